@@ -1,0 +1,1 @@
+namespace Fernhallow.Engine; internal static class X;
