@@ -1,1 +1,0 @@
-namespace Fernhallow.Engine; internal static class X;

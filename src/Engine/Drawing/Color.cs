@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>A colour with parts from 0 to 1, not premultiplied.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static Color White { get; } = new(1, 1, 1);
+
+    public static Color Black { get; } = new(0, 0, 0);
+
+    public static Color Clear { get; } = new(1, 1, 1, 0);
+
+    public Vector4 Vector => new(R, G, B, A);
+
+    /// <summary>From "#RRGGBB" or "#RRGGBBAA".</summary>
+    public static Color Hex(string text)
+    {
+        var digits = text.AsSpan().TrimStart('#');
+        float Part(ReadOnlySpan<char> all, int at) => byte.Parse(all.Slice(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+        return new Color(Part(digits, 0), Part(digits, 2), Part(digits, 4), digits.Length >= 8 ? Part(digits, 6) : 1);
+    }
+
+    public static Color Mix(Color from, Color to, float way)
+    {
+        var mixed = from.Vector + (to.Vector - from.Vector) * way;
+        return new Color(mixed.X, mixed.Y, mixed.Z, mixed.W);
+    }
+
+    public Color Fade(float opacity) => this with { A = A * opacity };
+
+    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    internal uint Packed =>
+        ((uint)Byte(A) << 24) | ((uint)Byte(R) << 16) | ((uint)Byte(G) << 8) | Byte(B);
+
+    private static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+}

@@ -1,0 +1,41 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>A drawn picture: where it lies on its atlas page, and how big and where its author meant it.</summary>
+public sealed class Picture
+{
+    public required string Name { get; init; }
+
+    /// <summary>Size of the whole drawing in its own pixels.</summary>
+    public Vector2 Size { get; init; }
+
+    /// <summary>The point that stands on the object's position, in the drawing's pixels from its top left.</summary>
+    public Vector2 Pivot { get; init; }
+
+    /// <summary>Pixels of the drawing for one unit of the world.</summary>
+    public float PixelsPerUnit { get; init; } = 192;
+
+    /// <summary>Borders that a stretched picture keeps: left, top, right, bottom, in the drawing's pixels.</summary>
+    public Vector4 Border { get; init; }
+
+    /// <summary>Points that glow at night: x and y in the drawing's pixels, and a radius.</summary>
+    public IReadOnlyList<Vector3> Lights { get; init; } = [];
+
+    /// <summary>Named points, such as a figure's joints, in the drawing's pixels.</summary>
+    public IReadOnlyDictionary<string, Vector2> Joints { get; init; } = new Dictionary<string, Vector2>();
+
+    /// <summary>The page that holds the pixels; null for an empty drawing.</summary>
+    public AtlasPage? Page { get; init; }
+
+    /// <summary>The trimmed drawing on its page, in the page's pixels.</summary>
+    public SKRect Region { get; init; }
+
+    /// <summary>Where the trimmed part begins in the drawing, from its top left.</summary>
+    public Vector2 TrimOffset { get; init; }
+
+    /// <summary>Page pixels for one pixel of the drawing.</summary>
+    public float BakeScale { get; init; } = 1;
+
+    public override string ToString() => Name;
+}

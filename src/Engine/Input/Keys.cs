@@ -1,0 +1,61 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Pressed keys. The back key asks its handlers by rank; the first that wants the press takes it from all others.</summary>
+public static class Keys
+{
+    private static readonly HashSet<Key> _held = [];
+    private static readonly HashSet<Key> _wentDown = [];
+    private static readonly List<(int Rank, Func<bool> Handler)> _back = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        Clear();
+        _wentDown.Clear();
+        _back.Clear();
+    });
+
+    public static void Down(Key key)
+    {
+        if (!_held.Add(key)) return;
+        _wentDown.Add(key);
+        if (key == Key.Escape) AskBack();
+    }
+
+    public static void Up(Key key) => _held.Remove(key);
+
+    public static bool IsHeld(Key key) => _held.Contains(key);
+
+    /// <summary>True in the frame in which the key went down.</summary>
+    public static bool WentDown(Key key) => _wentDown.Contains(key);
+
+    public static void Clear() => _held.Clear();
+
+    /// <summary>Registers for the back key; higher ranks are asked first, later ones first among equals.</summary>
+    /// <param name="handler">True when it took the press.</param>
+    public static void OnBack(int rank, Func<bool> handler)
+    {
+        var at = _back.FindIndex(h => h.Rank <= rank);
+        _back.Insert(at < 0 ? _back.Count : at, (rank, handler));
+    }
+
+    public static void OffBack(Func<bool> handler) => _back.RemoveAll(h => h.Handler == handler);
+
+    internal static void EndFrame() => _wentDown.Clear();
+
+    private static void AskBack()
+    {
+        foreach (var (_, handler) in _back.ToArray())
+        {
+            if (handler.Target is Component { Destroyed: true }) continue;
+            try
+            {
+                if (handler()) return;
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(handler.Target ?? handler.Method, fault);
+                return;
+            }
+        }
+    }
+}

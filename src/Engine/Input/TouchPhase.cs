@@ -1,0 +1,9 @@
+namespace Fernhallow.Engine;
+
+public enum TouchPhase
+{
+    Pressed,
+    Moved,
+    Released,
+    Cancelled,
+}

@@ -1,0 +1,34 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A smooth authored curve through keys; before the first and after the last key it is flat.</summary>
+public sealed class Curve(params Curve.Key[] keys)
+{
+    /// <summary>A point of the curve with its slopes on both sides.</summary>
+    public readonly record struct Key(float Time, float Value, float In = 0, float Out = 0);
+
+    public IReadOnlyList<Key> Keys { get; } = keys;
+
+    public static Curve Linear { get; } = new(new Key(0, 0, 1, 1), new Key(1, 1, 1, 1));
+
+    public static Curve EaseInOut { get; } = new(new Key(0, 0), new Key(1, 1));
+
+    /// <summary>Length in time.</summary>
+    public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
+
+    public float Evaluate(float time)
+    {
+        if (keys.Length == 0) return 0;
+        if (time <= keys[0].Time) return keys[0].Value;
+        for (var i = 1; i < keys.Length; i++)
+        {
+            if (time >= keys[i].Time) continue;
+            var (a, b) = (keys[i - 1], keys[i]);
+            var span = b.Time - a.Time;
+            var t = (time - a.Time) / span;
+            var (t2, t3) = (t * t, t * t * t);
+            return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.Out
+                + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * span * b.In;
+        }
+        return keys[^1].Value;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// The only way to raise an event: <c>OnPeriodChanged.Raise(period)</c>. A listener that throws is logged and stops nobody;
+/// listeners whose component was destroyed are skipped.
+/// </summary>
+public static class Events
+{
+    public static void Raise(this Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                listener();
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
+    public static void Raise<T>(this Action<T>? listeners, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                listener(value);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
+    public static void Raise<T1, T2>(this Action<T1, T2>? listeners, T1 first, T2 second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                listener(first, second);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
+    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? listeners, T1 first, T2 second, T3 third)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                listener(first, second, third);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
+    private static bool Gone(Delegate listener) => listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
+}

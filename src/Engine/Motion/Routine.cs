@@ -1,0 +1,111 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A running routine. Its handle can stop it.</summary>
+public sealed class Routine
+{
+    private readonly Component _runner;
+    private readonly Stack<IEnumerator<Wait>> _stack = new();
+    private Wait _wait;
+    private double _until;
+    private int _frame;
+    private bool _stepping;
+
+    internal Routine(Component runner, IEnumerator<Wait> steps)
+    {
+        _runner = runner;
+        _stack.Push(steps);
+    }
+
+    public bool Running { get; private set; } = true;
+
+    internal Wait.Kinds Waiting => _wait.Kind;
+
+    public void Stop()
+    {
+        if (!Running) return;
+        Running = false;
+        if (!_stepping) Drop(); // a routine that stops itself is dropped when its step returns
+    }
+
+    internal void Begin()
+    {
+        Step();
+        if (Running) Routines.Add(this);
+    }
+
+    /// <summary>Whether a frame-bound wait is over.</summary>
+    internal bool Due() => _wait.Kind switch
+    {
+        Wait.Kinds.Seconds => Time.Seconds >= _until - 1e-6 && Time.Frame > _frame,
+        Wait.Kinds.RealSeconds => Time.RealSeconds >= _until - 1e-6 && Time.Frame > _frame,
+        Wait.Kinds.Until => Time.Frame > _frame && Ask(),
+        Wait.Kinds.Frame => Time.Frame > _frame,
+        _ => false,
+    };
+
+    internal void Step()
+    {
+        if (!Running || _stepping) return;
+        _stepping = true;
+        try
+        {
+            while (Running && _stack.Count > 0)
+            {
+                if (!_stack.Peek().MoveNext())
+                {
+                    _stack.Pop().Dispose();
+                    continue;
+                }
+                _wait = _stack.Peek().Current;
+                if (_wait.Kind == Wait.Kinds.Nested)
+                {
+                    _stack.Push(_wait.Nested!);
+                    continue;
+                }
+                _frame = Time.Frame;
+                _until = _wait.Length + (_wait.Kind == Wait.Kinds.RealSeconds ? Time.RealSeconds : Time.Seconds);
+                return;
+            }
+            Running = false;
+        }
+        catch (Exception fault)
+        {
+            Running = false;
+            Log.Failure(_runner, fault);
+        }
+        finally
+        {
+            _stepping = false;
+            if (!Running) Drop();
+        }
+    }
+
+    private bool Ask()
+    {
+        try
+        {
+            return _wait.Done!();
+        }
+        catch (Exception fault)
+        {
+            Stop();
+            Log.Failure(_runner, fault);
+            return false;
+        }
+    }
+
+    private void Drop()
+    {
+        while (_stack.TryPop(out var steps))
+        {
+            try
+            {
+                steps.Dispose();
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(_runner, fault);
+            }
+        }
+    }
+}

@@ -1,0 +1,183 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Tweens, pauses and calls one after another. Each step is made when its turn comes, so it reads its start value then.</summary>
+public sealed class Sequence
+{
+    private readonly List<List<Func<Tween?>>> _steps = [];
+    private readonly List<Tween> _now = [];
+    private readonly List<object> _tags = [];
+    private int _next;
+    private int _left = 1;
+    private Action? _onComplete;
+
+    public bool Running { get; private set; } = true;
+
+    internal bool IsUnscaled { get; private set; }
+
+    public Sequence Append(Func<Tween> step)
+    {
+        _steps.Add([step]);
+        return this;
+    }
+
+    /// <summary>Starts together with the step before it.</summary>
+    public Sequence Join(Func<Tween> step)
+    {
+        if (_steps.Count == 0) _steps.Add([]);
+        _steps[^1].Add(step);
+        return this;
+    }
+
+    public Sequence Interval(float seconds)
+    {
+        _steps.Add([() => Tweens.To(null, static () => 0f, static _ => { }, 1, seconds)]);
+        return this;
+    }
+
+    public Sequence Call(Action act)
+    {
+        _steps.Add([() =>
+        {
+            act();
+            return null;
+        }]);
+        return this;
+    }
+
+    public Sequence Loop(int times = int.MaxValue)
+    {
+        _left = Math.Max(1, times);
+        return this;
+    }
+
+    public Sequence Unscaled()
+    {
+        IsUnscaled = true;
+        return this;
+    }
+
+    public Sequence Tag(object tag)
+    {
+        _tags.Add(tag);
+        return this;
+    }
+
+    public Sequence OnComplete(Action act)
+    {
+        _onComplete += act;
+        return this;
+    }
+
+    /// <param name="complete">Plays the rest out at once, its calls included.</param>
+    public void Kill(bool complete = false)
+    {
+        if (!Running) return;
+        if (complete)
+        {
+            _left = 1;
+            foreach (var tween in _now.ToArray()) tween.Kill(complete: true);
+            _now.Clear();
+            while (Running && _next < _steps.Count)
+            {
+                Begin();
+                foreach (var tween in _now.ToArray()) tween.Kill(complete: true);
+                _now.Clear();
+            }
+            if (!Running) return;
+            End();
+            return;
+        }
+        Running = false;
+        foreach (var tween in _now) tween.Kill();
+    }
+
+    internal bool Answers(object targetOrTag) => _tags.Contains(targetOrTag) || _tags.Exists(t => t is Component c && ReferenceEquals(c.Owner, targetOrTag));
+
+    /// <summary>A killed part takes the sequence with it: what follows would undo the kill.</summary>
+    internal void KillParts(object targetOrTag, bool complete)
+    {
+        for (var i = 0; i < _now.Count; i++)
+        {
+            if (!_now[i].Answers(targetOrTag)) continue;
+            Kill(complete);
+            return;
+        }
+    }
+
+    internal void Step(float seconds)
+    {
+        if (_tags.Exists(static t => t is Component { Destroyed: true } or SceneObject { Destroyed: true }))
+        {
+            Kill();
+            return;
+        }
+        var rest = seconds;
+        for (var turns = 0; Running && turns < 1000; turns++)
+        {
+            if (_now.Count == 0)
+            {
+                if (_next >= _steps.Count)
+                {
+                    if (--_left <= 0 || _steps.Count == 0)
+                    {
+                        End();
+                        return;
+                    }
+                    _next = 0;
+                    // A loop without any length would never leave this frame.
+                    if (rest <= 0) return;
+                }
+                Begin();
+                if (_now.Count == 0) continue;
+            }
+            var left = float.MaxValue;
+            for (var i = 0; i < _now.Count && Running; i++)
+            {
+                var tween = _now[i];
+                tween.Step(rest);
+                if (tween.Running) left = 0;
+                else if (!tween.Completed)
+                {
+                    Kill();
+                    return;
+                }
+                else left = Math.Min(left, tween.Rest);
+            }
+            if (left == 0 && _now.Exists(static t => t.Running)) return;
+            _now.Clear();
+            rest = left == float.MaxValue ? 0 : left;
+        }
+    }
+
+    private void Begin()
+    {
+        foreach (var make in _steps[_next++])
+        {
+            try
+            {
+                if (make() is not { } tween) continue;
+                Tweens.Adopt(tween);
+                _now.Add(tween);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(_tags.Count > 0 ? _tags[0] : this, fault);
+                Kill();
+                return;
+            }
+        }
+    }
+
+    private void End()
+    {
+        Running = false;
+        try
+        {
+            _onComplete?.Invoke();
+        }
+        catch (Exception fault)
+        {
+            Log.Failure(_tags.Count > 0 ? _tags[0] : this, fault);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Fernhallow.Engine;
+
+/// <summary>The clock of the frame loop, and the one source of the device's time.</summary>
+public static class Time
+{
+    public const float FixedDelta = 0.02f;
+
+    /// <summary>A longer frame counts as this long: after a pause the game goes on instead of jumping.</summary>
+    public const float LongestDelta = 1f / 3;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        Scale = 1;
+        Delta = UnscaledDelta = 0;
+        Seconds = RealSeconds = _sceneBegan = 0;
+        Frame = 0;
+    });
+
+    private static double _sceneBegan;
+
+    /// <summary>The device's clock and one-shot timers. Tests put their own here.</summary>
+    public static TimeProvider Device { get; set; } = TimeProvider.System;
+
+    /// <summary>Speed of scaled time; 0 freezes it.</summary>
+    public static float Scale { get; set; } = 1;
+
+    /// <summary>Scaled seconds of this frame; in a fixed step 0.02.</summary>
+    public static float Delta { get; internal set; }
+
+    public static float UnscaledDelta { get; private set; }
+
+    /// <summary>Scaled seconds since the start.</summary>
+    public static double Seconds { get; private set; }
+
+    /// <summary>Unscaled seconds since the start, as the frames counted them.</summary>
+    public static double RealSeconds { get; private set; }
+
+    /// <summary>Scaled seconds since the last scene that replaced the others.</summary>
+    public static double SinceSceneLoad => Seconds - _sceneBegan;
+
+    public static int Frame { get; private set; }
+
+    internal static void Advance(float seconds)
+    {
+        UnscaledDelta = Math.Clamp(seconds, 0, LongestDelta);
+        Delta = UnscaledDelta * Scale;
+        Seconds += Delta;
+        RealSeconds += UnscaledDelta;
+        Frame++;
+    }
+
+    internal static void SceneChanged() => _sceneBegan = Seconds;
+}

@@ -1,0 +1,69 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Tweens of an object's place. Their target is the <see cref="Transform"/>.</summary>
+public static class TransformTweens
+{
+    extension(Transform place)
+    {
+        public Tween MoveTo(Vector2 to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Position, v => place.Position = v, to, seconds, delay);
+
+        public Tween MoveWorldTo(Vector2 to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.WorldPosition, v => place.WorldPosition = v, to, seconds, delay);
+
+        public Tween MoveXTo(float to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Position.X, v => place.Position = place.Position with { X = v }, to, seconds, delay);
+
+        public Tween MoveYTo(float to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Position.Y, v => place.Position = place.Position with { Y = v }, to, seconds, delay);
+
+        /// <summary>Tweens the distance from the anchor of a UI rectangle.</summary>
+        public Tween OffsetTo(Vector2 to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Offset, v => place.Offset = v, to, seconds, delay);
+
+        public Tween SizeTo(Vector2 to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Size, v => place.Size = v, to, seconds, delay);
+
+        public Tween ScaleTo(float to, float seconds, float delay = 0) => place.ScaleTo(new Vector2(to), seconds, delay);
+
+        public Tween ScaleTo(Vector2 to, float seconds, float delay = 0) =>
+            Tweens.To(place, () => place.Scale, v => place.Scale = v, to, seconds, delay);
+
+        /// <summary>Turns the shorter way round.</summary>
+        public Tween TurnTo(float to, float seconds, float delay = 0) =>
+            Tweens.Start(place, new TweenValue<float>(() => place.Angle, v => place.Angle = v, to, Turn, static (a, b) => MathF.Abs(Way(a, b))), seconds, delay);
+
+        /// <summary>Follows a smooth path through local points, from where it stands.</summary>
+        public Tween FollowPath(IReadOnlyList<Vector2> points, float seconds, float delay = 0)
+        {
+            Vector2[] all = [];
+            return Tweens.To(place, () => 0f, way => place.Position = OnPath(all, way), 1, seconds, delay)
+                .OnStart(() => all = [place.Position, .. points]);
+        }
+
+        /// <summary>A short swelling and back, for example under a finger.</summary>
+        public Sequence Punch(float by = 0.12f, float seconds = 0.25f)
+        {
+            var rest = place.Scale;
+            return Tweens.Sequence().Tag(place)
+                .Append(() => place.ScaleTo(rest * (1 + by), seconds * 0.4f))
+                .Append(() => place.ScaleTo(rest, seconds * 0.6f).With(Ease.OutBack));
+        }
+    }
+
+    /// <summary>A point of the Catmull-Rom curve through all points.</summary>
+    internal static Vector2 OnPath(Vector2[] points, float way)
+    {
+        if (points.Length == 0) return default;
+        if (points.Length == 1) return points[0];
+        var at = way * (points.Length - 1);
+        var i = Math.Clamp((int)at, 0, points.Length - 2);
+        var t = at - i;
+        var (a, b, c, d) = (points[Math.Max(0, i - 1)], points[i], points[i + 1], points[Math.Min(points.Length - 1, i + 2)]);
+        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+    }
+
+    private static float Way(float from, float to) => (((to - from) % 360) + 540) % 360 - 180;
+
+    private static float Turn(float from, float to, float way) => from + Way(from, to) * way;
+}

@@ -1,0 +1,198 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A running change of a value. It reads its start value when its delay has passed; ease out-quad and scaled clock unless told otherwise.</summary>
+public sealed class Tween
+{
+    private readonly ITweenValue _value;
+    private readonly float _delay;
+    private Ease _ease = Ease.OutQuad;
+    private Curve? _curve;
+    private float _seconds;
+    private double _elapsed;
+    private bool _bySpeed;
+    private bool _backAndForth;
+    private bool _begun;
+    private int _times = 1;
+    private Action? _onStart;
+    private Action? _onUpdate;
+    private Action? _onComplete;
+    private List<object>? _tags;
+
+    internal Tween(object? target, ITweenValue value, float seconds, float delay)
+    {
+        Target = target;
+        _value = value;
+        _seconds = seconds;
+        _delay = delay;
+        if (seconds > 0 || delay > 0) return;
+        // The end value is there when the creating call returns; completion waits for the next step.
+        _begun = true;
+        _value.Begin();
+        _value.Apply(1);
+    }
+
+    public bool Running { get; private set; } = true;
+
+    /// <summary>True when it ran to its end, false while it runs or when it was killed.</summary>
+    public bool Completed { get; private set; }
+
+    public object? Target { get; }
+
+    internal bool IsUnscaled { get; private set; }
+
+    /// <summary>Time beyond the end in the step that ended it: a sequence goes on from there.</summary>
+    internal float Rest { get; private set; }
+
+    public Tween With(Ease ease)
+    {
+        _ease = ease;
+        return this;
+    }
+
+    public Tween With(Curve ease)
+    {
+        _curve = ease;
+        return this;
+    }
+
+    /// <param name="times">How often the way is gone in all, each way back counted too.</param>
+    public Tween Loop(bool backAndForth, int times = int.MaxValue)
+    {
+        _backAndForth = backAndForth;
+        _times = Math.Max(1, times);
+        return this;
+    }
+
+    public Tween Unscaled()
+    {
+        IsUnscaled = true;
+        return this;
+    }
+
+    /// <summary>Takes the given seconds as a speed in units a second.</summary>
+    public Tween BySpeed()
+    {
+        _bySpeed = true;
+        return this;
+    }
+
+    /// <summary>Lets <see cref="Tweens.Kill"/> find it under another name than its target.</summary>
+    public Tween Tag(object tag)
+    {
+        (_tags ??= []).Add(tag);
+        return this;
+    }
+
+    /// <summary>Moves it forward at once, for example to start in the middle.</summary>
+    public Tween Advance(float seconds)
+    {
+        Step(seconds);
+        return this;
+    }
+
+    public Tween OnStart(Action act)
+    {
+        _onStart += act;
+        return this;
+    }
+
+    public Tween OnUpdate(Action act)
+    {
+        _onUpdate += act;
+        return this;
+    }
+
+    public Tween OnComplete(Action act)
+    {
+        _onComplete += act;
+        return this;
+    }
+
+    /// <param name="complete">Sets the end value and calls the completion first.</param>
+    public void Kill(bool complete = false)
+    {
+        if (!Running) return;
+        Running = false;
+        if (!complete || TargetGone) return;
+        if (!_begun) Begin();
+        _value.Apply(_backAndForth && _times % 2 == 0 ? 0 : 1);
+        Completed = true;
+        Call(_onComplete);
+    }
+
+    internal bool Answers(object targetOrTag) => ReferenceEquals(Target, targetOrTag) || (_tags?.Contains(targetOrTag) ?? false);
+
+    internal void Step(float seconds)
+    {
+        if (!Running) return;
+        if (TargetGone)
+        {
+            Running = false;
+            return;
+        }
+        _elapsed += seconds;
+        var time = _elapsed - _delay;
+        if (time < -1e-6) return;
+        if (!_begun) Begin();
+        if (!Running) return;
+        // A whole number of steps may fall a rounding error short of the end.
+        var way = _seconds <= 0 ? _times : (time + 1e-5) / _seconds;
+        if (way >= _times)
+        {
+            Rest = (float)Math.Max(0, time - (double)_seconds * _times);
+            Apply(_backAndForth && _times % 2 == 0 ? 0 : 1);
+            if (!Running) return;
+            Running = false;
+            Completed = true;
+            Call(_onComplete);
+            return;
+        }
+        var round = (int)way;
+        var progress = (float)(way - round);
+        Apply(_backAndForth && round % 2 == 1 ? 1 - progress : progress);
+    }
+
+    private bool TargetGone => Target switch
+    {
+        SceneObject thing => thing.Destroyed,
+        Component part => part.Destroyed,
+        Transform place => place.Owner.Destroyed,
+        _ => false,
+    };
+
+    private void Begin()
+    {
+        _begun = true;
+        _value.Begin();
+        if (_bySpeed) _seconds = _seconds <= 0 ? 0 : _value.Distance / _seconds;
+        Call(_onStart);
+    }
+
+    private void Apply(float progress)
+    {
+        try
+        {
+            _value.Apply(_curve?.Evaluate(progress) ?? _ease.At(progress));
+        }
+        catch (Exception fault)
+        {
+            Running = false;
+            Log.Failure(Target ?? this, fault);
+            return;
+        }
+        Call(_onUpdate);
+    }
+
+    private void Call(Action? act)
+    {
+        if (act == null) return;
+        try
+        {
+            act();
+        }
+        catch (Exception fault)
+        {
+            Log.Failure(Target ?? this, fault);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Starts tweens and steps all that run.</summary>
+public static class Tweens
+{
+    private static readonly List<Tween> _running = [];
+    private static readonly List<Sequence> _sequences = [];
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _running.Clear();
+        _sequences.Clear();
+    });
+
+    /// <summary>Tweens a plain number.</summary>
+    /// <param name="target">What it belongs to: its end ends the tween, and <see cref="Kill"/> finds it by this.</param>
+    public static Tween To(object? target, Func<float> read, Action<float> write, float to, float seconds, float delay = 0) =>
+        Start(target, new TweenValue<float>(read, write, to, float.Lerp, static (a, b) => MathF.Abs(b - a)), seconds, delay);
+
+    /// <inheritdoc cref="To(object, Func{float}, Action{float}, float, float, float)"/>
+    public static Tween To(object? target, Func<Vector2> read, Action<Vector2> write, Vector2 to, float seconds, float delay = 0) =>
+        Start(target, new TweenValue<Vector2>(read, write, to, Vector2.Lerp, Vector2.Distance), seconds, delay);
+
+    /// <inheritdoc cref="To(object, Func{float}, Action{float}, float, float, float)"/>
+    public static Tween To(object? target, Func<Color> read, Action<Color> write, Color to, float seconds, float delay = 0) =>
+        Start(target, new TweenValue<Color>(read, write, to, Color.Mix, static (a, b) => Vector4.Distance(a.Vector, b.Vector)), seconds, delay);
+
+    /// <summary>Starts an empty sequence, which plays as soon as something is appended.</summary>
+    public static Sequence Sequence()
+    {
+        var sequence = new Sequence();
+        _sequences.Add(sequence);
+        return sequence;
+    }
+
+    /// <summary>Stops all tweens and sequences of a target or with a tag.</summary>
+    public static void Kill(object targetOrTag, bool complete = false)
+    {
+        for (var i = 0; i < _running.Count; i++)
+        {
+            if (_running[i].Answers(targetOrTag)) _running[i].Kill(complete);
+        }
+        for (var i = 0; i < _sequences.Count; i++)
+        {
+            var sequence = _sequences[i];
+            if (sequence.Answers(targetOrTag)) sequence.Kill(complete);
+            else sequence.KillParts(targetOrTag, complete);
+        }
+    }
+
+    public static bool IsTweening(object targetOrTag) =>
+        _running.Exists(t => t.Running && t.Answers(targetOrTag)) || _sequences.Exists(s => s.Running && s.Answers(targetOrTag));
+
+    internal static Tween Start(object? target, ITweenValue value, float seconds, float delay)
+    {
+        var tween = new Tween(target, value, seconds, delay);
+        _running.Add(tween);
+        return tween;
+    }
+
+    /// <summary>Takes a tween out of the common step: its sequence steps it.</summary>
+    internal static void Adopt(Tween tween) => _running.Remove(tween);
+
+    internal static void Step()
+    {
+        var count = _running.Count;
+        var sequences = _sequences.Count;
+        for (var i = 0; i < count && i < _running.Count; i++)
+        {
+            var tween = _running[i];
+            if (tween.Running) tween.Step(tween.IsUnscaled ? Time.UnscaledDelta : Time.Delta);
+        }
+        for (var i = 0; i < sequences; i++)
+        {
+            var sequence = _sequences[i];
+            if (sequence.Running) sequence.Step(sequence.IsUnscaled ? Time.UnscaledDelta : Time.Delta);
+        }
+        _running.RemoveAll(static t => !t.Running);
+        _sequences.RemoveAll(static s => !s.Running);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Fernhallow.Engine;
+
+/// <summary>What a routine waits for: <c>yield return Wait.Seconds(1)</c>.</summary>
+public readonly struct Wait
+{
+    private Wait(Kinds kind, float seconds = 0, Func<bool>? done = null, IEnumerator<Wait>? nested = null)
+    {
+        Kind = kind;
+        Length = seconds;
+        Done = done;
+        Nested = nested;
+    }
+
+    internal enum Kinds
+    {
+        Frame,
+        EndOfFrame,
+        FixedStep,
+        Seconds,
+        RealSeconds,
+        Until,
+        Nested,
+    }
+
+    public static Wait Frame { get; } = new(Kinds.Frame);
+
+    /// <summary>Until the frame is drawn and its pixels can be read.</summary>
+    public static Wait EndOfFrame { get; } = new(Kinds.EndOfFrame);
+
+    public static Wait FixedStep { get; } = new(Kinds.FixedStep);
+
+    internal Kinds Kind { get; }
+    internal float Length { get; }
+    internal Func<bool>? Done { get; }
+    internal IEnumerator<Wait>? Nested { get; }
+
+    public static Wait Seconds(float scaled) => new(Kinds.Seconds, scaled);
+
+    public static Wait RealSeconds(float real) => new(Kinds.RealSeconds, real);
+
+    /// <summary>Asked once a frame, for the first time in the next one.</summary>
+    public static Wait Until(Func<bool> done) => new(Kinds.Until, done: done);
+
+    /// <summary>Runs other steps to their end. Steps that end without waiting cost no frame.</summary>
+    public static Wait For(IEnumerator<Wait> nested) => new(Kinds.Nested, nested: nested);
+
+    /// <summary>Until another routine has ended or was stopped.</summary>
+    public static Wait For(Routine other) => new(Kinds.Until, done: () => !other.Running);
+}

@@ -1,0 +1,38 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A loaded scene: a name and its root objects.</summary>
+public sealed class Scene(string name)
+{
+    private readonly List<SceneObject> _roots = [];
+
+    public string Name { get; } = name;
+
+    public RootList Roots => new(_roots);
+
+    /// <summary>False while its load is still held back; its objects sleep until then.</summary>
+    public bool Awake { get; internal set; }
+
+    internal void Insert(SceneObject root) => _roots.Add(root);
+
+    internal void Drop(SceneObject root) => _roots.Remove(root);
+
+    internal void Move(SceneObject root, int index)
+    {
+        _roots.Remove(root);
+        _roots.Insert(Math.Clamp(index, 0, _roots.Count), root);
+    }
+
+    internal SceneObject[] Snapshot() => [.. _roots];
+}
+
+/// <summary>The root objects of a scene, to look at.</summary>
+public readonly struct RootList(List<SceneObject> items)
+{
+    public int Count => items.Count;
+
+    public SceneObject this[int index] => items[index];
+
+    public int IndexOf(SceneObject root) => items.IndexOf(root);
+
+    public List<SceneObject>.Enumerator GetEnumerator() => items.GetEnumerator();
+}

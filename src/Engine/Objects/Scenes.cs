@@ -1,0 +1,213 @@
+namespace Fernhallow.Engine;
+
+/// <summary>All loaded scenes, in order, and the search over what lives in them.</summary>
+public static class Scenes
+{
+    private static readonly List<(string Name, Func<IReadOnlyList<Func<SceneObject>>> Parts)> _known = [];
+    private static readonly List<Scene> _loaded = [];
+    private static readonly List<SceneLoad> _loads = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _loaded.Clear();
+        _loads.Clear();
+        Permanent = new Scene("Permanent") { Awake = true };
+        Active = null;
+        SceneLoaded = null;
+        ComposeBudget = TimeSpan.MaxValue;
+    });
+
+    /// <summary>After the created and enabled hooks of a scene, for every kind of load.</summary>
+    public static event Action<Scene>? SceneLoaded;
+
+    /// <summary>Receives new root objects; null only before the first scene.</summary>
+    public static Scene? Active { get; set; }
+
+    /// <summary>Holds what survives scene loads.</summary>
+    public static Scene Permanent { get; private set; } = new("Permanent") { Awake = true };
+
+    public static IReadOnlyList<Scene> Loaded => _loaded;
+
+    /// <summary>How long one frame may compose a coming scene. Unlimited unless a window wants to stay smooth.</summary>
+    public static TimeSpan ComposeBudget { get; set; } = TimeSpan.MaxValue;
+
+    /// <summary>Makes a scene known under its name; its index is the order of registration. The parts are its root objects.</summary>
+    public static void Register(string name, params IReadOnlyList<Func<SceneObject>> parts) => Register(name, () => parts);
+
+    /// <inheritdoc cref="Register(string, IReadOnlyList{Func{SceneObject}})"/>
+    public static void Register(string name, Func<IReadOnlyList<Func<SceneObject>>> parts)
+    {
+        var at = _known.FindIndex(s => s.Name == name);
+        if (at >= 0) _known[at] = (name, parts);
+        else _known.Add((name, parts));
+    }
+
+    public static bool IsKnown(string name) => _known.Exists(s => s.Name == name);
+
+    public static string NameOf(int index) => _known[index].Name;
+
+    /// <summary>Replaces all scenes but the permanent one; takes place at the start of the next frame.</summary>
+    public static SceneLoad Load(string name) => Begin(name, additive: false, hold: false);
+
+    public static SceneLoad Load(int index) => Load(NameOf(index));
+
+    /// <summary>Brings a scene in beside the others.</summary>
+    /// <param name="hold">Keeps it asleep until <see cref="SceneLoad.AllowActivation"/> is set.</param>
+    public static SceneLoad LoadAdditive(string name, bool hold = false) => Begin(name, additive: true, hold);
+
+    /// <summary>Puts a new object into the active scene and wakes it.</summary>
+    public static SceneObject Add(SceneObject root)
+    {
+        var scene = Active ?? Permanent;
+        if (root.Parent != null) throw new InvalidOperationException($"\"{root.Name}\" has a parent.");
+        scene.Insert(root);
+        root.SetScene(scene);
+        root.Refresh();
+        return root;
+    }
+
+    /// <summary>Moves all root objects of one scene into another. No hook runs and no routine stops; the source disappears.</summary>
+    public static void Merge(Scene from, Scene into)
+    {
+        if (from == into) return;
+        foreach (var root in from.Snapshot()) Move(root, into);
+        _loaded.Remove(from);
+        if (Active == from) Active = into;
+    }
+
+    public static void Unload(Scene scene)
+    {
+        foreach (var root in scene.Snapshot()) root.Destroy();
+        _loaded.Remove(scene);
+        if (Active == scene) Active = _loaded.Count > 0 ? _loaded[0] : null;
+    }
+
+    /// <summary>The first component of a type in scene order, depth first.</summary>
+    /// <param name="inactive">Looks at sleeping objects too.</param>
+    public static T? Find<T>(bool inactive = false) where T : class
+    {
+        foreach (var scene in All())
+        {
+            foreach (var root in scene.Roots)
+            {
+                if (First<T>(root, inactive) is { } found) return found;
+            }
+        }
+        return null;
+    }
+
+    public static IReadOnlyList<T> FindAll<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in All())
+        {
+            foreach (var root in scene.Roots) SceneObject.Collect(root, found, inactive);
+        }
+        return found;
+    }
+
+    /// <summary>The first object with this name.</summary>
+    public static SceneObject? Find(string name, bool inactive = false)
+    {
+        foreach (var scene in All())
+        {
+            foreach (var root in scene.Roots)
+            {
+                if (Named(root, name, inactive) is { } found) return found;
+            }
+        }
+        return null;
+    }
+
+    internal static void Move(SceneObject root, Scene scene)
+    {
+        if (root.Scene == scene || root.Destroyed) return;
+        root.Scene?.Drop(root);
+        scene.Insert(root);
+        root.SetScene(scene);
+        if (root.ActiveInScene != (root.Active && scene.Awake)) root.Refresh();
+    }
+
+    internal static void RunLoads()
+    {
+        for (var i = 0; i < _loads.Count; i++)
+        {
+            var load = _loads[i];
+            load.Compose(ComposeBudget);
+            if (!load.Ready || !load.AllowActivation) continue;
+            _loads.RemoveAt(i--);
+            Activate(load);
+        }
+    }
+
+    internal static IEnumerable<Scene> All()
+    {
+        for (var i = 0; i < _loaded.Count; i++) yield return _loaded[i];
+        yield return Permanent;
+    }
+
+    internal static void DestroyEverything()
+    {
+        foreach (var scene in All().ToArray())
+        {
+            foreach (var root in scene.Snapshot()) root.Destroy();
+        }
+        foreach (var load in _loads)
+        {
+            foreach (var root in load.Scene.Snapshot()) root.Destroy();
+        }
+        LifeCycle.RunDestruction();
+    }
+
+    private static SceneLoad Begin(string name, bool additive, bool hold)
+    {
+        var at = _known.FindIndex(s => s.Name == name);
+        if (at < 0) throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        var load = new SceneLoad(name, _known[at].Parts(), additive) { AllowActivation = !hold };
+        _loads.Add(load);
+        return load;
+    }
+
+    private static void Activate(SceneLoad load)
+    {
+        if (!load.Additive)
+        {
+            foreach (var old in _loaded.ToArray())
+            {
+                foreach (var root in old.Snapshot()) root.Destroy();
+            }
+            _loaded.Clear();
+            LifeCycle.RunDestruction();
+            Active = load.Scene;
+            Time.SceneChanged();
+        }
+        _loaded.Add(load.Scene);
+        Active ??= load.Scene;
+        load.Scene.Awake = true;
+        LifeCycle.Wake(load.Scene.Snapshot());
+        SceneLoaded.Raise(load.Scene);
+        load.IsDone = true;
+    }
+
+    private static T? First<T>(SceneObject at, bool inactive) where T : class
+    {
+        if (!inactive && !at.Active) return null;
+        if (at.Get<T>() is { } found) return found;
+        foreach (var child in at.Children)
+        {
+            if (First<T>(child, inactive) is { } below) return below;
+        }
+        return null;
+    }
+
+    private static SceneObject? Named(SceneObject at, string name, bool inactive)
+    {
+        if (!inactive && !at.Active) return null;
+        if (at.Name == name) return at;
+        foreach (var child in at.Children)
+        {
+            if (Named(child, name, inactive) is { } below) return below;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A named object that can be made again and again. Its <see cref="Original"/> sleeps for ever, but can be read and called.</summary>
+public sealed class Template(string path, Func<SceneObject> compose)
+{
+    private SceneObject? _original;
+
+    /// <summary>The path under which <see cref="Resources"/> finds it.</summary>
+    public string Path { get; } = path;
+
+    public string Name => Original.Name;
+
+    public SceneObject Original => _original ??= compose();
+
+    public T? Get<T>() where T : class => Original.Get<T>();
+
+    /// <summary>Makes a new object, named like the template with "(Clone)" behind, and wakes it.</summary>
+    /// <param name="parent">Its parent, or none for a root object of the active scene.</param>
+    /// <param name="author">Runs before the object wakes up.</param>
+    public SceneObject Instantiate(SceneObject? parent = null, Action<SceneObject>? author = null)
+    {
+        var made = compose();
+        made.Name += "(Clone)";
+        author?.Invoke(made);
+        if (parent != null) made.SetParent(parent, keepWorld: false);
+        else Scenes.Add(made);
+        return made;
+    }
+
+    /// <summary>Makes a new object at a place in the world.</summary>
+    public SceneObject Instantiate(Vector2 at, float angle = 0, SceneObject? parent = null) =>
+        Instantiate(parent, made =>
+        {
+            made.Transform.Position = parent == null ? at : parent.Transform.ToLocal(at);
+            made.Transform.Angle = angle;
+        });
+
+    public override string ToString() => Path;
+
+    internal void Forget() => _original = null;
+}

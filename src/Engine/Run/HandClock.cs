@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>A device clock that moves only when it is told to. Its timers fire inside <see cref="Advance"/>.</summary>
+public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : TimeProvider
+{
+    private readonly List<HandTimer> _timers = [];
+    private DateTimeOffset _now = new(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), utcOffset ?? TimeSpan.FromHours(5));
+
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.CreateCustomTimeZone("Hand", _now.Offset, "Hand", "Hand");
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override DateTimeOffset GetUtcNow() => _now.ToUniversalTime();
+
+    public override long GetTimestamp() => _now.UtcTicks;
+
+    /// <summary>To a local time such as "2026-05-02 07:00".</summary>
+    public void JumpTo(string local) => JumpTo(DateTime.Parse(local, CultureInfo.InvariantCulture));
+
+    public void JumpTo(DateTime local) => Advance(new DateTimeOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), _now.Offset) - _now);
+
+    public void Advance(TimeSpan by)
+    {
+        var end = _now + by;
+        while (_timers.Where(t => t.Due <= end).MinBy(t => t.Due) is { } next)
+        {
+            if (next.Due > _now) _now = next.Due;
+            next.Fire();
+        }
+        _now = end;
+    }
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        var timer = new HandTimer(this, callback, state);
+        _timers.Add(timer);
+        timer.Change(dueTime, period);
+        return timer;
+    }
+
+    private sealed class HandTimer(HandClock clock, TimerCallback callback, object? state) : ITimer
+    {
+        private TimeSpan _period;
+
+        internal DateTimeOffset Due { get; private set; } = DateTimeOffset.MaxValue;
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            Due = dueTime == Timeout.InfiniteTimeSpan ? DateTimeOffset.MaxValue : clock._now + dueTime;
+            _period = period;
+            return true;
+        }
+
+        public void Dispose() => clock._timers.Remove(this);
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return ValueTask.CompletedTask;
+        }
+
+        internal void Fire()
+        {
+            Due = _period > TimeSpan.Zero ? Due + _period : DateTimeOffset.MaxValue;
+            callback(state);
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// The whole game without a window: a clock that only <see cref="Run"/> and jumps move, a seeded random source, touches by hand,
+/// a picture on demand. Every instance begins as a new process does. An error in the log fails the test unless it was expected.
+/// </summary>
+public sealed class HeadlessGame : IDisposable
+{
+    private readonly List<LogLine> _lines = [];
+    private readonly List<string> _expected = [];
+    private readonly TimeProvider _clockBefore = Time.Device;
+    private readonly TextWriter? _outputBefore = Log.Output;
+
+    /// <param name="at">Local time of the device.</param>
+    /// <param name="start">Loads the first registered scene.</param>
+    public HeadlessGame(string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
+    {
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        Loop.Forget();
+        Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
+        Time.Device = Clock;
+        Dice.Seed(seed);
+        Log.Output = null;
+        Log.Written += Note;
+        Screen.SetSize(width, height, 1);
+        if (start)
+        {
+            Loop.Start();
+            Step(1 / 60f);
+        }
+    }
+
+    public HandClock Clock { get; }
+
+    public IReadOnlyList<LogLine> Lines => _lines;
+
+    /// <summary>Errors of which this is a part are what the test wants to see.</summary>
+    public void Expect(string partOfError) => _expected.Add(partOfError);
+
+    public SceneObject Spawn(SceneObject thing) => Scenes.Add(thing);
+
+    /// <summary>One frame of exactly this length.</summary>
+    public void Step(float seconds = 1 / 60f)
+    {
+        Clock.Advance(TimeSpan.FromSeconds(seconds));
+        Loop.Frame(seconds);
+        Loop.SkipDrawing();
+    }
+
+    /// <summary>Many frames of a sixtieth of a second.</summary>
+    public void Run(float seconds)
+    {
+        for (var left = (int)MathF.Round(seconds * 60); left > 0; left--) Step();
+    }
+
+    /// <summary>Runs until something holds; fails when it takes longer than the limit.</summary>
+    public void RunUntil(Func<bool> done, float limit = 60)
+    {
+        for (var left = (int)(limit * 60); left > 0; left--)
+        {
+            if (done()) return;
+            Step();
+        }
+        throw new TimeoutException($"It did not happen within {limit} seconds.");
+    }
+
+    /// <summary>A press and release at a point of the screen, in pixels from the bottom left.</summary>
+    public void Tap(Vector2 at)
+    {
+        Touches.Touch(0, TouchPhase.Pressed, at);
+        Touches.Touch(0, TouchPhase.Released, at);
+        Step();
+    }
+
+    public void Press(Key key)
+    {
+        Keys.Down(key);
+        Step();
+        Keys.Up(key);
+    }
+
+    /// <summary>Draws the present frame.</summary>
+    public SKImage Picture()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Loop.Draw(surface.Canvas, Screen.Width, Screen.Height, Screen.Scale);
+        return surface.Snapshot();
+    }
+
+    public void SavePicture(string file)
+    {
+        using var picture = Picture();
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
+        using var stream = File.Create(file);
+        data.SaveTo(stream);
+    }
+
+    public void Dispose()
+    {
+        Loop.Forget();
+        Log.Written -= Note;
+        Log.Output = _outputBefore;
+        Time.Device = _clockBefore;
+        var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal))).ToList();
+        if (faults.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', faults.Select(l => l.Text)));
+    }
+
+    private void Note(LogLine line)
+    {
+        lock (_lines) _lines.Add(line);
+    }
+}

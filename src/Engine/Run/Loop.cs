@@ -1,0 +1,160 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// One frame after another, in the promised order. A host feeds touches, calls <see cref="Frame"/> with the measured time,
+/// then <see cref="Draw"/> or, when nothing is to be seen, <see cref="SkipDrawing"/>.
+/// </summary>
+public static class Loop
+{
+    private static float _fixedRest;
+    private static bool _restartAsked;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _fixedRest = 0;
+        _restartAsked = false;
+    });
+
+    /// <summary>True from a restart on: what belongs to the start of the process is not repeated then.</summary>
+    public static bool IsRestart { get; private set; }
+
+    public static bool IsPaused { get; private set; }
+
+    public static bool HasFocus { get; private set; } = true;
+
+    public static bool QuitRequested { get; private set; }
+
+    /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>
+    internal static event Action<bool>? PauseChanged;
+
+    internal static event Action<bool>? FocusChanged;
+
+    /// <summary>After the last destroyed hook.</summary>
+    internal static event Action? Ended;
+
+    /// <summary>Begins with the first registered scene.</summary>
+    public static void Start()
+    {
+        QuitRequested = false;
+        Scenes.Load(0);
+    }
+
+    /// <summary>Asks for a restart from the first scene, as if the process were new; it happens between two frames.</summary>
+    public static void Restart()
+    {
+        _restartAsked = true;
+        Preferences.Locked = true;
+    }
+
+    public static void Frame(float measuredSeconds)
+    {
+        if (_restartAsked) RestartNow();
+        Time.Advance(measuredSeconds);
+        Scenes.RunLoads();
+        TemplateReference.RunInstantiations();
+        MainThread.Run();
+        LifeCycle.RunStarts();
+        RunFixedSteps();
+        LifeCycle.FrameHooks.Run();
+        Routines.RunFrame();
+        Tweens.Step();
+        Animations.Step();
+        LifeCycle.LateFrameHooks.Run();
+        LifeCycle.RunDestruction();
+        Layouts.Run();
+        CameraRig.Apply();
+        Touches.EndFrame();
+        Keys.EndFrame();
+    }
+
+    /// <summary>Draws the frame and lets go on who waited for its end.</summary>
+    /// <param name="displayScale">Pixels of the surface for one point of the desktop.</param>
+    public static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale = 1)
+    {
+        FramePainter.Draw(canvas, pixelWidth, pixelHeight, displayScale);
+        SkipDrawing();
+    }
+
+    public static void SkipDrawing() => Routines.Run(Wait.Kinds.EndOfFrame);
+
+    public static void SetFocus(bool gained)
+    {
+        if (HasFocus == gained) return;
+        HasFocus = gained;
+        if (!gained)
+        {
+            Touches.Clear();
+            Keys.Clear();
+        }
+        Tell(component => component.CallFocus(gained));
+        FocusChanged?.Invoke(gained);
+    }
+
+    /// <summary>Minimised or hidden: no frame runs until it ends.</summary>
+    public static void SetPaused(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        Tell(component => component.CallPause(paused));
+        PauseChanged?.Invoke(paused);
+    }
+
+    /// <summary>Asks the host to end the game after this frame.</summary>
+    public static void RequestQuit() => QuitRequested = true;
+
+    /// <summary>The one way out: pause, quit, then the last hooks of every object.</summary>
+    public static void Quit()
+    {
+        SetPaused(true);
+        Tell(static component => component.CallQuit());
+        Scenes.DestroyEverything();
+        Ended?.Invoke();
+        IsPaused = false;
+    }
+
+    /// <summary>Restarts at once; only between two frames.</summary>
+    internal static void RestartNow()
+    {
+        Preferences.Locked = true;
+        Scenes.DestroyEverything();
+        ResetAtRestart.RunAll();
+        IsRestart = true;
+        Scenes.Load(0);
+        Preferences.Locked = false;
+    }
+
+    /// <summary>Forgets everything without loading a scene: a test begins as a new process does.</summary>
+    internal static void Forget()
+    {
+        Preferences.Locked = true;
+        Scenes.DestroyEverything();
+        ResetAtRestart.RunAll();
+        Preferences.Locked = false;
+        IsRestart = IsPaused = QuitRequested = false;
+        HasFocus = true;
+    }
+
+    private static void RunFixedSteps()
+    {
+        var delta = Time.Delta;
+        _fixedRest += delta;
+        Time.Delta = Time.FixedDelta;
+        while (_fixedRest >= Time.FixedDelta - 1e-6f)
+        {
+            _fixedRest -= Time.FixedDelta;
+            LifeCycle.FixedHooks.Run();
+            Routines.Run(Wait.Kinds.FixedStep);
+        }
+        Time.Delta = delta;
+    }
+
+    private static void Tell(Action<Component> hook)
+    {
+        foreach (var component in Scenes.FindAll<Component>())
+        {
+            if (component.WasCreated) LifeCycle.Guard(component, hook);
+        }
+    }
+}
