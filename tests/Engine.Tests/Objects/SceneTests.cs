@@ -1,0 +1,133 @@
+namespace Fernhallow.Engine.Tests;
+
+public class SceneTests
+{
+    private readonly List<string> _story = [];
+
+    private Func<SceneObject> Part(string name) => () => new SceneObject(name) { Components = { new Probe { Story = _story } } };
+
+    [Fact]
+    public void A_held_scene_waits_asleep_at_nine_tenths_then_merges_without_any_hook()
+    {
+        Scenes.Register("First", Part("first"));
+        Scenes.Register("Second", Part("x"), Part("y"));
+        using var game = new HeadlessGame();
+        Scenes.Load("First");
+        game.Step(0.01f);
+        var first = Scenes.Active!;
+        _story.Clear();
+
+        var load = Scenes.LoadAdditive("Second", hold: true);
+        game.Run(0.5f);
+        Assert.Equal(0.9f, load.Progress);
+        Assert.False(load.IsDone);
+        Assert.Null(Scenes.Find("x"));
+        _story.Clear();
+
+        var heard = "";
+        Scenes.SceneLoaded += scene => heard = $"{scene.Name} after {Probe.Read(_story)}, done {load.IsDone}";
+        load.AllowActivation = true;
+        game.Step(0.01f);
+        Assert.Equal("Second after x created, y created, x enabled, y enabled, done False", heard);
+        Assert.True(load.IsDone);
+        Assert.StartsWith("x started, y started", Probe.Read(_story));
+
+        var walker = Scenes.Find("x")!.Get<Probe>()!;
+        var steps = 0;
+        walker.Run(Count());
+        Scenes.Active = load.Scene;
+        Scenes.Merge(load.Scene, first);
+        Assert.Equal("", Probe.Read(_story));
+        Assert.Same(first, Scenes.Active);
+        Assert.Single(Scenes.Loaded);
+        game.Step();
+        Assert.Equal(2, steps);
+
+        IEnumerator<Wait> Count()
+        {
+            while (true)
+            {
+                steps++;
+                yield return Wait.Frame;
+            }
+        }
+    }
+
+    [Fact]
+    public void Only_survivors_outlive_a_scene_that_replaces_the_others()
+    {
+        Scenes.Register("First", Part("first"));
+        Scenes.Register("Second", Part("second"));
+        using var game = new HeadlessGame();
+        Scenes.Load("First");
+        game.Step();
+        game.Spawn(new SceneObject("kept")).KeepAcrossScenes();
+        Scenes.Load("Second");
+        game.Step();
+        Assert.Null(Scenes.Find("first"));
+        Assert.NotNull(Scenes.Find("kept"));
+        Assert.NotNull(Scenes.Find("second"));
+        Assert.Equal("Second", Scenes.Active!.Name);
+    }
+
+    [Fact]
+    public void Templates_have_identity_and_references_answer_in_a_later_frame()
+    {
+        Resources.Register(new Template("Things/Pot", () => new SceneObject("Pot") { Components = { new Probe { Story = _story } } }));
+        using var game = new HeadlessGame();
+        var template = Resources.Load<Template>("Things/Pot")!;
+        Assert.Same(template, Resources.Load<Template>("Things/Pot"));
+        Assert.Null(Resources.Load<DataAsset>("Things/Pot"));
+        Assert.NotNull(template.Get<Probe>());
+        Assert.Equal("", Probe.Read(_story));
+
+        SceneObject? made = null;
+        new TemplateReference("Things/Pot").Instantiate(null, pot => made = pot);
+        Assert.Null(made);
+        game.Step();
+        Assert.Equal("Pot(Clone)", made!.Name);
+        TemplateReference.Release(made);
+        Assert.False(made.Alive());
+    }
+
+    [Fact]
+    public void A_restart_ends_everything_and_begins_with_the_first_scene()
+    {
+        using var game = new HeadlessGame();
+        Scenes.Register("Zero", Part("zero"));
+        Assert.True(Scenes.IsKnown("Zero"));
+        var zero = Scenes.NameOf(0);
+        game.Spawn(new SceneObject("kept") { Components = { new Probe { Story = _story } } }).KeepAcrossScenes();
+        game.Step(0.01f);
+        var ticks = 0;
+        Scenes.Find("kept")!.Get<Probe>()!.Run(Tick());
+        Tweens.To(null, () => 0f, _ => ticks++, 1, 10);
+        Time.Scale = 3;
+        _story.Clear();
+        Preferences.Set("restart", "before");
+        Loop.Restart();
+        Preferences.Set("restart", "after");
+        var before = ticks;
+
+        game.Step(0.01f);
+
+        Assert.Equal("before", Preferences.GetText("restart"));
+        Assert.Equal("kept disabled, kept destroyed", string.Join(", ", _story.Take(2)));
+        Assert.Equal(before, ticks);
+        Assert.Equal(1, Time.Scale);
+        Assert.True(Loop.IsRestart);
+        Assert.Null(Scenes.Find("kept"));
+        Assert.Equal(zero, Scenes.Active!.Name);
+        Preferences.Set("restart", "now");
+        Assert.Equal("now", Preferences.GetText("restart"));
+
+        IEnumerator<Wait> Tick()
+        {
+            while (true)
+            {
+                ticks++;
+                yield return Wait.Frame;
+            }
+        }
+    }
+}
