@@ -6,6 +6,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed class SceneObject
 {
+    private static int _lastId;
+
     private bool _active = true;
 
     public SceneObject(string name)
@@ -15,6 +17,9 @@ public sealed class SceneObject
         Components = new ComponentList(this);
         Children = new ChildList(this);
     }
+
+    /// <summary>A number that no other object of this process has.</summary>
+    public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public string Name { get; set; }
 

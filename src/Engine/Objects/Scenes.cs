@@ -44,6 +44,8 @@ public static class Scenes
 
     public static bool IsKnown(string name) => _known.Exists(s => s.Name == name);
 
+    public static bool IsKnown(int index) => index >= 0 && index < _known.Count;
+
     public static string NameOf(int index) => _known[index].Name;
 
     /// <summary>Replaces all scenes but the permanent one; takes place at the start of the next frame.</summary>

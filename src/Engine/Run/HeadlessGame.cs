@@ -40,6 +40,15 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Errors of which this is a part are what the test wants to see.</summary>
     public void Expect(string partOfError) => _expected.Add(partOfError);
 
+    /// <summary>Goes on as a new process on the same preferences: nothing else is left of what was in memory.</summary>
+    public void StartAnew()
+    {
+        Preferences.Flush();
+        Loop.Forget();
+        Time.Device = Clock;
+        if (Scenes.IsKnown(0)) Loop.Start();
+    }
+
     public SceneObject Spawn(SceneObject thing) => Scenes.Add(thing);
 
     /// <summary>One frame of exactly this length.</summary>

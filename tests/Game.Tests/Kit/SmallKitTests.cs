@@ -1,0 +1,65 @@
+using Fernhallow.Kit;
+
+namespace Fernhallow.Game.Tests;
+
+public class SmallKitTests
+{
+    [Fact]
+    public void Named_dates_outlive_a_restart_and_a_damaged_list_deletes_nothing_else()
+    {
+        using var game = new HeadlessGame();
+        Preferences.DeleteAll();
+        var date = new DateTime(2026, 5, 1, 12, 30, 15, 500);
+        DatesManager.UpdateDate("SceneShuffle", date);
+        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
+        Assert.Equal(DateTime.MinValue, DatesManager.GetDate("Never"));
+
+        game.StartAnew();
+        Preferences.Set("CollectionN", "the whole save");
+        Preferences.Set("SavedDateKey_1", "CollectionN");
+        Assert.Equal(date.AddMilliseconds(-500), DatesManager.GetDate("SceneShuffle"));
+        DatesManager.UpdateDate("SceneShuffle", date);
+        Assert.Equal("the whole save", Preferences.GetText("CollectionN"));
+        Assert.False(Preferences.Has("SavedDateKey_1"));
+        Preferences.DeleteAll();
+    }
+
+    [Theory]
+    [InlineData("Chest", "Chest (5)", "Chest", "Chest (1)", "Chest (4)")]
+    [InlineData("Chest", "Chest (2)", "Chest (1)", "Chest")]
+    [InlineData("Chest", "Chest", "Box")]
+    [InlineData("Chest (big)", "Chest (big) (1)", "Chest (big)")]
+    [InlineData("   ", "Unnamed", "Unnamed")]
+    public void New_assets_get_a_free_name(string wanted, string given, params string[] existing)
+    {
+        var args = new AssetCreationArgs(wanted, 0);
+        args.ValidateName(existing);
+        Assert.Equal(given, args.Name);
+    }
+
+    [Fact]
+    public void Wire_shapes_have_their_lines_and_reach()
+    {
+        using var game = new HeadlessGame();
+        var (a, b) = (Vector3.Zero, new Vector3(0, 4, 0));
+        int Lines(Action draw)
+        {
+            game.Step();
+            game.Step();
+            draw();
+            return DebugLines.Shown.Count();
+        }
+        Assert.Equal(3, Lines(() => AdvancedDebug.Point(a)));
+        Assert.Equal(12, Lines(() => AdvancedDebug.Bounds(a, Vector3.One)));
+        Assert.Equal(91, Lines(() => AdvancedDebug.Circle(a)));
+        Assert.Equal(108, Lines(() => AdvancedDebug.WireSphere(a)));
+        Assert.Equal(3 * 91 + 8, Lines(() => AdvancedDebug.Cylinder(a, b)));
+        Assert.Equal(4 + 2 * 91, Lines(() => AdvancedDebug.Cone(a)));
+        Assert.Equal(2 * 91 + 4 + 200, Lines(() => AdvancedDebug.Capsule(a, b)));
+        Assert.Equal(2 + 100, Lines(() => AdvancedDebug.DebugCapsule2D(a, b, Color.White)));
+        Assert.Equal(5 + 2 * 91, Lines(() => AdvancedGizmos.Arrow(a, b)));
+
+        Assert.All(WireShapes.ConeRings(a, b, 45).Take(91), l => Assert.Equal(4, Vector3.Distance(l.To, b), 0.001f));
+        Assert.All(WireShapes.CapsuleSides(a, b, 1), l => Assert.InRange(l.To.Y, -0.001f, 4.001f));
+    }
+}
