@@ -1,0 +1,13 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Calls its listeners when it is clicked.</summary>
+public sealed class Button : Control
+{
+    public event Action? Clicked;
+
+    /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
+    public void Click()
+    {
+        if (IsInteractable) Clicked.Raise();
+    }
+}
