@@ -1,0 +1,7 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Shows a text that follows the language.</summary>
+public interface ILocalize
+{
+    void OnLocalize();
+}

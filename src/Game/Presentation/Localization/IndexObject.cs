@@ -1,0 +1,56 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>All keys and all languages. A key's position is its place in every text table.</summary>
+public sealed class IndexObject : DataAsset
+{
+    private readonly Dictionary<string, int> _places = new(StringComparer.Ordinal);
+
+    public List<string> Keys { get; } = [];
+
+    public List<LanguageDefinition> Language { get; } = [];
+
+    public static bool IsLineBreak(string text) => text is "\r" or "\n" || (text.Length == 2 && text == Environment.NewLine);
+
+    public bool KeyExist(string key) => _places.ContainsKey(key);
+
+    public string GetKey(int index) => Keys[index];
+
+    /// <summary>The key's position, or -1.</summary>
+    public int PlaceOf(string key) => _places.GetValueOrDefault(key, -1);
+
+    public bool AddKey(string key)
+    {
+        if (!_places.TryAdd(key, Keys.Count))
+        {
+            Log.Info("Key " + key + " already exist");
+            return false;
+        }
+        Keys.Add(key);
+        return true;
+    }
+
+    public void AddLanguage() => Language.Add(new LanguageDefinition());
+
+    public void AddLanguage(string isoCode) => Language.Add(new LanguageDefinition { languageCode = isoCode });
+
+    public void AddLanguage(string isoCode, string name, string origName, string languageDirection, string fontTTF, string fontSdf) =>
+        Language.Add(new LanguageDefinition
+        {
+            languageCode = isoCode,
+            languageHeader = name,
+            languageEnName = name,
+            languageOrig = origName,
+            languageDirection = languageDirection,
+            fontTTF = fontTTF,
+            fontSdf = fontSdf,
+        });
+
+    public List<string> EnglishLanguageNames(IReadOnlyList<int> supported) => Names(supported, static l => l.languageEnName);
+
+    public List<string> LocalizedLanguageNames(IReadOnlyList<int> supported) => Names(supported, static l => l.languageOrig);
+
+    public List<string> LanguageCodes(IReadOnlyList<int> supported) => Names(supported, static l => l.languageCode);
+
+    private List<string> Names(IReadOnlyList<int> supported, Func<LanguageDefinition, string> name) =>
+        supported.Count == 0 ? [.. Language.Select(name)] : [.. supported.Select(i => name(Language[i]))];
+}

@@ -1,0 +1,7 @@
+namespace Fernhallow.Presentation;
+
+public enum LanguageDirection
+{
+    LeftToRight,
+    RightToLeft,
+}

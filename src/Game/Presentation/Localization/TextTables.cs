@@ -1,0 +1,122 @@
+using nietras.SeparatedValues;
+
+namespace Fernhallow.Presentation;
+
+/// <summary>
+/// Reads content/texts: "_languages.csv" names the languages, every other table has a column "Key", a column for some of the languages
+/// and perhaps columns such as "ActorID". One file a feature.
+/// </summary>
+public sealed class TextTables
+{
+    private static readonly string[] _parameterColumns = ["ActorID", "POSE", "EMOTION"];
+
+    private readonly IndexObject _index = new();
+    private readonly ParametersObject _parameters = new();
+    private readonly Dictionary<string, LanguageObject> _tables = [];
+
+    private TextTables(string folder)
+    {
+        _index.Language.AddRange(Languages(folder));
+        foreach (var (i, language) in _index.Language.Index())
+        {
+            _tables[language.languageHeader] = new LanguageObject(language.languageEnName)
+            {
+                Name = "language_" + language.languageCode,
+                index = i,
+                languageCode = language.languageCode,
+                languageHeader = language.languageHeader,
+                languageOrig = language.languageOrig,
+                languageDirection = language.languageDirection,
+                fontTTF = language.fontTTF,
+                fontSdf = language.fontSdf,
+            };
+        }
+        _parameters.AddHeaderParameters(_parameterColumns);
+        foreach (var file in Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal))
+        {
+            if (!Path.GetFileName(file).StartsWith('_')) ReadTable(file);
+        }
+    }
+
+    /// <summary>Makes the texts known to the resources.</summary>
+    public static void Register(string folder)
+    {
+        const string tables = "Verbanix/tables";
+        Resources.Register(tables, () => new TextTables(folder));
+        Resources.Register("Localization", () => Resources.Load<TextTables>(tables)!.Settings());
+        foreach (var language in Languages(folder))
+        {
+            Resources.Register("Verbanix/language_" + language.languageCode, () => Resources.Load<TextTables>(tables)!._tables[language.languageHeader]);
+        }
+    }
+
+    private Localization Settings()
+    {
+        var first = _index.Language[0];
+        var settings = new Localization
+        {
+            Name = "Localization",
+            indexLanguage = _index,
+            parametersFile = _parameters,
+            fallbackLanguageObject = _tables[first.languageHeader],
+            FallbackFontMaterial = Resources.Load<FontMaterialPack>(FontPath.OfMaterials(first.fontSdf)),
+            FallbackSdfFont = Resources.Load<FontAsset>(FontPath.OfFont(first.fontSdf)),
+            FallbackFont = Resources.Load<FontAsset>(FontPath.OfFont(first.fontTTF)),
+        };
+        // A language is offered when nothing is missing in it.
+        foreach (var table in _tables.Values)
+        {
+            if (table.index == 0 || !table.GetAllTextsList().Contains("")) settings.supportedLanguages.Add(table.index);
+        }
+        return settings;
+    }
+
+    private void ReadTable(string file)
+    {
+        using var reader = Open(file);
+        foreach (var name in reader.Header.ColNames)
+        {
+            if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name)) Log.Error($"{file}: unknown column \"{name}\"");
+        }
+        foreach (var row in reader)
+        {
+            var key = row["Key"].ToString();
+            if (key.Length == 0) continue;
+            if (_index.KeyExist(key))
+            {
+                Log.Error($"{file}({row.LineNumberFrom}): the key {key} is there already");
+                continue;
+            }
+            _index.AddKey(key);
+            foreach (var (header, table) in _tables) table.addText(Cell(reader, row, header));
+            var cells = new string[_parameterColumns.Length];
+            for (var i = 0; i < cells.Length; i++) cells[i] = Cell(reader, row, _parameterColumns[i]);
+            _parameters.AddParameters(cells);
+        }
+    }
+
+    private static string Cell(SepReader reader, SepReader.Row row, string column) =>
+        reader.Header.TryIndexOf(column, out var at) ? row[at].ToString() : "";
+
+    private static List<LanguageDefinition> Languages(string folder)
+    {
+        var languages = new List<LanguageDefinition>();
+        using var reader = Open(Path.Combine(folder, "_languages.csv"));
+        foreach (var row in reader)
+        {
+            languages.Add(new LanguageDefinition
+            {
+                languageCode = row["languageCode"].ToString(),
+                languageHeader = row["languageHeader"].ToString(),
+                languageEnName = row["languageEnName"].ToString(),
+                languageOrig = row["languageOrig"].ToString(),
+                languageDirection = row["languageDirection"].ToString(),
+                fontTTF = row["fontTTF"].ToString(),
+                fontSdf = row["fontSdf"].ToString(),
+            });
+        }
+        return languages;
+    }
+
+    private static SepReader Open(string file) => Sep.New(',').Reader(o => o with { Unescape = true }).FromFile(file);
+}

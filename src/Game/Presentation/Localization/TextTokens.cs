@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Presentation;
+
+/// <summary>Fills the tokens of a text: other texts, saved values, values of this run and numbered arguments.</summary>
+internal static partial class TextTokens
+{
+    /// <summary>A text that leads back to itself would be filled for ever.</summary>
+    private const int MostPasses = 32;
+
+    private const string SubstituteVariableRegexString =
+        @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|(?:{\$(([^{:}\$\s]+):([^{:}\$\s]+)))})|(?:{\$(?!\d)([^{:}\$\s]+)})|(?:{\$(\d+)})";
+
+    /// <param name="textOf">Gives another key's text, or null for an unknown key.</param>
+    internal static string Fill(string input, Func<string, string?> textOf, IReadOnlyList<string> variables)
+    {
+        if (!input.Contains('{')) return input;
+        var matches = Pattern().Matches(input);
+        if (matches.Count == 0) return input;
+        var filled = new StringBuilder(input, 1024);
+        var resolved = false;
+        for (var pass = 0; matches.Count > 0; pass++)
+        {
+            if (pass == MostPasses)
+            {
+                Log.Warning($"The text leads back to itself: {input}");
+                break;
+            }
+            foreach (Match match in matches)
+            {
+                var value = ValueOf(match, textOf, variables);
+                if (value != null) resolved = true;
+                filled.Replace(match.Value, value ?? Unresolved(match));
+            }
+            matches = Pattern().Matches(filled.ToString());
+        }
+        return resolved ? filled.ToString() : input;
+    }
+
+    private static string? ValueOf(Match match, Func<string, string?> textOf, IReadOnlyList<string> variables)
+    {
+        if (match.Groups[1].Success) return textOf(match.Groups[1].Value);
+        if (match.Groups[2].Success) return SavedTexts.ById(match.Groups[2].Value);
+        if (match.Groups[3].Success) return SavedTexts.ByName(match.Groups[4].Value, match.Groups[5].Value);
+        if (match.Groups[6].Success) return SavedTexts.Global(match.Groups[6].Value);
+        return int.TryParse(match.Groups[7].Value, CultureInfo.InvariantCulture, out var number) && number >= 1 && number <= variables.Count
+            ? variables[number - 1]
+            : null;
+    }
+
+    private static string Unresolved(Match match) => $"[{match.Value[1..^1]}]";
+
+    [GeneratedRegex(SubstituteVariableRegexString)]
+    private static partial Regex Pattern();
+}

@@ -1,0 +1,11 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Makes known what the presentation offers by path.</summary>
+public static class PresentationSetup
+{
+    public static void Register()
+    {
+        Fonts.Register();
+        TextTables.Register(Path.Combine(AppContext.BaseDirectory, "content", "texts"));
+    }
+}

@@ -1,0 +1,81 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class LocalizationTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("texts").FullName;
+    private readonly HeadlessGame _game = new();
+
+    public LocalizationTests()
+    {
+        const string font = "Assets/Resources/Fonts/OpenSans/OpenSans.asset";
+        File.WriteAllText(Path.Combine(_folder, "_languages.csv"),
+            "languageCode,languageHeader,languageEnName,languageOrig,languageDirection,fontTTF,fontSdf\n" +
+            $"en,English,English,English,ltr,{font},{font}\n\"zh-Hans,zh-CN\",Chinese,Chinese,中文,ltr,{font},{font}\nar,Arabic,Arabic,العربية,rtl,{font},{font}\n");
+        File.WriteAllText(Path.Combine(_folder, "a.csv"),
+            "Key,English,Chinese,Arabic,ActorID\nA,\"Hi, {%B}\",A中,A-ar,bear\nB,{$1},B中,B-ar,\nLoop,{%Loop}!,L中,L-ar,\nFormat,{0} and {1},{0} 和 {,F-ar,\nGold,Gold: {$5},G中,G-ar,\n");
+        Preferences.DeleteAll();
+        LanguageDetect.Override = "en";
+        PresentationSetup.Register();
+        TextTables.Register(_folder);
+    }
+
+    public void Dispose()
+    {
+        LanguageDetect.Override = null;
+        PresentationSetup.Register();
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Tokens_are_filled_until_none_is_left_and_a_loop_ends()
+    {
+        Assert.Equal("Hi, Sam", Localization.Get("A", "Sam"));
+        Assert.Equal("Gold: {$5}", Localization.Get("Gold", "a", "b"));
+        Assert.Equal("Hi Sam, [$5]", Localization.SubstituteVariables("Hi {$1}, {$5}", "Sam"));
+        Assert.StartsWith("{%Loop}!!", Localization.Get("Loop"));
+        Assert.Equal("[None]", Localization.Get("None"));
+        Assert.Equal("bear", Localization.GetCommand("A", "ActorID"));
+        Assert.Null(Localization.GetCommand("B", "ActorID"));
+    }
+
+    [Fact]
+    public void The_choice_is_saved_and_all_texts_follow_it()
+    {
+        var label = new Label { Align = TextAlign.TopLeft };
+        var shown = _game.Spawn(new SceneObject("text") { Components = { label, new LocalizeZeltTextUI { key = "A", MaterialId = 1 } } });
+        Assert.Equal("Hi, [$1]", label.Text);
+        Assert.Equal(Fonts.Heading, label.Style);
+
+        Localization.Instance.SelectLanguage("zh-CN");
+        Assert.Equal("A中", label.Text);
+        Assert.Equal("zh-Hans", Preferences.GetText("Verbanix.SelectedLanguage"));
+        Localization.Instance.SelectLanguage("ar");
+        Assert.Equal(TextAlign.TopRight, label.Align);
+        Localization.Instance.SelectLanguage("xx");
+        Assert.Equal("A-ar", label.Text);
+
+        _game.StartAnew();
+        Assert.Equal("A-ar", Localization.Get("A"));
+        Localization.Instance.SelectLanguage(0);
+        Assert.Equal("A-ar", label.Text); // its object is gone
+        Assert.False(shown.Alive());
+    }
+
+    [Fact]
+    public void A_stray_brace_shows_the_text_as_it_is()
+    {
+        Assert.Equal("1 and 2", Localization.GetFormat("Format", 1, 2));
+        Localization.Instance.SelectLanguage("zh-Hans");
+        Assert.Equal("{0} 和 {", Localization.GetFormat("Format", 1, 2));
+    }
+
+    [Fact]
+    public void Long_words_get_places_to_break()
+    {
+        Assert.Equal("abc\u200Bdef\u200Bghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 4));
+        Assert.Equal("abcdefghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 0));
+    }
+}
