@@ -3,5 +3,34 @@ namespace Fernhallow.Engine;
 /// <summary>Steps every running state machine.</summary>
 internal static class Animations
 {
-    internal static void Step() { }
+    private static readonly List<Animator?> _running = [];
+
+    private static readonly ResetAtRestart _reset = new(_running.Clear);
+
+    internal static void Add(Animator animator) => _running.Add(animator);
+
+    /// <summary>Leaves a hole, because a clip may switch off any animator during the step.</summary>
+    internal static void Remove(Animator animator)
+    {
+        var at = _running.IndexOf(animator);
+        if (at >= 0) _running[at] = null;
+    }
+
+    internal static void Step()
+    {
+        _running.RemoveAll(static a => a == null);
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (_running[i] is not { Destroyed: false } animator) continue;
+            try
+            {
+                animator.Step();
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(animator, fault);
+            }
+        }
+    }
 }

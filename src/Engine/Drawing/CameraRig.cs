@@ -1,7 +1,87 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The wish of where the main camera stands; applied after the late frame hooks.</summary>
-public static class CameraRig
+/// <summary>
+/// The wish of where a camera stands. Position and lens size are kept as they were set, while the camera stays within the bounds.
+/// It follows after the late frame hooks, and at once when code sets the rig.
+/// </summary>
+public sealed class CameraRig : Component
 {
-    internal static void Apply() { }
+    private static readonly List<CameraRig> _all = [];
+
+    private static readonly ResetAtRestart _reset = new(_all.Clear);
+
+    /// <summary>Without one, the main camera is driven.</summary>
+    public Camera? Camera { get; set; }
+
+    /// <summary>The wished position, which may lie outside the bounds.</summary>
+    public Vector2 Position { get => Owner.Transform.WorldPosition; set => Place(value, LensSize); }
+
+    public float LensSize
+    {
+        get;
+        set
+        {
+            field = value;
+            Apply();
+        }
+    } = 5;
+
+    /// <summary>What the camera may show; null lets it go anywhere.</summary>
+    public Box? Bounds
+    {
+        get;
+        set
+        {
+            field = value;
+            Apply();
+        }
+    }
+
+    /// <summary>Switches the bounds off for a while.</summary>
+    public bool Confines
+    {
+        get;
+        set
+        {
+            field = value;
+            Apply();
+        }
+    } = true;
+
+    /// <summary>Where the camera stands for a wish: its whole view within the bounds, or in their middle when they are too small.</summary>
+    public static Vector2 Confine(Vector2 wish, Vector2 halfView, Box bounds)
+    {
+        var (min, max) = (bounds.Min + halfView, bounds.Max - halfView);
+        return new Vector2(
+            min.X > max.X ? bounds.Center.X : Math.Clamp(wish.X, min.X, max.X),
+            min.Y > max.Y ? bounds.Center.Y : Math.Clamp(wish.Y, min.Y, max.Y));
+    }
+
+    public void Place(Vector2 position, float lensSize)
+    {
+        Owner.Transform.WorldPosition = position;
+        LensSize = lensSize;
+    }
+
+    public Tween LensTo(float size, float seconds, float delay = 0) => Tweens.To(this, () => LensSize, v => LensSize = v, size, seconds, delay);
+
+    internal static void ApplyAll()
+    {
+        foreach (var rig in _all) rig.Apply();
+    }
+
+    protected override void OnEnabled()
+    {
+        _all.Add(this);
+        Apply();
+    }
+
+    protected override void OnDisabled() => _all.Remove(this);
+
+    private void Apply()
+    {
+        if (!Running || (Camera ?? Camera.Main) is not { Running: true } camera) return;
+        camera.LensSize = LensSize;
+        camera.Owner.Transform.WorldPosition = Confines && Bounds is { } bounds ? Confine(Position, camera.HalfView, bounds) : Position;
+    }
 }

@@ -2,8 +2,51 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Draws everything that is to be seen in a frame.</summary>
+/// <summary>Draws everything that is to be seen in a frame: stages, then cameras in their order, then what lies over them.</summary>
 internal static class FramePainter
 {
-    internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale) => canvas.Clear(new SKColor(0x9C, 0xC9, 0x63));
+    private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
+    private static readonly Painter _painter = new();
+    private static readonly Dictionary<Stage, Painter> _stagePainters = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _stagePainters.Clear();
+        Surface = null;
+    });
+
+    /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
+    internal static SKSurface? Surface { get; private set; }
+
+    internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
+    {
+        DrawList.World.Sort();
+        foreach (var camera in Camera.All)
+        {
+            if (camera.Stage is { } stage) Film(camera, stage, canvas);
+        }
+        canvas.Clear(_nothing);
+        _painter.Begin(canvas, pixelWidth, pixelHeight);
+        foreach (var camera in Camera.All)
+        {
+            if (camera.Stage == null) camera.Film(_painter);
+        }
+        DrawList.Overlay.Sort();
+        DrawList.Overlay.Draw(_painter, Matrix3x2.Identity, new Box(Vector2.Zero, _painter.Size));
+        _painter.End();
+        Surface = canvas.Surface;
+    }
+
+    internal static void EndFrame() => Surface = null;
+
+    private static void Film(Camera camera, Stage stage, SKCanvas like)
+    {
+        if (stage.Surface(like) is not { } surface) return;
+        if (!_stagePainters.TryGetValue(stage, out var painter)) _stagePainters[stage] = painter = new Painter();
+        surface.Canvas.Clear(SKColors.Transparent);
+        painter.Begin(surface.Canvas, stage.Width, stage.Height);
+        camera.Film(painter);
+        painter.End();
+        stage.Keep();
+    }
 }

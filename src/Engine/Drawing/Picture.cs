@@ -37,5 +37,19 @@ public sealed class Picture
     /// <summary>Page pixels for one pixel of the drawing.</summary>
     public float BakeScale { get; init; } = 1;
 
+    /// <summary>Size of the trimmed part, in the drawing's pixels.</summary>
+    public Vector2 TrimmedSize => new Vector2(Region.Width, Region.Height) / BakeScale;
+
+    /// <summary>The trimmed part around the pivot, y upwards, in the drawing's pixels.</summary>
+    public Box Trimmed
+    {
+        get
+        {
+            var size = TrimmedSize;
+            var min = new Vector2(TrimOffset.X - Pivot.X, Pivot.Y - TrimOffset.Y - size.Y);
+            return new Box(min, min + size);
+        }
+    }
+
     public override string ToString() => Name;
 }

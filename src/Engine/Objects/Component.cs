@@ -88,12 +88,12 @@ public abstract class Component
     public override string ToString() => $"{_owner?.Name} ({GetType().FullName})";
 
     internal void CallCreated() => OnCreated();
-    internal void CallEnabled() => OnEnabled();
+    internal virtual void CallEnabled() => OnEnabled();
     internal void CallStarted() => OnStarted();
     internal void CallFrame() => OnFrame();
     internal void CallLateFrame() => OnLateFrame();
     internal void CallFixedStep() => OnFixedStep();
-    internal void CallDisabled() => OnDisabled();
+    internal virtual void CallDisabled() => OnDisabled();
     internal void CallDestroyed() => OnDestroyed();
     internal void CallQuit() => OnQuit();
     internal void CallFocus(bool gained) => OnFocus(gained);

@@ -94,6 +94,7 @@ public sealed class SceneObject
         SetScene(scene);
         Transform.Moved();
         if (keepWorld) Transform.Placement = world;
+        if (ActiveInScene) SortingGroup.RehomeBelow(this);
         Refresh();
     }
 

@@ -64,7 +64,7 @@ public static class Loop
         LifeCycle.LateFrameHooks.Run();
         LifeCycle.RunDestruction();
         Layouts.Run();
-        CameraRig.Apply();
+        CameraRig.ApplyAll();
         Touches.EndFrame();
         Keys.EndFrame();
     }
@@ -75,6 +75,7 @@ public static class Loop
     {
         FramePainter.Draw(canvas, pixelWidth, pixelHeight, displayScale);
         SkipDrawing();
+        FramePainter.EndFrame();
     }
 
     public static void SkipDrawing() => Routines.Run(Wait.Kinds.EndOfFrame);

@@ -1,0 +1,29 @@
+namespace Fernhallow.Engine;
+
+/// <summary>What a track of a clip changes. In clip texts the names stand in lower case.</summary>
+public enum Animated
+{
+    Position,
+    X,
+    Y,
+    Angle,
+    Scale,
+    Opacity,
+    Tint,
+    Depth,
+
+    /// <summary>The object's own switch: on when the value is not 0.</summary>
+    Active,
+
+    /// <summary>The picture of the sprite, or of whatever else shows one.</summary>
+    Picture,
+
+    /// <summary>The label of the <see cref="SpritePart"/>.</summary>
+    Label,
+}
+
+/// <summary>Something that shows one picture.</summary>
+public interface IPictured
+{
+    Picture? Picture { get; set; }
+}

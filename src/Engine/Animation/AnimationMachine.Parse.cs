@@ -1,0 +1,121 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+public sealed partial class AnimationMachine
+{
+    /// <summary>
+    /// Reads a machine from text, one thing a line; indented lines belong to the state above them:
+    /// <code>
+    /// state Idle 2 loop blend 0.2
+    ///   Body scale 0:1,1 1:1,1.02 2:1,1
+    /// state Wave 1 next Idle
+    ///   Body/Arm angle 0:0 0.3:70 outback 1:0
+    ///   . opacity 0:1
+    ///   call 0.5 PlaySound hello
+    /// default Idle
+    /// trigger Hello any Wave
+    /// bool Walking true Idle Walk
+    /// </code>
+    /// </summary>
+    /// <param name="source">Named in errors.</param>
+    public static AnimationMachine Parse(string text, string source = "animation")
+    {
+        var machine = new AnimationMachine();
+        Clip? clip = null;
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = (raw.TrimStart().StartsWith('#') ? "" : raw).TrimEnd();
+            if (line.Length == 0) continue;
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            try
+            {
+                if (char.IsWhiteSpace(line[0])) ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
+                else if (words[0] == "state") clip = machine.ReadState(words);
+                else machine.ReadWay(words);
+            }
+            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
+            {
+                throw new FormatException($"{source}, line {number}: {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
+            }
+        }
+        machine.Check(source);
+        return machine;
+    }
+
+    private Clip ReadState(string[] words)
+    {
+        var (next, blend, speed, loops) = ((string?)null, 0f, 1f, false);
+        for (var i = 3; i < words.Length; i++)
+        {
+            switch (words[i])
+            {
+                case "loop": loops = true; break;
+                case "next": next = words[++i]; break;
+                case "blend": blend = Number(words[++i]); break;
+                case "speed": speed = Number(words[++i]); break;
+                default: throw new FormatException($"\"{words[i]}\" is not known here");
+            }
+        }
+        var clip = new Clip(Number(words[2]), loops);
+        State(words[1], clip, next, blend, speed);
+        return clip;
+    }
+
+    private void ReadWay(string[] words)
+    {
+        switch (words[0])
+        {
+            case "default": Default = words[1]; break;
+            case "trigger": Trigger(words[1], words[3], words[2] == "any" ? null : words[2]); break;
+            case "bool": While(words[1], bool.Parse(words[2]), words[4], words[3] == "any" ? null : words[3]); break;
+            default: throw new FormatException($"\"{words[0]}\" is not known");
+        }
+    }
+
+    private static void ReadTrack(Clip clip, string[] words)
+    {
+        if (words[0] == "call")
+        {
+            clip.Call(Number(words[1]), words[2], string.Join(' ', words.Skip(3)));
+            return;
+        }
+        if (!Enum.TryParse<Animated>(words[1], ignoreCase: true, out var property)) throw new FormatException($"\"{words[1]}\" can't be animated");
+        var keys = new List<ClipKey>();
+        foreach (var word in words.Skip(2))
+        {
+            if (!word.Contains(':'))
+            {
+                if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0) throw new FormatException($"\"{word}\" is no key");
+                keys[^1] = keys[^1] with { Ease = ease }; // an ease stands behind the key it leads to
+                continue;
+            }
+            var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);
+            keys.Add(property is Animated.Picture or Animated.Label ? new ClipKey(time, default, Word: value)
+                : value.StartsWith('#') ? new ClipKey(time, Color.Hex(value).Vector)
+                : new ClipKey(time, Values(value)));
+        }
+        if (keys.Count == 0) throw new FormatException("a track needs keys");
+        clip.Track(words[0] == "." ? "" : words[0], property, keys);
+    }
+
+    private void Check(string source)
+    {
+        var asked = _ways.Select(w => w.To).Concat(_ways.Select(w => w.From)).Concat(_states.Values.Select(s => s.Next)).Append(Default);
+        foreach (var name in asked)
+        {
+            if (name != null && !_states.ContainsKey(name)) throw new FormatException($"{source}: there is no state \"{name}\"");
+        }
+    }
+
+    private static Vector4 Values(string text)
+    {
+        var parts = text.Split(',');
+        if (parts.Length == 1) return new Vector4(Number(text));
+        return new Vector4(Number(parts[0]), Number(parts[1]), parts.Length > 2 ? Number(parts[2]) : 0, parts.Length > 3 ? Number(parts[3]) : 1);
+    }
+
+    private static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,203 @@
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Plays a state machine of clips on its object and those below. What is asked of it while its object is inactive, and whatever the machine
+/// does not know, is ignored. Switching the object off forgets the state, unless <see cref="KeepsState"/> is set.
+/// </summary>
+public sealed class Animator : Component
+{
+    private readonly HashSet<string> _triggers = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, bool> _booleans = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Action<string>> _operations = new(StringComparer.Ordinal);
+    private readonly Dictionary<ClipTrack, ClipBinding> _bindings = [];
+    private AnimationState? _state;
+    private float _time;
+
+    /// <summary>After a state was entered, with its name.</summary>
+    public event Action<string>? StateEntered;
+
+    /// <summary>When a state is left, with its name; not when the object is switched off.</summary>
+    public event Action<string>? StateLeft;
+
+    /// <summary>A clip called an operation that <see cref="On(string, Action)"/> doesn't know: its name and text.</summary>
+    public event Action<string, string>? OperationCalled;
+
+    public AnimationMachine? Machine
+    {
+        get;
+        set
+        {
+            field = value;
+            _bindings.Clear();
+            if (Running) Begin();
+        }
+    }
+
+    public bool KeepsState { get; set; }
+
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Goes on while time is frozen.</summary>
+    public bool Unscaled { get; set; }
+
+    public string CurrentState => _state?.Name ?? "";
+
+    /// <summary>1 at the end of the clip, then on: 2.5 is the middle of a loop's third round.</summary>
+    public float NormalizedTime => _state == null ? 0 : _time / _state.Clip.Seconds;
+
+    /// <summary>Plays a state from its start, also the one that plays already.</summary>
+    public void Play(string state)
+    {
+        if (Running && Machine?.Find(state) is { } found) Enter(found);
+    }
+
+    /// <summary>Takes the way that the trigger opens, now or as soon as a state with such a way plays.</summary>
+    public void SetTrigger(string trigger)
+    {
+        if (!Running || !Knows(trigger)) return;
+        _triggers.Add(trigger);
+        Follow();
+    }
+
+    public void ResetTrigger(string trigger) => _triggers.Remove(trigger);
+
+    public void SetBool(string name, bool value)
+    {
+        if (!Running || !Knows(name)) return;
+        _booleans[name] = value;
+        Follow();
+    }
+
+    public bool GetBool(string name) => _booleans.GetValueOrDefault(name);
+
+    /// <summary>Names an operation that clips may call.</summary>
+    public Animator On(string operation, Action act) => On(operation, _ => act());
+
+    /// <inheritdoc cref="On(string, Action)"/>
+    public Animator On(string operation, Action<string> act)
+    {
+        _operations[operation] = act;
+        return this;
+    }
+
+    internal void Step()
+    {
+        if (_state is not { } state) return;
+        var before = _time;
+        _time += (Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed * state.Speed;
+        Show(state);
+        Call(state, before, _time);
+        if (_state != state || _time < before) return; // an operation chose another state
+        if (!state.Clip.Loops && _time >= state.Clip.Seconds && state.Next is { } next) Play(next);
+    }
+
+    /// <summary>Wakes up before its object's components hear of it, so that they may ask for a state at once.</summary>
+    internal override void CallEnabled()
+    {
+        Animations.Add(this);
+        if (_state == null || !KeepsState) Begin();
+        base.CallEnabled();
+    }
+
+    internal override void CallDisabled()
+    {
+        Animations.Remove(this);
+        if (!KeepsState)
+        {
+            _state = null;
+            _triggers.Clear();
+            _booleans.Clear();
+        }
+        base.CallDisabled();
+    }
+
+    private void Begin()
+    {
+        _state = null;
+        if (Machine?.Default is { } name && Machine.Find(name) is { } state) Enter(state);
+    }
+
+    private void Enter(AnimationState state)
+    {
+        var left = _state;
+        _state = state;
+        _time = 0;
+        if (left != null)
+        {
+            foreach (var track in left.Clip.Tracks) Binding(track)?.Leave();
+            StateLeft.Raise(left.Name);
+        }
+        if (_state != state) return;
+        if (state.Blend > 0)
+        {
+            foreach (var track in state.Clip.Tracks) Binding(track)?.Remember();
+        }
+        Show(state);
+        StateEntered.Raise(state.Name);
+        if (_state == state) Follow();
+    }
+
+    /// <summary>Takes the first open way out of the present state.</summary>
+    private void Follow()
+    {
+        if (Machine == null || _state == null) return;
+        foreach (var way in Machine.Ways)
+        {
+            if (way.From != null && way.From != _state.Name) continue;
+            if (way.Value is { } value)
+            {
+                if (way.To == _state.Name || _booleans.GetValueOrDefault(way.Switch) != value) continue;
+            }
+            else if (!_triggers.Remove(way.Switch))
+            {
+                continue;
+            }
+            Play(way.To);
+            return;
+        }
+    }
+
+    private void Show(AnimationState state)
+    {
+        var clip = state.Clip;
+        var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
+        var blend = state.Blend > 0 ? MathF.Min(1, _time / state.Blend) : 1;
+        foreach (var track in clip.Tracks) Binding(track)?.Show(at, blend);
+    }
+
+    private void Call(AnimationState state, float from, float to)
+    {
+        var clip = state.Clip;
+        if (clip.Calls.Count == 0) return;
+        var rounds = clip.Loops ? (int)(to / clip.Seconds) - (int)(from / clip.Seconds) : 0;
+        for (var round = 0; round <= rounds; round++)
+        {
+            var start = clip.Loops ? ((int)(from / clip.Seconds) + round) * clip.Seconds : 0;
+            foreach (var call in clip.Calls)
+            {
+                var at = start + call.Time;
+                if (at < from || at >= to) continue;
+                if (_operations.TryGetValue(call.Operation, out var act)) act(call.Text);
+                else OperationCalled.Raise(call.Operation, call.Text);
+                if (_state != state) return;
+            }
+        }
+    }
+
+    private bool Knows(string name)
+    {
+        if (Machine == null) return false;
+        foreach (var way in Machine.Ways)
+        {
+            if (way.Switch == name) return true;
+        }
+        return false;
+    }
+
+    private ClipBinding? Binding(ClipTrack track)
+    {
+        if (_bindings.TryGetValue(track, out var known) && known.Target.Alive()) return known;
+        var target = track.Path.Length == 0 ? Owner : Owner.Child(track.Path);
+        return target == null ? null : _bindings[track] = new ClipBinding(track, target);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A value at a time of a clip. The ease shapes the way to it from the key before; words are names of pictures and labels.</summary>
+public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.InOutSine, string? Word = null);
+
+/// <summary>One changing property of the animated object or of one below it.</summary>
+/// <param name="Path">Names from the animator's object downwards, "" for itself.</param>
+public sealed record ClipTrack(string Path, Animated Property, IReadOnlyList<ClipKey> Keys);
+
+/// <summary>Calls an operation when the clip passes a time.</summary>
+public readonly record struct ClipCall(float Time, string Operation, string Text = "");
+
+/// <summary>Keyframed movement, authored as text (<see cref="AnimationMachine.Parse"/>) or composed in code.</summary>
+public sealed class Clip(float seconds, bool loops = false)
+{
+    private readonly List<ClipTrack> _tracks = [];
+    private readonly List<ClipCall> _calls = [];
+
+    public float Seconds { get; } = MathF.Max(seconds, 0.0001f);
+
+    public bool Loops { get; } = loops;
+
+    public IReadOnlyList<ClipTrack> Tracks => _tracks;
+
+    public IReadOnlyList<ClipCall> Calls => _calls;
+
+    public Clip Move(string path, params (float Time, float X, float Y)[] keys) =>
+        Track(path, Animated.Position, keys.Select(k => new ClipKey(k.Time, new Vector4(k.X, k.Y, 0, 0))));
+
+    public Clip Turn(string path, params (float Time, float Angle)[] keys) => Track(path, Animated.Angle, keys);
+
+    public Clip Scale(string path, params (float Time, float X, float Y)[] keys) =>
+        Track(path, Animated.Scale, keys.Select(k => new ClipKey(k.Time, new Vector4(k.X, k.Y, 0, 0))));
+
+    public Clip Fade(string path, params (float Time, float Opacity)[] keys) => Track(path, Animated.Opacity, keys);
+
+    public Clip Tint(string path, params (float Time, Color Color)[] keys) =>
+        Track(path, Animated.Tint, keys.Select(k => new ClipKey(k.Time, k.Color.Vector)));
+
+    public Clip Switch(string path, params (float Time, bool On)[] keys) =>
+        Track(path, Animated.Active, keys.Select(k => new ClipKey(k.Time, new Vector4(k.On ? 1 : 0))));
+
+    public Clip Show(string path, params (float Time, string Picture)[] keys) =>
+        Track(path, Animated.Picture, keys.Select(k => new ClipKey(k.Time, default, Word: k.Picture)));
+
+    public Clip Track(string path, Animated property, params (float Time, float Value)[] keys) =>
+        Track(path, property, keys.Select(k => new ClipKey(k.Time, new Vector4(k.Value))));
+
+    public Clip Track(string path, Animated property, IEnumerable<ClipKey> keys)
+    {
+        _tracks.Add(new ClipTrack(path, property, keys.OrderBy(k => k.Time).ToArray()));
+        return this;
+    }
+
+    public Clip Call(float time, string operation, string text = "")
+    {
+        _calls.Add(new ClipCall(time, operation, text));
+        return this;
+    }
+}

@@ -1,0 +1,133 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Renderers in the order of drawing. It is kept from frame to frame and mended where something moved.</summary>
+internal sealed class DrawList
+{
+    private readonly List<Renderer> _items = [];
+    private int _unsortedFrom;
+    private bool _changed;
+
+    /// <summary>What cameras see.</summary>
+    internal static DrawList World { get; } = new();
+
+    /// <summary>What lies over all cameras.</summary>
+    internal static DrawList Overlay { get; } = new();
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        World._items.Clear();
+        Overlay._items.Clear();
+        World._unsortedFrom = Overlay._unsortedFrom = 0;
+    });
+
+    internal SortingGroup? Group { get; init; }
+
+    internal int Count => _items.Count;
+
+    /// <summary>The list a renderer belongs to: that of the nearest group above it. Null when somebody else draws it.</summary>
+    internal static DrawList? Of(Renderer renderer)
+    {
+        var at = renderer is SortingGroup ? renderer.Owner.Parent : renderer.Owner;
+        for (; at != null; at = at.Parent)
+        {
+            foreach (var component in at.Components)
+            {
+                if (component == renderer || !component.Running) continue;
+                if (component is SortingGroup group) return group.Content;
+                if (component is IDrawsBelow) return null;
+            }
+        }
+        return renderer.IsOverlay ? Overlay : World;
+    }
+
+    internal static int Compare(Renderer a, Renderer b)
+    {
+        var (chainA, chainB) = (Chain(a), Chain(b));
+        for (var i = 0; i < chainA.Count && i < chainB.Count; i++)
+        {
+            if (chainA[i] == chainB[i]) continue;
+            if (chainA[i].IsOverlay != chainB[i].IsOverlay) return chainA[i].IsOverlay ? 1 : -1;
+            return InOrder(chainA[i], chainB[i]);
+        }
+        return chainA.Count.CompareTo(chainB.Count);
+    }
+
+    internal void Add(Renderer item)
+    {
+        item.Home = this;
+        _items.Add(item);
+    }
+
+    internal void Remove(Renderer item)
+    {
+        var at = _items.IndexOf(item);
+        if (at >= 0) _items.RemoveAt(at);
+        if (at < _unsortedFrom) _unsortedFrom--;
+        item.Home = null;
+    }
+
+    internal void Resort() => _changed = true;
+
+    internal void Sort()
+    {
+        foreach (var item in _items) _changed |= item.Refresh();
+        if (_items.Count - _unsortedFrom > 32)
+        {
+            _items.Sort(InOrder);
+        }
+        else if (_changed || _unsortedFrom < _items.Count)
+        {
+            // Nearly in order: things seldom overtake each other, and then only a neighbour.
+            for (var i = 1; i < _items.Count; i++)
+            {
+                var item = _items[i];
+                var to = i;
+                while (to > 0 && InOrder(_items[to - 1], item) > 0) to--;
+                if (to == i) continue;
+                _items.RemoveAt(i);
+                _items.Insert(to, item);
+            }
+        }
+        _unsortedFrom = _items.Count;
+        _changed = false;
+    }
+
+    /// <param name="view">The visible part of the world; what lies outside is skipped.</param>
+    /// <param name="layers">A bit for each layer that is seen.</param>
+    internal void Draw(Painter painter, in Matrix3x2 worldToPixels, Box view, uint layers = uint.MaxValue)
+    {
+        for (var i = 0; i < _items.Count; i++)
+        {
+            var item = _items[i];
+            if ((layers >> item.Layer & 1) == 0 || (item.Extent is { } extent && !extent.Meets(view))) continue;
+            try
+            {
+                item.Draw(painter, worldToPixels);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(item, fault);
+            }
+        }
+    }
+
+    /// <summary>The groups a renderer lies in, from the outermost, and the renderer itself.</summary>
+    private static List<Renderer> Chain(Renderer renderer)
+    {
+        var chain = new List<Renderer>();
+        for (var at = renderer; at != null; at = at.Home?.Group)
+        {
+            at.Refresh();
+            chain.Insert(0, at);
+        }
+        return chain;
+    }
+
+    private static int InOrder(Renderer a, Renderer b)
+    {
+        if (a.SortingLayerId != b.SortingLayerId) return a.SortingLayerId.CompareTo(b.SortingLayerId);
+        if (a.Order != b.Order) return a.Order.CompareTo(b.Order);
+        if (a.WorldDepth != b.WorldDepth) return b.WorldDepth.CompareTo(a.WorldDepth);
+        return a.Serial.CompareTo(b.Serial);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A colour that multiplies everything it shines on.</summary>
+public sealed class Light : ITinted
+{
+    public Color Tint { get; set; } = Color.White;
+}
+
+/// <summary>The two lights of the world. A renderer without light keeps its own colours at night.</summary>
+public static class Lights
+{
+    public static Light World { get; } = new();
+
+    public static Light Buildings { get; } = new();
+
+    private static readonly ResetAtRestart _reset = new(() => World.Tint = Buildings.Tint = Color.White);
+}

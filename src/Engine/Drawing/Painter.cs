@@ -1,0 +1,221 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Draws pictures, shapes and, through a canvas, text onto a surface. Every matrix leads to pixels counted from the bottom left, y upwards;
+/// the painter turns the picture over once, when it hands it to the surface. Neighbouring pictures of one atlas page become one call.
+/// </summary>
+public sealed class Painter
+{
+    private readonly VertexBatch _batch = new();
+    private readonly Stack<float> _opacities = new();
+    private readonly Stack<Box> _clips = new();
+    private readonly SKPaint _paint = new() { IsAntialias = true };
+    private SKCanvas? _canvas;
+
+    /// <summary>Size of the surface in pixels.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>Multiplies everything drawn through the painter; what draws on <see cref="Canvas"/> applies it itself.</summary>
+    public float Opacity { get; private set; } = 1;
+
+    /// <summary>What is not clipped away, in pixels.</summary>
+    public Box Clip { get; private set; }
+
+    /// <summary>The surface itself, for text and shapes: pixels from the top left, y downwards. Pictures drawn before lie below.</summary>
+    public SKCanvas Canvas
+    {
+        get
+        {
+            Flush();
+            return _canvas ?? throw new InvalidOperationException("The painter has no surface now.");
+        }
+    }
+
+    /// <summary>Draws a picture with its pivot on the origin; one unit is one pixel of the drawing.</summary>
+    public void Picture(Picture picture, in Matrix3x2 toPixels, Color tint) => Quad(picture, picture.Trimmed, picture.Region, toPixels, tint);
+
+    /// <summary>Stretches the whole drawing over a box.</summary>
+    /// <param name="part">Shows only this part of it, from 0 to 1, in its place.</param>
+    public void Picture(Picture picture, Box box, in Matrix3x2 toPixels, Color tint, Box? part = null)
+    {
+        if (picture.Size.X <= 0 || picture.Size.Y <= 0) return;
+        var scale = box.Size / picture.Size;
+        var trimmed = picture.Trimmed;
+        var corner = new Vector2(picture.Pivot.X, picture.Size.Y - picture.Pivot.Y); // from the drawing's bottom left to its pivot
+        var shown = new Box(box.Min + (trimmed.Min + corner) * scale, box.Min + (trimmed.Max + corner) * scale);
+        if (part is { } kept) Cut(picture, shown, new Box(box.Min + kept.Min * box.Size, box.Min + kept.Max * box.Size), toPixels, tint);
+        else Quad(picture, shown, picture.Region, toPixels, tint);
+    }
+
+    /// <summary>Stretches a picture over a box but keeps its borders.</summary>
+    /// <param name="borderScale">Size of the borders, when the box is not measured in pixels of the drawing.</param>
+    /// <param name="part">Shows only this part of the result, from 0 to 1.</param>
+    public void NineSlice(Picture picture, Box box, in Matrix3x2 toPixels, Color tint, float borderScale = 1, Box? part = null)
+    {
+        var border = picture.Border;
+        if (border == default)
+        {
+            Picture(picture, box, toPixels, tint, part);
+            return;
+        }
+        // A box smaller than its borders squeezes them.
+        var squeeze = borderScale * MathF.Min(1, MathF.Min(
+            box.Width / MathF.Max(1e-3f, (border.X + border.Z) * borderScale),
+            box.Height / MathF.Max(1e-3f, (border.Y + border.W) * borderScale)));
+        Span<float> across = [0, border.X, picture.Size.X - border.Z, picture.Size.X];
+        Span<float> down = [0, border.Y, picture.Size.Y - border.W, picture.Size.Y];
+        Span<float> x = [box.Min.X, box.Min.X + border.X * squeeze, box.Max.X - border.Z * squeeze, box.Max.X];
+        Span<float> y = [box.Max.Y, box.Max.Y - border.Y * squeeze, box.Min.Y + border.W * squeeze, box.Min.Y];
+        var kept = part is { } p ? new Box(box.Min + p.Min * box.Size, box.Min + p.Max * box.Size) : box;
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                var from = new Vector2(across[column], down[row]);
+                var to = new Vector2(across[column + 1], down[row + 1]);
+                Slice(picture, from, to, new Box(new Vector2(x[column], y[row + 1]), new Vector2(x[column + 1], y[row])), kept, toPixels, tint);
+            }
+        }
+    }
+
+    /// <summary>Fills a box with one colour.</summary>
+    public void Fill(Box box, in Matrix3x2 toPixels, Color color)
+    {
+        color = color.Fade(Opacity);
+        if (color.A <= 0) return;
+        _batch.Add(null, default, Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels), Vector2.Transform(box.Max, toPixels),
+            Vector2.Transform(box.Min, toPixels), Vector2.Transform(new Vector2(box.Max.X, box.Min.Y), toPixels), color.Packed);
+    }
+
+    /// <summary>Fills everything outside a circle, in pixels.</summary>
+    public void FillAround(Vector2 center, float radius, Color color)
+    {
+        using var path = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
+        path.AddRect(new SKRect(0, 0, Size.X, Size.Y));
+        path.AddCircle(center.X, Size.Y - center.Y, MathF.Max(0, radius));
+        _paint.Color = color.Fade(Opacity).Packed;
+        using var shape = path.Detach();
+        Canvas.DrawPath(shape, _paint);
+    }
+
+    /// <summary>Stretches a texture over a box. A texture without a picture yet draws nothing.</summary>
+    public void Texture(Texture texture, Box box, in Matrix3x2 toPixels, Color tint)
+    {
+        if (texture.Image is not { } image) return;
+        var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
+        _paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * Opacity, 0, 1) * 255));
+        if (tint with { A = 1 } != Color.White) _paint.ColorFilter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
+        canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), VertexBatch.Sampling, _paint);
+        _paint.ColorFilter = null;
+        Close();
+    }
+
+    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="Close"/> ends it.</summary>
+    public SKCanvas Open(in Matrix3x2 toPixels, Vector2 topLeft)
+    {
+        var canvas = Canvas;
+        canvas.Save();
+        var origin = Vector2.Transform(topLeft, toPixels);
+        canvas.Concat(new SKMatrix(toPixels.M11, -toPixels.M21, origin.X, -toPixels.M12, toPixels.M22, Size.Y - origin.Y, 0, 0, 1));
+        return canvas;
+    }
+
+    public void Close() => _canvas!.Restore();
+
+    /// <summary>Draws only within a box, and within what was clipped before, until <see cref="PopClip"/>.</summary>
+    public void PushClip(Box box, in Matrix3x2 toPixels)
+    {
+        _clips.Push(Clip);
+        var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
+        var upright = toPixels is { M12: 0, M21: 0 };
+        canvas.ClipRect(new SKRect(0, 0, box.Width, box.Height), SKClipOperation.Intersect, !upright);
+        canvas.SetMatrix(SKMatrix.Identity);
+        var inner = box.Through(toPixels);
+        Clip = new Box(Vector2.Max(Clip.Min, inner.Min), Vector2.Max(Vector2.Max(Clip.Min, inner.Min), Vector2.Min(Clip.Max, inner.Max)));
+    }
+
+    public void PopClip()
+    {
+        Flush();
+        _canvas!.Restore();
+        Clip = _clips.Pop();
+    }
+
+    /// <summary>Multiplies the opacity of everything until <see cref="PopOpacity"/>.</summary>
+    public void PushOpacity(float opacity)
+    {
+        _opacities.Push(Opacity);
+        Opacity *= opacity;
+    }
+
+    public void PopOpacity() => Opacity = _opacities.Pop();
+
+    /// <summary>Hands over what is waiting. Needed only before drawing on a canvas that was kept.</summary>
+    public void Flush()
+    {
+        if (_canvas != null) _batch.Flush();
+    }
+
+    internal void Begin(SKCanvas canvas, int width, int height)
+    {
+        _canvas = canvas;
+        Size = new Vector2(width, height);
+        Clip = new Box(Vector2.Zero, Size);
+        Opacity = 1;
+        _opacities.Clear();
+        _clips.Clear();
+        _batch.Begin(canvas, height);
+    }
+
+    internal void End()
+    {
+        Flush();
+        _canvas = null;
+    }
+
+    /// <summary>The part of a world that is not clipped away.</summary>
+    internal Box VisibleThrough(in Matrix3x2 worldToPixels) =>
+        Matrix3x2.Invert(worldToPixels, out var back) ? Clip.Through(back) : default;
+
+    /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>
+    private void Slice(Picture picture, Vector2 from, Vector2 to, Box box, Box kept, in Matrix3x2 toPixels, Color tint)
+    {
+        // The page holds the trimmed drawing only: what was trimmed away is empty.
+        var inkFrom = Vector2.Max(from, picture.TrimOffset);
+        var inkTo = Vector2.Min(to, picture.TrimOffset + picture.TrimmedSize);
+        if (inkTo.X <= inkFrom.X || inkTo.Y <= inkFrom.Y) return;
+        var scale = box.Size / (to - from);
+        var shown = new Box(
+            new Vector2(box.Min.X + (inkFrom.X - from.X) * scale.X, box.Max.Y - (inkTo.Y - from.Y) * scale.Y),
+            new Vector2(box.Min.X + (inkTo.X - from.X) * scale.X, box.Max.Y - (inkFrom.Y - from.Y) * scale.Y));
+        var (a, b) = ((inkFrom - picture.TrimOffset) * picture.BakeScale, (inkTo - picture.TrimOffset) * picture.BakeScale);
+        var region = picture.Region;
+        Cut(picture, shown, kept, toPixels, tint, new SKRect(region.Left + a.X, region.Top + a.Y, region.Left + b.X, region.Top + b.Y));
+    }
+
+    private void Cut(Picture picture, Box shown, Box kept, in Matrix3x2 toPixels, Color tint, SKRect? from = null)
+    {
+        var region = from ?? picture.Region;
+        var min = Vector2.Max(shown.Min, kept.Min);
+        var max = Vector2.Min(shown.Max, kept.Max);
+        if (max.X <= min.X || max.Y <= min.Y) return;
+        var (across, down) = (region.Width / shown.Width, region.Height / shown.Height);
+        var cut = new SKRect(region.Left + (min.X - shown.Min.X) * across, region.Top + (shown.Max.Y - max.Y) * down,
+            region.Left + (max.X - shown.Min.X) * across, region.Top + (shown.Max.Y - min.Y) * down);
+        Quad(picture, new Box(min, max), cut, toPixels, tint);
+    }
+
+    private void Quad(Picture picture, Box box, SKRect region, in Matrix3x2 toPixels, Color tint)
+    {
+        if (picture.Page is not { } page) return;
+        tint = tint.Fade(Opacity);
+        if (tint.A <= 0) return;
+        // The four corners follow from one and the two edges.
+        var origin = Vector2.Transform(box.Min, toPixels);
+        var right = new Vector2(toPixels.M11, toPixels.M12) * box.Width;
+        var up = new Vector2(toPixels.M21, toPixels.M22) * box.Height;
+        _batch.Add(page, region, origin + up, origin + right + up, origin, origin + right, tint.Packed);
+    }
+}

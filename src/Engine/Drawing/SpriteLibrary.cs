@@ -1,0 +1,25 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Pictures by category and label, so that a figure can change its clothes by name.</summary>
+public sealed class SpriteLibrary
+{
+    private readonly Dictionary<string, Dictionary<string, Picture>> _categories = new(StringComparer.Ordinal);
+
+    /// <summary>Grows with every change, so that parts notice it.</summary>
+    internal int Version { get; private set; }
+
+    public IEnumerable<string> Categories => _categories.Keys;
+
+    public IEnumerable<string> Labels(string category) => _categories.TryGetValue(category, out var labels) ? labels.Keys : [];
+
+    public Picture? Find(string category, string label) =>
+        _categories.TryGetValue(category, out var labels) ? labels.GetValueOrDefault(label) : null;
+
+    public SpriteLibrary Add(string category, string label, Picture picture)
+    {
+        if (!_categories.TryGetValue(category, out var labels)) _categories[category] = labels = new(StringComparer.Ordinal);
+        labels[label] = picture;
+        Version++;
+        return this;
+    }
+}

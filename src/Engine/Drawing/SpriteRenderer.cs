@@ -1,0 +1,76 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Shows a picture with its pivot on the object's position.</summary>
+public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
+{
+    /// <summary>Null draws nothing.</summary>
+    public Picture? Picture
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshaped();
+        }
+    }
+
+    /// <summary>Mirrors left and right around the pivot.</summary>
+    public bool FlipX
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshaped();
+        }
+    }
+
+    public bool FlipY
+    {
+        get;
+        set
+        {
+            field = value;
+            Reshaped();
+        }
+    }
+
+    public Color Tint { get; set; } = Color.White;
+
+    public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
+
+    /// <summary>An unlit sprite keeps its colours at night.</summary>
+    public bool Lit { get; set; } = true;
+
+    public Light Light { get; set; } = Lights.World;
+
+    /// <summary>Multiplies the picture by the tone with the name <see cref="Tone"/>.</summary>
+    public Tones? Tones { get; set; }
+
+    public string? Tone { get; set; }
+
+    /// <summary>The tint with tone and light, as it is drawn.</summary>
+    public Color ShownTint
+    {
+        get
+        {
+            var tint = Tint;
+            if (Tone != null && Tones != null) tint *= Tones[Tone];
+            return Lit ? tint * Light.Tint : tint;
+        }
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
+    {
+        if (Picture is { } picture && Tint.A > 0) painter.Picture(picture, PictureToWorld(picture) * worldToPixels, ShownTint);
+    }
+
+    protected override Box? MeasureExtent() => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default(Box);
+
+    private Matrix3x2 PictureToWorld(Picture picture)
+    {
+        var unit = 1 / picture.PixelsPerUnit;
+        return Matrix3x2.CreateScale(FlipX ? -unit : unit, FlipY ? -unit : unit) * Owner.Transform.LocalToWorld;
+    }
+}

@@ -1,0 +1,46 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Pixels made while the game runs: what was read back from the frame, a loaded PNG, the picture of a <see cref="Stage"/>.</summary>
+public class Texture(int width, int height) : ITexture
+{
+    public int Width { get; } = width;
+
+    public int Height { get; } = height;
+
+    /// <summary>Null as long as nothing has been drawn into it.</summary>
+    public SKImage? Image { get; internal set; }
+
+    /// <summary>Null when the bytes are no picture.</summary>
+    public static Texture? FromPng(ReadOnlySpan<byte> bytes) =>
+        SKImage.FromEncodedData(bytes) is { } image ? new Texture(image.Width, image.Height) { Image = image } : null;
+
+    public byte[] ToPng()
+    {
+        if (Image == null) return [];
+        using var data = Image.Encode(SKEncodedImageFormat.Png, 90);
+        return data.ToArray();
+    }
+}
+
+/// <summary>
+/// A texture that cameras film into (<see cref="Camera.Stage"/>), for example to show a figure in a window. It keeps its last picture
+/// when the camera is switched off.
+/// </summary>
+public sealed class Stage(int width, int height) : Texture(width, height)
+{
+    private SKSurface? _surface;
+
+    internal SKSurface? Surface(SKCanvas like)
+    {
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return _surface ??= like.Context is GRContext gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
+    }
+
+    internal void Keep()
+    {
+        Image?.Dispose();
+        Image = _surface?.Snapshot();
+    }
+}

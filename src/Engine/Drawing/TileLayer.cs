@@ -1,0 +1,125 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Thousands of pictures that seldom change, such as the ground. They are laid out once for each atlas page and drawn from there.
+/// </summary>
+public sealed class TileLayer : Renderer, ITinted, IFades
+{
+    private readonly List<(Picture Picture, Vector2 At, bool FlipX)> _tiles = [];
+    private readonly List<Mesh> _meshes = [];
+    private bool _stale;
+
+    public Color Tint { get; set; } = Color.White;
+
+    public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
+
+    public bool Lit { get; set; } = true;
+
+    public int Count => _tiles.Count;
+
+    /// <summary>Puts a picture's pivot on a point of this object. Later ones lie over earlier ones of the same atlas page.</summary>
+    public void Add(Picture picture, Vector2 at, bool flipX = false)
+    {
+        _tiles.Add((picture, at, flipX));
+        _stale = true;
+        Reshaped();
+    }
+
+    public void Clear()
+    {
+        _tiles.Clear();
+        _stale = true;
+        Reshaped();
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
+    {
+        if (_stale) LayOut();
+        var tint = Lit ? Tint * Lights.World.Tint : Tint;
+        if (tint.A * painter.Opacity <= 0) return;
+        var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
+        var view = canvas.LocalClipBounds;
+        foreach (var mesh in _meshes)
+        {
+            if (mesh.Extent.IntersectsWith(view)) mesh.Draw(canvas, tint.Fade(painter.Opacity));
+        }
+        painter.Close();
+    }
+
+    protected override Box? MeasureExtent()
+    {
+        Box? all = null;
+        foreach (var (picture, at, _) in _tiles)
+        {
+            var reach = new Vector2(MathF.Max(picture.Size.X, picture.Size.Y) / picture.PixelsPerUnit);
+            all = all is { } box ? new Box(Vector2.Min(box.Min, at - reach), Vector2.Max(box.Max, at + reach)) : new Box(at - reach, at + reach);
+        }
+        return all?.Through(Owner.Transform.LocalToWorld) ?? default(Box);
+    }
+
+    private void LayOut()
+    {
+        foreach (var mesh in _meshes) mesh.Dispose();
+        _meshes.Clear();
+        _stale = false;
+        foreach (var page in _tiles.Where(t => t.Picture.Page != null).GroupBy(t => t.Picture.Page!))
+        {
+            foreach (var part in page.Chunk(Mesh.MostTiles)) _meshes.Add(new Mesh(page.Key, part));
+        }
+    }
+
+    /// <summary>The laid-out tiles of one page, y downwards.</summary>
+    private sealed class Mesh : IDisposable
+    {
+        internal const int MostTiles = 1024;
+
+        private readonly SKPaint? _paint;
+        private readonly SKVertices _vertices;
+
+        internal Mesh(AtlasPage page, (Picture Picture, Vector2 At, bool FlipX)[] tiles)
+        {
+            var points = new SKPoint[tiles.Length * 4];
+            var from = new SKPoint[tiles.Length * 4];
+            for (var i = 0; i < tiles.Length; i++)
+            {
+                var (picture, at, flip) = tiles[i];
+                var box = picture.Trimmed;
+                var unit = 1 / picture.PixelsPerUnit;
+                var (left, right) = flip ? (-box.Min.X, -box.Max.X) : (box.Min.X, box.Max.X);
+                var (x0, x1, y0, y1) = (at.X + left * unit, at.X + right * unit, -at.Y - box.Max.Y * unit, -at.Y - box.Min.Y * unit);
+                (points[i * 4], points[i * 4 + 1], points[i * 4 + 2], points[i * 4 + 3]) = (new(x0, y0), new(x1, y0), new(x0, y1), new(x1, y1));
+                var r = picture.Region;
+                (from[i * 4], from[i * 4 + 1], from[i * 4 + 2], from[i * 4 + 3]) =
+                    (new(r.Left, r.Top), new(r.Right, r.Top), new(r.Left, r.Bottom), new(r.Right, r.Bottom));
+            }
+            Extent = new SKRect(points.Min(p => p.X), points.Min(p => p.Y), points.Max(p => p.X), points.Max(p => p.Y));
+            _paint = VertexBatch.Paint(page)?.Clone();
+            _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, from, null!, VertexBatch.Indices(tiles.Length));
+        }
+
+        internal SKRect Extent { get; }
+
+        internal void Draw(SKCanvas canvas, Color tint)
+        {
+            if (_paint == null) return;
+            if (_tint != tint)
+            {
+                _tint = tint;
+                _paint.Color = SKColors.Black.WithAlpha((byte)(Math.Clamp(tint.A, 0, 1) * 255 + 0.5f));
+                _paint.ColorFilter?.Dispose();
+                _paint.ColorFilter = tint with { A = 1 } == Color.White ? null : SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
+            }
+            canvas.DrawVertices(_vertices, SKBlendMode.Modulate, _paint);
+        }
+
+        private Color _tint = Color.White;
+
+        public void Dispose()
+        {
+            _vertices.Dispose();
+            _paint?.Dispose();
+        }
+    }
+}

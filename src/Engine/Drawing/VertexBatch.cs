@@ -1,0 +1,132 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Collects rectangles of one atlas page and draws them in one call. What each call of a frame drew is kept until the next one:
+/// when nothing has changed it is used again, so that a still picture neither allocates nor copies.
+/// </summary>
+internal sealed class VertexBatch
+{
+    /// <summary>Linear within and between the prepared sizes of a page: calm when the camera moves, crisp at every zoom.</summary>
+    internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private const int MostQuads = 8192; // indices have 16 bits
+
+    /// <summary>By the power of two of the number of vertices.</summary>
+    private static readonly ushort[]?[] _indices = new ushort[17][];
+    private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
+    private static readonly SKPaint _plain = new();
+
+    private readonly List<Call> _calls = [];
+    private SKPoint[] _points = new SKPoint[256];
+    private SKPoint[] _from = new SKPoint[256];
+    private SKColor[] _colors = new SKColor[256];
+    private int _quads;
+    private int _nextCall;
+    private AtlasPage? _page;
+    private SKCanvas _canvas = null!; // set by Begin
+    private float _height;
+
+    internal void Begin(SKCanvas canvas, float height)
+    {
+        _canvas = canvas;
+        _height = height;
+        _nextCall = 0;
+        _quads = 0;
+    }
+
+    /// <summary>Adds one rectangle by its corners, in pixels from the bottom left.</summary>
+    /// <param name="page">Null for plain colour.</param>
+    internal void Add(AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
+    {
+        if (_quads > 0 && (_page != page || _quads == MostQuads)) Flush();
+        _page = page;
+        var at = _quads * 4;
+        if (at == _points.Length) Grow();
+        _points[at] = new SKPoint(topLeft.X, _height - topLeft.Y);
+        _points[at + 1] = new SKPoint(topRight.X, _height - topRight.Y);
+        _points[at + 2] = new SKPoint(bottomLeft.X, _height - bottomLeft.Y);
+        _points[at + 3] = new SKPoint(bottomRight.X, _height - bottomRight.Y);
+        _from[at] = new SKPoint(region.Left, region.Top);
+        _from[at + 1] = new SKPoint(region.Right, region.Top);
+        _from[at + 2] = new SKPoint(region.Left, region.Bottom);
+        _from[at + 3] = new SKPoint(region.Right, region.Bottom);
+        _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = color;
+        _quads++;
+    }
+
+    internal void Flush()
+    {
+        if (_quads == 0) return;
+        if (_nextCall == _calls.Count) _calls.Add(new Call());
+        var vertices = _calls[_nextCall++].Vertices(_points.AsSpan(0, _quads * 4), _from.AsSpan(0, _quads * 4), _colors.AsSpan(0, _quads * 4));
+        _quads = 0;
+        if (_page == null) _canvas.DrawVertices(vertices, SKBlendMode.Dst, _plain);
+        else if (Paint(_page) is { } paint) _canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
+    }
+
+    /// <summary>The paint with a page's pixels; null while the page has none.</summary>
+    internal static SKPaint? Paint(AtlasPage page)
+    {
+        if (_paints.TryGetValue(page, out var paint)) return paint;
+        if (page.Image is not { } image) return null;
+        using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
+        paint = new SKPaint { Shader = shader };
+        _paints.Add(page, paint);
+        return paint;
+    }
+
+    /// <summary>Two triangles for each rectangle.</summary>
+    internal static ushort[] Indices(int quads)
+    {
+        var indices = new ushort[quads * 6];
+        ReadOnlySpan<byte> corners = [0, 1, 2, 2, 1, 3];
+        for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
+        return indices;
+    }
+
+    private void Grow()
+    {
+        Array.Resize(ref _points, _points.Length * 2);
+        Array.Resize(ref _from, _points.Length);
+        Array.Resize(ref _colors, _points.Length);
+    }
+
+    /// <summary>The vertices that one call of the last frame drew. Arrays grow by doubling, and what is left over draws nothing.</summary>
+    private sealed class Call
+    {
+        private SKPoint[] _points = [];
+        private SKPoint[] _from = [];
+        private SKColor[] _colors = [];
+        private int _count;
+        private SKVertices? _vertices;
+
+        internal SKVertices Vertices(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
+        {
+            var count = points.Length;
+            if (_vertices != null && count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors)) return _vertices;
+            var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
+            if (_points.Length != room)
+            {
+                _points = new SKPoint[room];
+                _from = new SKPoint[room];
+                _colors = new SKColor[room];
+            }
+            points.CopyTo(_points);
+            from.CopyTo(_from);
+            colors.CopyTo(_colors);
+            _points.AsSpan(count).Fill(points[0]);
+            _count = count;
+            _vertices?.Dispose();
+            var indices = _indices[BitOperations.Log2((uint)room)] ??= Indices(room / 4);
+            return _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, _points, _from, _colors, indices);
+        }
+
+        /// <summary>Compares bytes, which is much faster than asking each value.</summary>
+        private static bool Same<T>(ReadOnlySpan<T> now, T[] before) where T : unmanaged =>
+            MemoryMarshal.AsBytes(now).SequenceEqual(MemoryMarshal.AsBytes(before.AsSpan(0, now.Length)));
+    }
+}
