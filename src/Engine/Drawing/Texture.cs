@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>Pixels made while the game runs: what was read back from the frame, a loaded PNG, the picture of a <see cref="Stage"/>.</summary>
-public class Texture(int width, int height) : ITexture
+public class Texture(int width, int height)
 {
     public int Width { get; } = width;
 

@@ -1,22 +1,5 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A finger on the screen, or the pressed mouse.</summary>
-public sealed class Finger
-{
-    public int Id { get; internal init; }
-
-    public Vector2 Position { get; internal set; }
-
-    public Vector2 PressPosition { get; internal set; }
-
-    public bool StartedOverUI { get; internal set; }
-
-    public bool IsOverUI { get; internal set; }
-
-    /// <inheritdoc cref="Pointer.TapCount"/>
-    public int TapCount { get; internal set; }
-}
-
 /// <summary>All fingers that are down now.</summary>
 public static class Fingers
 {
@@ -35,4 +18,8 @@ public static class Fingers
         }
         return null;
     }
+
+    internal static void Add(Finger finger) => _down.Add(finger);
+
+    internal static void Remove(Finger finger) => _down.Remove(finger);
 }

@@ -3,6 +3,9 @@ namespace Fernhallow.Engine;
 /// <summary>Where an object of the world can be tapped, in its own coordinates. Of several under a finger the one drawn last counts.</summary>
 public sealed class TapArea : Component
 {
+    private static readonly List<TapArea> _all = [];
+    private static readonly ResetAtRestart _reset = new(_all.Clear);
+
     /// <summary>Corners of a polygon; without any the area is <see cref="Box"/>.</summary>
     public IReadOnlyList<Vector2> Points { get; set; } = [];
 
@@ -11,6 +14,61 @@ public sealed class TapArea : Component
     /// <summary>Only the ellipse inside the box.</summary>
     public bool Ellipse { get; set; }
 
+    /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
+    public event Action<Pointer>? Tapped;
+
     /// <summary>The front area under a point of the screen.</summary>
-    public static TapArea? At(Vector2 screen) => null;
+    public static TapArea? At(Vector2 screen)
+    {
+        if (Camera.Main is not { } camera) return null;
+        var world = camera.ToWorld(screen);
+        TapArea? front = null;
+        foreach (var area in _all)
+        {
+            if (area.Running && area.Contains(world) && (front == null || area.IsOver(front))) front = area;
+        }
+        return front;
+    }
+
+    public bool Contains(Vector2 world)
+    {
+        var local = Owner.Transform.ToLocal(world);
+        if (Points.Count > 0) return Inside(Points, local);
+        if (!Box.Contains(local)) return false;
+        return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
+    }
+
+    internal void Tap(Pointer pointer)
+    {
+        if (!Running || !EventSystem.Enabled) return;
+        EventSystem.Selected = Owner;
+        if (EventSystem.Handler<ITapped>(Owner) is { } tapped) EventSystem.Call<ITapped>(tapped, static (part, p) => part.OnTapped(p!), pointer);
+        Tapped.Raise(pointer);
+    }
+
+    protected override void OnEnabled() => _all.Add(this);
+
+    protected override void OnDisabled() => _all.Remove(this);
+
+    private static bool Inside(IReadOnlyList<Vector2> corners, Vector2 point)
+    {
+        var inside = false;
+        for (int i = 0, j = corners.Count - 1; i < corners.Count; j = i++)
+        {
+            var (a, b) = (corners[i], corners[j]);
+            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) inside = !inside;
+        }
+        return inside;
+    }
+
+    private bool IsOver(TapArea other)
+    {
+        var (mine, others) = (Look(), other.Look());
+        if (mine != null && others != null && mine != others) return mine.IsOver(others);
+        // Without a picture to compare, the nearer one lies in front.
+        return Owner.Transform.WorldDepth <= other.Owner.Transform.WorldDepth;
+    }
+
+    /// <summary>The renderer whose place in the order of drawing stands for this area.</summary>
+    private Renderer? Look() => Owner.Get<Renderer>() ?? Owner.GetBelow<Renderer>().FirstOrDefault() ?? Owner.GetAbove<Renderer>();
 }

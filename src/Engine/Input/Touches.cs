@@ -3,17 +3,111 @@ namespace Fernhallow.Engine;
 /// <summary>The one entry for fingers and mouse. Positions are pixels of the screen from the bottom left.</summary>
 public static class Touches
 {
+    private const double TapInterval = 0.35;
+
+    private static readonly Pointer _mouse = new();
+    private static readonly ResetAtRestart _reset = new(Forget);
+
+    private static bool _mouseSeen;
+    private static (Vector2 At, double Time, int Count) _lastTap;
+
+    /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
+    public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
+
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
-    public static void Touch(int finger, TouchPhase phase, Vector2 position) { }
+    public static void Touch(int finger, TouchPhase phase, Vector2 position)
+    {
+        var down = Fingers.Find(finger);
+        if (phase == TouchPhase.Pressed)
+        {
+            if (down != null) Lift(down, cancelled: true); // its release was lost
+            Press(new Finger(finger, position));
+        }
+        else if (down != null)
+        {
+            Move(down, position);
+            if (phase != TouchPhase.Moved) Lift(down, phase == TouchPhase.Cancelled);
+        }
+    }
 
     /// <summary>The mouse is here, pressed or not.</summary>
-    public static void Hover(Vector2 position) { }
+    public static void Hover(Vector2 position)
+    {
+        _mouseSeen = true;
+        _mouse.Delta = position - _mouse.Position;
+        _mouse.Position = position;
+        if (Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(position), _mouse);
+    }
 
     /// <summary>Turns of the wheel, up and right positive.</summary>
-    public static void Wheel(Vector2 position, Vector2 amount) { }
+    public static void Wheel(Vector2 position, Vector2 amount)
+    {
+        _mouse.Position = position;
+        _mouse.Wheel = amount;
+        if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
+    }
 
     /// <summary>Forgets all fingers, as when the window loses focus.</summary>
-    public static void Clear() { }
+    public static void Clear()
+    {
+        while (Fingers.Count > 0) Lift(Fingers.Down[^1], cancelled: true);
+        _mouseSeen = false;
+        EventSystem.HoverOver(null, _mouse);
+    }
 
-    internal static void EndFrame() { }
+    internal static void EndFrame()
+    {
+        Gestures.Clear();
+        // What lies under a resting mouse may have changed.
+        if (_mouseSeen && Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(_mouse.Position), _mouse);
+    }
+
+    private static void Press(Finger finger)
+    {
+        var pointer = finger.Pointer;
+        var repeats = Time.RealSeconds - _lastTap.Time <= TapInterval && Vector2.Distance(_lastTap.At, finger.Position) <= 2 * TapRadius;
+        pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;
+        pointer.Over = EventSystem.Front(finger.Position);
+        finger.StartedOverUI = pointer.Over != null;
+        Fingers.Add(finger);
+        if (finger.StartedOverUI)
+        {
+            EventSystem.Press(pointer);
+            return;
+        }
+        EventSystem.Selected = null;
+        if (EventSystem.Enabled) finger.Area = TapArea.At(finger.Position);
+        Gestures.Begin();
+    }
+
+    private static void Move(Finger finger, Vector2 position)
+    {
+        var pointer = finger.Pointer;
+        if (position == pointer.Position) return;
+        if (!finger.StartedOverUI) Gestures.Move(finger, position);
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        pointer.HasTravelled |= Vector2.Distance(position, pointer.PressPosition) > TapRadius;
+        pointer.Over = EventSystem.Front(position);
+        if (finger.StartedOverUI) EventSystem.Move(pointer);
+    }
+
+    private static void Lift(Finger finger, bool cancelled)
+    {
+        var pointer = finger.Pointer;
+        Fingers.Remove(finger);
+        _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount);
+        if (finger.StartedOverUI) EventSystem.Lift(pointer, cancelled);
+        else if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
+        Gestures.End();
+        // A finger that left is over nothing; the mouse is still where it was.
+        if (Fingers.Count == 0 && !_mouseSeen) EventSystem.HoverOver(null, pointer);
+    }
+
+    private static void Forget()
+    {
+        _mouseSeen = false;
+        _lastTap = default;
+        _mouse.Over = null;
+    }
 }

@@ -13,17 +13,25 @@ public enum CanvasMode
 
 /// <summary>
 /// The root of a part of the UI. Switching the component off hides everything on it, while its objects stay alive, started and subscribed.
-/// A canvas below another one keeps the other's view and only has an order of its own.
+/// A canvas below another one is drawn by that one, in its place; it can still be switched off by itself.
 /// </summary>
-public sealed class Canvas : Component
+public sealed class Canvas : Renderer, IDrawsBelow
 {
-    public CanvasMode Mode { get; set; }
+    private static readonly List<Canvas> _roots = [];
+    private static readonly ResetAtRestart _reset = new(_roots.Clear);
 
-    /// <summary>The layer among the sprites; overlays compare it among themselves.</summary>
-    public string SortingLayer { get; set; } = "Default";
-
-    /// <summary>Larger is drawn later, within the sorting layer.</summary>
-    public int Order { get; set; }
+    public CanvasMode Mode
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (!HasOwner) return;
+            Rehome();
+            Place();
+        }
+    }
 
     /// <summary>The size for which the UI is composed. The canvas scales it to the screen.</summary>
     public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
@@ -33,4 +41,73 @@ public sealed class Canvas : Component
 
     /// <summary>Pixels of the screen for one unit of the canvas.</summary>
     public float Scale { get; private set; } = 1;
+
+    /// <summary>The canvas that draws this one, or null.</summary>
+    public Canvas? Above => Owner.Parent?.GetAbove<Canvas>();
+
+    /// <summary>Everything in the UI that is drawn by itself, from the back to the front.</summary>
+    internal static List<Canvas> Roots
+    {
+        get
+        {
+            for (var i = 1; i < _roots.Count; i++)
+            {
+                for (var at = i; at > 0 && IsBehind(_roots[at], _roots[at - 1]); at--) (_roots[at - 1], _roots[at]) = (_roots[at], _roots[at - 1]);
+            }
+            return _roots;
+        }
+    }
+
+    protected internal override bool IsOverlay => Mode == CanvasMode.Overlay;
+
+    /// <summary>From the world of this canvas to pixels of the screen.</summary>
+    internal Matrix3x2 WorldToScreen => Mode == CanvasMode.Overlay ? Matrix3x2.Identity : Camera.Main?.WorldToPixels ?? Matrix3x2.Identity;
+
+    public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
+    {
+        if (Mode == CanvasMode.Camera) Place(); // the camera has moved since the layout
+        UITree.Draw(Owner, painter, worldToPixels);
+    }
+
+    /// <summary>Fits all canvases to the screen.</summary>
+    internal static void PlaceAll()
+    {
+        foreach (var canvas in _roots) canvas.Place();
+    }
+
+    protected override void OnCreated() => Place();
+
+    protected override void OnEnabled()
+    {
+        if (Above != null) return;
+        _roots.Add(this);
+        Place();
+    }
+
+    protected override void OnDisabled() => _roots.Remove(this);
+
+    private static bool IsBehind(Canvas a, Canvas b)
+    {
+        if (a.IsOverlay != b.IsOverlay) return b.IsOverlay;
+        if (a.SortingLayerId != b.SortingLayerId) return a.SortingLayerId < b.SortingLayerId;
+        if (a.Order != b.Order) return a.Order < b.Order;
+        if (a.WorldDepth != b.WorldDepth) return a.WorldDepth > b.WorldDepth;
+        return a.Serial < b.Serial;
+    }
+
+    private void Place()
+    {
+        if (Mode == CanvasMode.World || Above != null) return;
+        var size = Screen.Size;
+        var ratio = size / ReferenceSize;
+        Scale = MathF.Pow(ratio.X, 1 - Match) * MathF.Pow(ratio.Y, Match);
+        var (middle, scale) = (size / 2, Scale);
+        if (Mode == CanvasMode.Camera && Camera.Main is { } camera)
+        {
+            middle = camera.ToWorld(middle);
+            scale /= camera.WorldToPixels.M11;
+        }
+        Owner.Rect = new RectLayout(Vector2.Zero, Vector2.Zero, RectLayout.Middle, middle, size / Scale);
+        Owner.Transform.Scale = new Vector2(scale);
+    }
 }

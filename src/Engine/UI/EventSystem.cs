@@ -1,16 +1,23 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Brings touches to the UI.</summary>
+/// <summary>Brings touches to the UI: who is pressed, clicked, dragged, hovered and selected.</summary>
 public static class EventSystem
 {
+    private static readonly List<SceneObject> _found = [];
+    private static readonly List<SceneObject> _hovered = []; // the object under the mouse and all above it
+    private static readonly List<SceneObject> _chain = [];
+
     private static readonly ResetAtRestart _reset = new(() =>
     {
         Enabled = true;
         Selected = null;
         SelectedChanged = null;
+        _found.Clear();
+        _hovered.Clear();
+        _chain.Clear();
     });
 
-    /// <summary>Off, the UI gets no input at all.</summary>
+    /// <summary>Off, neither the UI nor anything that can be tapped in the world gets input.</summary>
     public static bool Enabled { get; set; } = true;
 
     /// <summary>The object that has the focus.</summary>
@@ -20,7 +27,12 @@ public static class EventSystem
         set
         {
             if (field == value) return;
+            var before = field;
             field = value;
+            if (before.Alive()) Call<ISelected>(before, static (part, _) => part.OnDeselected(), null);
+            // A handler may have moved the selection on.
+            if (field != value) return;
+            if (value.Alive()) Call<ISelected>(value, static (part, _) => part.OnSelected(), null);
             SelectedChanged.Raise(value);
         }
     }
@@ -28,10 +40,158 @@ public static class EventSystem
     public static event Action<SceneObject?>? SelectedChanged;
 
     /// <summary>All objects that take touches at a point of the screen, front to back.</summary>
-    public static IReadOnlyList<SceneObject> HitsAt(Vector2 screen) => [];
+    public static IReadOnlyList<SceneObject> HitsAt(Vector2 screen)
+    {
+        var hits = new List<SceneObject>();
+        Find(screen, hits);
+        return hits;
+    }
 
-    /// <summary>Whether the UI lies under a finger now.</summary>
-    public static bool IsOverUI(int finger) => Fingers.Find(finger) is { IsOverUI: true };
+    /// <summary>Whether the UI lies under a finger now; for a finger that is not down, under the mouse.</summary>
+    public static bool IsOverUI(int finger) => Fingers.Find(finger)?.IsOverUI ?? _hovered.Count > 0;
 
-    public static bool IsOverUI(Vector2 screen) => HitsAt(screen).Count > 0;
+    public static bool IsOverUI(Vector2 screen) => Front(screen) != null;
+
+    internal static SceneObject? Front(Vector2 screen)
+    {
+        Find(screen, _found);
+        return _found.Count > 0 ? _found[0] : null;
+    }
+
+    internal static void Press(Pointer pointer)
+    {
+        var over = pointer.Over!;
+        if (!Enabled) return;
+        HoverOver(over, pointer);
+        Selected = Handler<ISelected>(over);
+        pointer.Pressed = Handler<IPressed>(over) ?? Handler<IClicked>(over);
+        pointer.Dragged = Handler<IDragged>(over);
+        pointer.Clicks = true;
+        if (pointer.Pressed != null) Call<IPressed>(pointer.Pressed, static (part, p) => part.OnPressed(p!), pointer);
+    }
+
+    internal static void Move(Pointer pointer)
+    {
+        if (!Enabled) return;
+        HoverOver(pointer.Over, pointer);
+        if (pointer.Dragged == null) return;
+        if (!pointer.Dragged.Alive())
+        {
+            pointer.Dragged = null;
+            return;
+        }
+        if (!pointer.IsDragging)
+        {
+            if (!pointer.HasTravelled) return;
+            pointer.IsDragging = true;
+            // Whoever is dragged away from under the finger, as in a list, takes the press back.
+            if (pointer.Pressed != pointer.Dragged) Release(pointer);
+            Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragBegan(p!), pointer);
+        }
+        Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragged(p!), pointer);
+    }
+
+    /// <param name="cancelled">The finger was taken away without meaning anything by it.</param>
+    internal static void Lift(Pointer pointer, bool cancelled)
+    {
+        var pressed = pointer.Pressed;
+        var clicks = pointer.Clicks && !cancelled && Enabled;
+        Release(pointer);
+        if (clicks && pointer.Over != null && pressed.Alive() && Handler<IClicked>(pointer.Over) is { } clicked && Within(pressed, clicked))
+        {
+            Call<IClicked>(clicked, static (part, p) => part.OnClicked(p!), pointer);
+        }
+        if (pointer.IsDragging)
+        {
+            if (!cancelled && Enabled && pointer.Over != null && Handler<IDropped>(pointer.Over) is { } target) Call<IDropped>(target, static (part, p) => part.OnDropped(p!), pointer);
+            if (pointer.Dragged.Alive()) Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragEnded(p!), pointer);
+        }
+        pointer.IsDragging = false;
+        pointer.Dragged = null;
+    }
+
+    /// <returns>True when something in the UI scrolls, or hides the world from the wheel.</returns>
+    internal static bool Scroll(Pointer pointer)
+    {
+        pointer.Over = Front(pointer.Position);
+        if (pointer.Over == null) return false;
+        if (Enabled && Handler<IScrolled>(pointer.Over) is { } scrolled) Call<IScrolled>(scrolled, static (part, p) => part.OnScrolled(p!), pointer);
+        return true;
+    }
+
+    /// <summary>Tells who lost the pointer and who got it, from the front object up to the root.</summary>
+    internal static void HoverOver(SceneObject? over, Pointer pointer)
+    {
+        if (!Enabled) over = null;
+        if (_hovered.Count > 0 ? _hovered[0] == over : over == null) return;
+        _chain.Clear();
+        for (var at = over; at != null; at = at.Parent) _chain.Add(at);
+        for (var i = 0; i < _hovered.Count; i++)
+        {
+            if (!_chain.Contains(_hovered[i]) && _hovered[i].Alive()) Call<IHovered>(_hovered[i], static (part, p) => part.OnHoverEnded(p!), pointer);
+        }
+        for (var i = 0; i < _chain.Count; i++)
+        {
+            if (!_hovered.Contains(_chain[i])) Call<IHovered>(_chain[i], static (part, p) => part.OnHoverBegan(p!), pointer);
+        }
+        _hovered.Clear();
+        _hovered.AddRange(_chain);
+    }
+
+    /// <summary>Calls all running handlers of one kind on an object.</summary>
+    internal static void Call<T>(SceneObject thing, Action<T, Pointer?> act, Pointer? pointer) where T : class
+    {
+        for (var i = 0; i < thing.Components.Count; i++)
+        {
+            var component = thing.Components[i];
+            if (component is not T handler || !component.Running) continue;
+            try
+            {
+                act(handler, pointer);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(component, fault);
+            }
+        }
+    }
+
+    /// <summary>The nearest object with such a handler, from a given one upwards.</summary>
+    internal static SceneObject? Handler<T>(SceneObject from) where T : class
+    {
+        for (var at = from; at != null; at = at.Parent)
+        {
+            foreach (var component in at.Components)
+            {
+                if (component is T && component.Running) return at;
+            }
+        }
+        return null;
+    }
+
+    private static void Release(Pointer pointer)
+    {
+        if (pointer.Pressed.Alive()) Call<IReleased>(pointer.Pressed, static (part, p) => part.OnReleased(p!), pointer);
+        pointer.Pressed = null;
+        pointer.Clicks = false;
+    }
+
+    private static bool Within(SceneObject thing, SceneObject above)
+    {
+        for (var at = thing; at != null; at = at.Parent)
+        {
+            if (at == above) return true;
+        }
+        return false;
+    }
+
+    private static void Find(Vector2 screen, List<SceneObject> hits)
+    {
+        hits.Clear();
+        var roots = Canvas.Roots;
+        for (var i = roots.Count - 1; i >= 0; i--)
+        {
+            if (Matrix3x2.Invert(roots[i].WorldToScreen, out var toWorld)) UITree.Find(roots[i].Owner, Vector2.Transform(screen, toWorld), hits);
+        }
+    }
 }

@@ -13,6 +13,15 @@ public abstract class Graphic : Component, ITinted, IFades
     /// <summary>The size at which it is drawn best, which layouts ask for.</summary>
     public virtual Vector2 PreferredSize => Owner.Transform.Size;
 
+    protected internal virtual bool WantsTouches => TakesTouches;
+
+    /// <summary>The best size when it may be only so wide.</summary>
+    public virtual Vector2 SizeWithin(float width) => PreferredSize;
+
     /// <summary>Whether a touch at a point of the rectangle's own coordinates meets it.</summary>
     protected internal virtual bool Meets(Vector2 local) => Owner.Transform.Bounds.Contains(local);
+
+    /// <param name="localToPixels">From the rectangle's own coordinates to those of the painter.</param>
+    /// <param name="veil">Multiplies the colours, as when a control can't be used.</param>
+    internal abstract void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil);
 }

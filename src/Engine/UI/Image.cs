@@ -14,7 +14,16 @@ public sealed class Image : Graphic, IPictured
 {
     public Image() => TakesTouches = true;
 
-    public Picture? Picture { get; set; }
+    public Picture? Picture
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (HasOwner) Layouts.Touch(Owner);
+        }
+    }
 
     /// <summary>Shows only this part of the picture, from 0 to 1.</summary>
     public float FillAmount { get; set; } = 1;
@@ -27,5 +36,36 @@ public sealed class Image : Graphic, IPictured
     /// <summary>Fits the whole picture into the rectangle without distorting it.</summary>
     public bool KeepAspect { get; set; }
 
+    /// <summary>Mirrors the picture from left to right.</summary>
+    public bool Flipped { get; set; }
+
     public override Vector2 PreferredSize => Picture?.Size ?? Vector2.Zero;
+
+    /// <summary>A picture that its control shows in place of its own for now.</summary>
+    internal Picture? StatePicture { get; set; }
+
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    {
+        var amount = Math.Clamp(FillAmount, 0, 1);
+        if (amount <= 0) return;
+        var box = Owner.Transform.Bounds;
+        var tint = Tint * veil;
+        var part = new Box(
+            new Vector2(FillDirection == FillDirection.Left ? 1 - amount : 0, FillDirection == FillDirection.Down ? 1 - amount : 0),
+            new Vector2(FillDirection == FillDirection.Right ? amount : 1, FillDirection == FillDirection.Up ? amount : 1));
+        var matrix = Flipped ? new Matrix3x2(-1, 0, 0, 1, box.Min.X + box.Max.X, 0) * localToPixels : localToPixels;
+        if ((StatePicture ?? Picture) is not { } picture)
+        {
+            painter.Fill(new Box(box.Min + part.Min * box.Size, box.Min + part.Max * box.Size), matrix, tint);
+            return;
+        }
+        if (KeepAspect && picture.Size is { X: > 0, Y: > 0 } size)
+        {
+            var half = size * MathF.Min(box.Width / size.X, box.Height / size.Y) / 2;
+            box = new Box(box.Center - half, box.Center + half);
+        }
+        Box? shown = amount < 1 ? part : null;
+        if (Sliced && !KeepAspect) painter.NineSlice(picture, box, matrix, tint, part: shown);
+        else painter.Picture(picture, box, matrix, tint, shown);
+    }
 }

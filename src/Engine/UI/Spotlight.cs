@@ -1,8 +1,12 @@
+using SkiaSharp;
+
 namespace Fernhallow.Engine;
 
 /// <summary>Darkens its rectangle but for a hole. Touches in the hole reach what lies below, others don't.</summary>
 public sealed class Spotlight : Graphic
 {
+    private static readonly SKPaint _paint = new() { IsAntialias = true };
+
     public Spotlight()
     {
         TakesTouches = true;
@@ -12,7 +16,7 @@ public sealed class Spotlight : Graphic
     /// <summary>The hole stays around this object, which may lie on any canvas or in the world.</summary>
     public SceneObject? Target { get; set; }
 
-    /// <summary>The hole in the rectangle's own coordinates, when there is no target.</summary>
+    /// <summary>The hole in the rectangle's own coordinates; around the target's middle when there is one that has no rectangle.</summary>
     public Box Hole { get; set; }
 
     /// <summary>Room between the target and the edge of the hole.</summary>
@@ -21,5 +25,40 @@ public sealed class Spotlight : Graphic
     /// <summary>An ellipse instead of a rectangle with round corners.</summary>
     public bool Round { get; set; }
 
-    protected internal override bool Meets(Vector2 local) => base.Meets(local) && !Hole.Contains(local);
+    /// <summary>Where the hole is now, in the rectangle's own coordinates.</summary>
+    public Box ShownHole
+    {
+        get
+        {
+            if (!Target.Alive()) return Hole;
+            var place = Owner.Transform;
+            var middle = place.FromScreen(Target.Transform.ToScreen(Target.Transform.IsRect ? Target.Transform.Bounds.Center : Vector2.Zero));
+            if (!Target.Transform.IsRect) return new Box(middle + Hole.Min, middle + Hole.Max);
+            var corner = place.FromScreen(Target.Transform.ToScreen(Target.Transform.Bounds.Max));
+            var half = Vector2.Abs(corner - middle) + new Vector2(Margin);
+            return new Box(middle - half, middle + half);
+        }
+    }
+
+    protected internal override bool Meets(Vector2 local)
+    {
+        if (!base.Meets(local)) return false;
+        var hole = ShownHole;
+        if (hole.Width <= 0 || hole.Height <= 0) return true;
+        if (!Round) return !hole.Contains(local);
+        return ((local - hole.Center) / (hole.Size / 2)).LengthSquared() > 1;
+    }
+
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    {
+        var box = Owner.Transform.Bounds;
+        var hole = ShownHole;
+        var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
+        var cut = SKRect.Create(hole.Min.X - box.Min.X, box.Max.Y - hole.Max.Y, MathF.Max(0, hole.Width), MathF.Max(0, hole.Height));
+        using var round = new SKRoundRect(cut, Round ? cut.Width / 2 : MathF.Min(28, cut.Width / 2), Round ? cut.Height / 2 : MathF.Min(28, cut.Height / 2));
+        if (!cut.IsEmpty) canvas.ClipRoundRect(round, SKClipOperation.Difference, antialias: true);
+        _paint.Color = (Tint * veil).Fade(painter.Opacity).Packed;
+        canvas.DrawRect(0, 0, box.Width, box.Height, _paint);
+        painter.Close();
+    }
 }

@@ -1,16 +1,12 @@
-using SkiaSharp;
-
 namespace Fernhallow.Engine;
 
-/// <summary>Something that draws itself into a texture, such as a camera looking at a stage.</summary>
-public interface ITexture
-{
-    /// <summary>The last picture, or null before the first.</summary>
-    SKImage? Image { get; }
-}
-
-/// <summary>Shows a texture in the UI.</summary>
+/// <summary>Shows a texture in the UI, such as the <see cref="Stage"/> that a camera films into.</summary>
 public sealed class StageImage : Graphic
 {
-    public ITexture? Texture { get; set; }
+    public Texture? Texture { get; set; }
+
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    {
+        if (Texture != null) painter.Texture(Texture, Owner.Transform.Bounds, localToPixels, Tint * veil);
+    }
 }

@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Calls its listeners when it is clicked.</summary>
-public sealed class Button : Control
+public sealed class Button : Control, IClicked
 {
     public event Action? Clicked;
 
@@ -10,4 +10,6 @@ public sealed class Button : Control
     {
         if (IsInteractable) Clicked.Raise();
     }
+
+    void IClicked.OnClicked(Pointer pointer) => Click();
 }

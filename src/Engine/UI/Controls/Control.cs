@@ -10,14 +10,39 @@ public enum ControlState
 }
 
 /// <summary>Something that can be used with a finger. It changes the look of the image on its own object by state.</summary>
-public abstract class Control : Component
+public abstract class Control : Component, IPressed, IReleased, IHovered, ISelected
 {
+    private const float Speed = 18; // how quickly it grows and sinks
+
+    private bool _hovered;
+    private bool _pressed;
+    private float _grown;
+    private float _sunk;
+
     /// <summary>Its own switch; <see cref="IsInteractable"/> also asks the groups above.</summary>
     public bool Interactable { get; set; } = true;
 
-    public bool IsInteractable => Interactable;
+    public bool IsInteractable
+    {
+        get
+        {
+            if (!Interactable || !Enabled || Destroyed) return false;
+            for (var at = Owner; at != null; at = at.Parent)
+            {
+                if (at.Get<Group>() is not { Enabled: true } group) continue;
+                if (!group.Interactable) return false;
+                if (group.IgnoreParents) return true;
+            }
+            return true;
+        }
+    }
 
-    public ControlState State { get; private set; }
+    public ControlState State =>
+        ShownState ?? (!IsInteractable ? ControlState.Disabled
+            : _pressed && _hovered ? ControlState.Pressed
+            : _hovered ? ControlState.Highlighted
+            : EventSystem.Selected == Owner ? ControlState.Selected
+            : ControlState.Normal);
 
     /// <summary>Shows this state whatever happens.</summary>
     public ControlState? ShownState { get; set; }
@@ -34,58 +59,92 @@ public abstract class Control : Component
     /// <inheritdoc cref="HighlightedPicture"/>
     public Picture? DisabledPicture { get; set; }
 
-    /// <summary>Multiplies the image and what is on it while it can't be used.</summary>
+    /// <summary>Multiplies everything on it while it can't be used.</summary>
     public Color DisabledTint { get; set; } = Color.White;
 
-    /// <summary>How far what lies on it sinks while it is pressed.</summary>
+    /// <summary>How far what lies on it sinks while it is pressed. Without a pressed picture the whole control sinks half as far.</summary>
     public float PressDepth { get; set; } = 8;
 
     /// <summary>How much it grows under the mouse. Only its look grows.</summary>
     public float HoverScale { get; set; } = 1.04f;
 
-    public event Action<ControlState>? StateChanged;
+    internal Color Veil => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
 
-    internal void ShowState(ControlState state)
+    internal virtual Picture? StatePicture => State switch
     {
-        if (State == state) return;
-        State = state;
-        StateChanged.Raise(state);
+        ControlState.Highlighted => HighlightedPicture,
+        ControlState.Pressed => PressedPicture,
+        ControlState.Selected => SelectedPicture,
+        ControlState.Disabled => DisabledPicture,
+        _ => null,
+    };
+
+    void IPressed.OnPressed(Pointer pointer)
+    {
+        if (!IsInteractable) return;
+        _pressed = _hovered = true;
+        Press(pointer);
     }
-}
 
-/// <summary>A control with a value. Setting it tells the listeners only when it differs.</summary>
-public abstract class ValueControl<T> : Control
-{
-    private T _value;
-
-    protected ValueControl(T value) => _value = value;
-
-    public T Value
+    void IReleased.OnReleased(Pointer pointer)
     {
-        get => _value;
-        set
+        if (!_pressed) return;
+        _pressed = false;
+        Release(pointer);
+    }
+
+    void IHovered.OnHoverBegan(Pointer pointer) => _hovered = true;
+
+    void IHovered.OnHoverEnded(Pointer pointer) => _hovered = false;
+
+    void ISelected.OnSelected() => Select(true);
+
+    void ISelected.OnDeselected() => Select(false);
+
+    protected virtual void Press(Pointer pointer) { }
+
+    protected virtual void Release(Pointer pointer) { }
+
+    protected virtual void Select(bool selected) { }
+
+    protected override void OnDisabled() => _pressed = _hovered = false;
+
+    /// <summary>The object of this name anywhere below, which shows a part of the control.</summary>
+    protected SceneObject? Part(string name) => Below(Owner, name);
+
+    /// <summary>Moves its look towards that of the present state.</summary>
+    internal void Animate()
+    {
+        var state = State;
+        var step = MathF.Min(1, Time.UnscaledDelta * Speed);
+        _grown = Approach(_grown, state == ControlState.Highlighted ? 1 : 0, step);
+        _sunk = state == ControlState.Pressed ? 1 : Approach(_sunk, 0, step); // a press is seen at once
+    }
+
+    /// <summary>What happens to the control as a whole, in the world.</summary>
+    internal Matrix3x2 Swell(in Matrix3x2 toWorld)
+    {
+        var drop = PressedPicture == null ? _sunk * PressDepth / 2 : 0;
+        if (_grown == 0 && drop == 0) return Matrix3x2.Identity;
+        return Within(Matrix3x2.CreateScale(1 + (HoverScale - 1) * _grown, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
+    }
+
+    /// <summary>What happens besides to everything that lies on it.</summary>
+    internal Matrix3x2 Sink(in Matrix3x2 toWorld) =>
+        _sunk == 0 || PressedPicture == null ? Matrix3x2.Identity : Within(Matrix3x2.CreateTranslation(0, -PressDepth * _sunk), toWorld);
+
+    private static Matrix3x2 Within(in Matrix3x2 local, in Matrix3x2 toWorld) =>
+        Matrix3x2.Invert(toWorld, out var back) ? back * local * toWorld : Matrix3x2.Identity;
+
+    private static float Approach(float from, float to, float step) => MathF.Abs(to - from) < 0.01f ? to : from + (to - from) * step;
+
+    private static SceneObject? Below(SceneObject thing, string name)
+    {
+        foreach (var child in thing.Children)
         {
-            if (Take(value)) Changed.Raise(_value);
+            if (child.Name == name) return child;
+            if (Below(child, name) is { } found) return found;
         }
-    }
-
-    public event Action<T>? Changed;
-
-    /// <summary>Sets the value without telling anybody.</summary>
-    public void SetQuietly(T value) => Take(value);
-
-    /// <summary>Brings a wanted value into the allowed range.</summary>
-    protected virtual T Allow(T value) => value;
-
-    /// <summary>Brings what is seen in line with the value.</summary>
-    protected virtual void Refresh() { }
-
-    private bool Take(T value)
-    {
-        value = Allow(value);
-        if (EqualityComparer<T>.Default.Equals(_value, value)) return false;
-        _value = value;
-        if (HasOwner) Refresh();
-        return true;
+        return null;
     }
 }

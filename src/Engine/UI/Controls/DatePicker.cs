@@ -1,15 +1,57 @@
+using System.Globalization;
+
 namespace Fernhallow.Engine;
 
-/// <summary>A date, a time, or both.</summary>
+/// <summary>
+/// A date, a time, or both. Each of its parts "Day", "Month", "Year", "Hour" and "Minute" that is there shows a number in its first label
+/// and turns it with its parts "Up" and "Down".
+/// </summary>
 public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 1))
 {
-    public DateTime Min { get; set; } = DateTime.MinValue;
+    private static readonly (string Name, Func<DateTime, int, DateTime> Turn, Func<DateTime, int> Number)[] _wheels =
+    [
+        ("Day", static (date, by) => date.AddDays(by), static date => date.Day),
+        ("Month", static (date, by) => date.AddMonths(by), static date => date.Month),
+        ("Year", static (date, by) => date.AddYears(by), static date => date.Year),
+        ("Hour", static (date, by) => date.AddHours(by), static date => date.Hour),
+        ("Minute", static (date, by) => date.AddMinutes(by), static date => date.Minute),
+    ];
 
-    public DateTime Max { get; set; } = DateTime.MaxValue;
+    public DateTime Min { get; set; } = new(1900, 1, 1);
 
-    public bool ShowsDate { get; set; } = true;
+    public DateTime Max { get; set; } = new(2199, 12, 31);
 
-    public bool ShowsTime { get; set; }
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var (name, turn, _) in _wheels)
+        {
+            if (Part(name) is not { } wheel) continue;
+            if (wheel.Child("Up")?.Get<Button>() is { } up) up.Clicked += () => Turn(turn, 1);
+            if (wheel.Child("Down")?.Get<Button>() is { } down) down.Clicked += () => Turn(turn, -1);
+        }
+    }
 
     protected override DateTime Allow(DateTime value) => value < Min ? Min : value > Max ? Max : value;
+
+    protected override void Refresh()
+    {
+        foreach (var (name, _, number) in _wheels)
+        {
+            if (Part(name)?.GetBelow<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = number(Value).ToString(name == "Year" ? "0000" : "00", CultureInfo.InvariantCulture);
+        }
+    }
+
+    private void Turn(Func<DateTime, int, DateTime> turn, int by)
+    {
+        if (!IsInteractable) return;
+        try
+        {
+            Value = turn(Value, by);
+        }
+        catch (ArgumentOutOfRangeException)
+        {
+            // The calendar ends here.
+        }
+    }
 }

@@ -1,20 +1,14 @@
+using System.Globalization;
+
 namespace Fernhallow.Engine;
 
-/// <summary>What may be typed into a field.</summary>
-public enum ContentKind
+/// <summary>A text to type. Shows it in its part "Label" and, while it is empty, its part "Placeholder".</summary>
+public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 {
-    Any,
-    Whole,
-    Decimal,
-    Letters,
-    Name,
-    Email,
-    Password,
-}
+    private Label? _label;
+    private TextCaret? _caret;
+    private string _before = "";
 
-/// <summary>A line of text to type. Shows it in its child "Label" and, while it is empty, its child "Placeholder".</summary>
-public sealed class InputField() : ValueControl<string>("")
-{
     public ContentKind Kind { get; set; }
 
     /// <summary>Longest text; 0 for any.</summary>
@@ -26,14 +20,226 @@ public sealed class InputField() : ValueControl<string>("")
 
     public bool HasFocus { get; private set; }
 
+    /// <summary>The character before which the caret stands.</summary>
+    public int Caret { get; private set; }
+
+    /// <summary>The other end of what is selected; equal to <see cref="Caret"/> when nothing is.</summary>
+    public int Anchor { get; private set; }
+
     /// <summary>The field lost the focus, or Enter was pressed.</summary>
     public event Action<string>? EditEnded;
 
-    public void Focus() => HasFocus = true;
+    /// <summary>Enter was pressed in a field of one line.</summary>
+    public event Action<string>? Submitted;
 
-    internal void EndEdit()
+    private (int From, int To) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
+
+    /// <summary>Gives it the focus, with the caret at the end.</summary>
+    public void Focus()
     {
-        HasFocus = false;
-        EditEnded.Raise(Value);
+        EventSystem.Selected = Owner;
+        Anchor = Caret = Value.Length;
+        Refresh();
+    }
+
+    public void SelectAll()
+    {
+        Anchor = 0;
+        Caret = Value.Length;
+        Refresh();
+    }
+
+    /// <summary>Puts a text in place of what is selected, as if it were typed.</summary>
+    public void Insert(string text)
+    {
+        if (ReadOnly || !IsInteractable) return;
+        var (from, to) = Selection;
+        var typed = Filter(text, from, Value.Length - (to - from));
+        if (typed.Length == 0 && from == to) return;
+        Replace(from, to, typed);
+    }
+
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (!IsInteractable || pointer.TapCount < 2) return;
+        SelectAll();
+    }
+
+    void IDragged.OnDragged(Pointer pointer)
+    {
+        if (!HasFocus) return;
+        Caret = CharacterAt(pointer.Position);
+        Refresh();
+    }
+
+    internal void Edit(Key key)
+    {
+        var (from, to) = Selection;
+        var whole = Keys.IsHeld(Key.Control);
+        switch (key)
+        {
+            case Key.Backspace when !ReadOnly:
+                if (from == to && from > 0) from = whole ? 0 : Step(from, -1);
+                if (from < to) Replace(from, to, "");
+                break;
+            case Key.Delete when !ReadOnly:
+                if (from == to) to = whole ? Value.Length : Step(to, 1);
+                if (from < to) Replace(from, to, "");
+                break;
+            case Key.Left:
+                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? from : whole ? 0 : Step(Caret, -1));
+                break;
+            case Key.Right:
+                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? to : whole ? Value.Length : Step(Caret, 1));
+                break;
+            case Key.Home:
+                MoveTo(0);
+                break;
+            case Key.End:
+                MoveTo(Value.Length);
+                break;
+            case Key.Enter when MultiLine:
+                Insert("\n");
+                break;
+            case Key.Enter:
+                var submitted = Value;
+                EventSystem.Selected = null;
+                Submitted.Raise(submitted);
+                break;
+            case Key.A when whole:
+                SelectAll();
+                break;
+            case Key.C when whole && from < to && Kind != ContentKind.Password:
+                TextEntry.Copy(Value[from..to]);
+                break;
+            case Key.X when whole && from < to && Kind != ContentKind.Password && !ReadOnly:
+                TextEntry.Copy(Value[from..to]);
+                Replace(from, to, "");
+                break;
+            case Key.V when whole:
+                Insert(TextEntry.Paste());
+                break;
+        }
+    }
+
+    protected override void Press(Pointer pointer)
+    {
+        Anchor = Caret = CharacterAt(pointer.Position);
+        Refresh();
+    }
+
+    protected override void Select(bool selected)
+    {
+        if (selected == HasFocus || (selected && !IsInteractable)) return;
+        HasFocus = selected;
+        if (selected)
+        {
+            _before = Value;
+            Keys.OnBack(int.MaxValue, GiveUp);
+            TextEntry.Begin(this);
+        }
+        else
+        {
+            Anchor = Caret;
+            Keys.OffBack(GiveUp);
+            TextEntry.End(this);
+        }
+        Refresh();
+        if (!selected) EditEnded.Raise(Value);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (HasFocus) EventSystem.Selected = null;
+        if (HasFocus) Select(false);
+        base.OnDisabled();
+    }
+
+    protected override string Allow(string value) => CharacterLimit > 0 && value.Length > CharacterLimit ? value[..CharacterLimit] : value;
+
+    protected override void Refresh()
+    {
+        Caret = Math.Min(Caret, Value.Length);
+        Anchor = Math.Min(Anchor, Value.Length);
+        if (Part("Placeholder") is { } placeholder) placeholder.Active = Value.Length == 0;
+        _label ??= Part("Label")?.Get<Label>();
+        if (_label == null) return;
+        _label.IsPlain = true;
+        _label.Text = Kind == ContentKind.Password ? new string('•', Value.Length) : Value;
+        if (_caret == null && HasFocus && _label.Owner.ActiveInScene) _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
+        if (!MultiLine) KeepCaretInView(_label);
+        _caret?.Wake();
+    }
+
+    private bool GiveUp()
+    {
+        Value = _before;
+        EventSystem.Selected = null;
+        return true;
+    }
+
+    private void MoveTo(int caret)
+    {
+        Caret = caret;
+        if (!Keys.IsHeld(Key.Shift)) Anchor = caret;
+        Refresh();
+    }
+
+    private void Replace(int from, int to, string text)
+    {
+        var value = string.Concat(Value.AsSpan(0, from), text, Value.AsSpan(to));
+        Anchor = Caret = from + text.Length;
+        Value = value;
+        Refresh();
+    }
+
+    /// <summary>One letter on, whatever number of characters it is made of.</summary>
+    private int Step(int from, int way)
+    {
+        var starts = StringInfo.ParseCombiningCharacters(Value);
+        if (way > 0) return starts.FirstOrDefault(s => s > from, Value.Length);
+        return starts.LastOrDefault(s => s < from, 0);
+    }
+
+    private int CharacterAt(Vector2 screen)
+    {
+        if (_label == null || Value.Length == 0) return 0;
+        return Math.Clamp(_label.Layout.CharacterAt(_label.ToText(_label.Owner.Transform.FromScreen(screen))), 0, Value.Length);
+    }
+
+    private void KeepCaretInView(Label label)
+    {
+        if (label.Owner.Parent is not { } view || !label.Owner.ActiveInScene) return;
+        var offset = label.Owner.Transform.Offset;
+        var room = view.Transform.Size.X;
+        var caret = HasFocus && Value.Length > 0 ? label.Layout.CaretAt(Caret).Top.X : 0;
+        var shift = Math.Clamp(-offset.X, MathF.Max(0, caret - room + 12), MathF.Max(0, caret - 12));
+        if (label.Layout.Size.X <= room) shift = 0;
+        if (shift != -offset.X) label.Owner.Transform.Offset = offset with { X = -shift };
+    }
+
+    private string Filter(string text, int at, int rest)
+    {
+        var taken = new System.Text.StringBuilder();
+        foreach (var typed in text)
+        {
+            var letter = typed == '\r' ? '\n' : typed;
+            if (letter == '\n' ? !MultiLine : char.IsControl(letter)) continue;
+            var first = at == 0 && taken.Length == 0;
+            var allowed = Kind switch
+            {
+                ContentKind.Whole => char.IsAsciiDigit(letter) || (letter == '-' && first),
+                ContentKind.Decimal => char.IsAsciiDigit(letter) || (letter == '-' && first) || (letter == '.' && !Value.Contains('.') && !taken.ToString().Contains('.')),
+                ContentKind.Letters => char.IsLetterOrDigit(letter),
+                ContentKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark,
+                ContentKind.Email => char.IsAsciiLetterOrDigit(letter) || "@.!#$%&'*+-/=?^_`{|}~".Contains(letter),
+                _ => true,
+            };
+            if (!allowed) continue;
+            if (CharacterLimit > 0 && rest + taken.Length >= CharacterLimit) break;
+            var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
+            taken.Append(Kind == ContentKind.Name && previous == ' ' ? char.ToUpper(letter, CultureInfo.CurrentCulture) : letter);
+        }
+        return taken.ToString();
     }
 }

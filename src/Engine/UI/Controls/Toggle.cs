@@ -1,17 +1,38 @@
 namespace Fernhallow.Engine;
 
-/// <summary>On or off. Shows its child "Mark" while it is on.</summary>
-public sealed class Toggle() : ValueControl<bool>(false)
+/// <summary>On or off. Shows its part "Mark" while it is on and its part "Unmark" while it is off.</summary>
+public sealed class Toggle() : ValueControl<bool>(false), IClicked
 {
     /// <summary>Of all toggles in one set only one is on.</summary>
     public ToggleSet? Set { get; set; }
-}
 
-/// <summary>Toggles of which one is on, such as tabs.</summary>
-public sealed class ToggleSet
-{
-    /// <summary>Lets the last one be switched off by a click.</summary>
-    public bool AllowNone { get; set; }
+    /// <summary>The picture of its own image while it is on.</summary>
+    public Picture? OnPicture { get; set; }
 
-    public Toggle? On { get; internal set; }
+    internal override Picture? StatePicture => Value && OnPicture != null ? OnPicture : base.StatePicture;
+
+    /// <summary>Clicks it as a finger would.</summary>
+    public void Click()
+    {
+        if (!IsInteractable || (Value && Set is { AllowNone: false })) return;
+        Value = !Value;
+    }
+
+    void IClicked.OnClicked(Pointer pointer) => Click();
+
+    protected override void Refresh()
+    {
+        if (Value && Set is { } set && set.On != this)
+        {
+            var before = set.On;
+            set.On = this;
+            if (before.Alive()) before.Value = false;
+        }
+        else if (!Value && Set?.On == this)
+        {
+            Set.On = null;
+        }
+        if (Part("Mark") is { } mark) mark.Active = Value;
+        if (Part("Unmark") is { } unmark) unmark.Active = !Value;
+    }
 }

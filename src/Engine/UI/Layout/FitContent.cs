@@ -6,4 +6,6 @@ public sealed class FitContent : Component
     public bool Width { get; set; }
 
     public bool Height { get; set; } = true;
+
+    protected override void OnEnabled() => Layouts.Touch(Owner);
 }

@@ -1,45 +1,35 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Places the children of its object one after another.</summary>
+/// <summary>
+/// Places the children of its object. A child is as big as its <see cref="LayoutItem"/> or its rectangle says; where that is 0,
+/// as big as its text, picture or own layout wants to be.
+/// </summary>
 public abstract class Layout : Component
 {
     public Margins Padding { get; set; }
 
     /// <summary>Where the children stand when there is room left: (0, 0) bottom left, (1, 1) top right.</summary>
     public Vector2 Align { get; set; } = new(0, 1);
-}
 
-/// <summary>Children side by side.</summary>
-public sealed class RowLayout : Layout
-{
-    public float Spacing { get; set; }
+    internal Vector2 SeenSize { get; set; }
 
-    /// <summary>Makes all children as high as the row.</summary>
-    public bool Stretch { get; set; }
+    /// <summary>How big the object must be for all its children.</summary>
+    internal abstract Vector2 Measure(float width);
 
-    /// <summary>From right to left.</summary>
-    public bool Reversed { get; set; }
-}
+    internal abstract void Arrange();
 
-/// <summary>Children one below the other.</summary>
-public sealed class ColumnLayout : Layout
-{
-    public float Spacing { get; set; }
+    protected override void OnEnabled() => Layouts.Add(this);
 
-    /// <summary>Makes all children as wide as the column.</summary>
-    public bool Stretch { get; set; }
+    protected override void OnDisabled() => Layouts.Remove(this);
 
-    /// <summary>From the bottom up.</summary>
-    public bool Reversed { get; set; }
-}
+    /// <summary>Whether a child takes part.</summary>
+    protected static bool Counts(SceneObject child) => child.Active && child.Get<LayoutItem>() is not { Ignored: true };
 
-/// <summary>Children in cells of one size, row by row.</summary>
-public sealed class GridLayout : Layout
-{
-    public Vector2 CellSize { get; set; } = new(100, 100);
-
-    public Vector2 Spacing { get; set; }
-
-    /// <summary>Cells in a row; 0 for as many as fit.</summary>
-    public int Columns { get; set; }
+    /// <param name="corner">From the object's top left to the child's, y downwards.</param>
+    protected static void Put(SceneObject child, Vector2 corner, Vector2 size)
+    {
+        var pivot = child.Transform.IsRect ? child.Rect.Pivot : RectLayout.Middle;
+        var topLeft = new Vector2(0, 1);
+        child.Rect = new RectLayout(topLeft, topLeft, pivot, new Vector2(corner.X + size.X * pivot.X, -corner.Y - size.Y * (1 - pivot.Y)), size);
+    }
 }

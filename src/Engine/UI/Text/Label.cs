@@ -3,18 +3,59 @@ namespace Fernhallow.Engine;
 /// <summary>
 /// A text. Knows the tags &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=N&gt; and &lt;link=name&gt;; its layout is kept until something that shapes it changes.
 /// </summary>
-public sealed class Label : Graphic
+public sealed class Label : Graphic, IClicked
 {
-    private Color? _tint;
+    private const float Tolerance = 0.5f;
 
-    public string Text { get; set; } = "";
+    private Color? _tint;
+    private TextLayout? _layout;
+    private Vector2 _room; // for which the layout was made
+    private (float Width, Vector2 Size)? _wish;
+
+    public string Text
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value ?? "";
+            Reshape();
+        }
+    } = "";
 
     /// <summary>Height of the letters in units of the canvas.</summary>
-    public float Size { get; set; } = 26;
+    public float Size
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    } = 26;
 
-    public FontWeight Weight { get; set; } = FontWeight.SemiBold;
+    public FontWeight Weight
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    } = FontWeight.SemiBold;
 
-    public TextAlign Align { get; set; } = TextAlign.Center;
+    public TextAlign Align
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    } = TextAlign.Center;
 
     public TextStyle Style { get; set; } = TextStyle.Plain;
 
@@ -22,32 +63,174 @@ public sealed class Label : Graphic
     public override Color Tint { get => _tint ?? Style.Color; set => _tint = value; }
 
     /// <summary>Makes the text smaller, down to <see cref="MinSize"/>, until it fits into the rectangle.</summary>
-    public bool BestFit { get; set; }
+    public bool BestFit
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    }
 
     public float MinSize { get; set; } = 18;
 
     /// <summary>Breaks lines at the rectangle's width.</summary>
-    public bool Wrap { get; set; } = true;
+    public bool Wrap
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    } = true;
 
     /// <summary>Ends a longer text with an ellipsis; 0 for any number.</summary>
-    public int MaxLines { get; set; }
+    public int MaxLines
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    }
 
     /// <summary>Swaps left and right for languages that run from right to left.</summary>
-    public bool Mirrored { get; set; }
+    public bool Mirrored
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Reshape();
+        }
+    }
 
     /// <summary>Shows only so many characters, as when somebody speaks. The layout stays that of the whole text.</summary>
     public int VisibleCharacters { get; set; } = int.MaxValue;
 
     /// <summary>Characters without the tags.</summary>
-    public int CharacterCount => Text.Length;
+    public int CharacterCount => Layout.Length;
 
-    public override Vector2 PreferredSize => Vector2.Zero;
+    /// <summary>The size at which the whole text is seen: on one line if it doesn't wrap, otherwise within the rectangle's width.</summary>
+    public override Vector2 PreferredSize => SizeWithin(float.PositiveInfinity);
+
+    /// <summary>The size the letters really have, after <see cref="BestFit"/>.</summary>
+    public float ShownSize => Layout.Shape.Size;
 
     /// <summary>Gets the name of a link that was clicked.</summary>
     public event Action<string>? LinkClicked;
 
-    /// <summary>The name of the link at a point of the screen, or null.</summary>
-    public string? LinkAt(Vector2 screen) => null;
+    internal bool IsAwaited { get; set; }
 
-    internal void ClickLink(string link) => LinkClicked.Raise(link);
+    /// <summary>Shows tags as they are written, for what a player types.</summary>
+    internal bool IsPlain { get; set; }
+
+    internal bool NeedsLayout => _layout == null || _room != Owner.Transform.Size;
+
+    internal TextLayout Layout
+    {
+        get
+        {
+            var room = Owner.Transform.Size;
+            if (_layout != null && _room == room) return _layout;
+            _room = room;
+            return _layout = Fit(room);
+        }
+    }
+
+    /// <summary>The name of the link at a point of the screen, or null.</summary>
+    public string? LinkAt(Vector2 screen) => Layout.LinkAt(ToText(Owner.Transform.FromScreen(screen)));
+
+    /// <summary>The size of the whole text when its lines may be only so wide.</summary>
+    public override Vector2 SizeWithin(float width)
+    {
+        if (_wish is { } known && known.Width == width) return known.Size;
+        var wraps = Wrap && float.IsFinite(width);
+        var layout = new TextLayout(Shape(Size) with { Width = wraps ? width : 0, Wrap = wraps, Align = TextAlign.TopLeft });
+        // Rounded up: a rectangle of exactly this size must not break the line again.
+        _wish = (width, new Vector2(MathF.Ceiling(layout.Size.X + Tolerance), MathF.Ceiling(layout.Size.Y)));
+        return _wish.Value.Size;
+    }
+
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (LinkAt(pointer.Position) is { } link) LinkClicked.Raise(link);
+    }
+
+    /// <summary>Only the links take touches, unless the whole label shall.</summary>
+    protected internal override bool Meets(Vector2 local) =>
+        base.Meets(local) && (TakesTouches || (LinkClicked != null && Layout.LinkAt(ToText(local)) != null));
+
+    protected internal override bool WantsTouches => TakesTouches || LinkClicked != null;
+
+    protected override void OnCreated() => Labels.Await(this);
+
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    {
+        if (Text.Length == 0) return;
+        var layout = Layout;
+        var bounds = Owner.Transform.Bounds;
+        var top = TopOf(layout, bounds);
+        layout.Draw(painter.Open(localToPixels, new Vector2(bounds.Min.X, top)), Style, Tint * veil, painter.Opacity, VisibleCharacters);
+        painter.Close();
+    }
+
+    /// <summary>From the rectangle's own coordinates to those of the laid-out text.</summary>
+    internal Vector2 ToText(Vector2 local)
+    {
+        var bounds = Owner.Transform.Bounds;
+        return new Vector2(local.X - bounds.Min.X, TopOf(Layout, bounds) - local.Y);
+    }
+
+    private static float TopOf(TextLayout layout, Box bounds) => layout.Shape.Align switch
+    {
+        TextAlign.Left or TextAlign.Center or TextAlign.Right => bounds.Center.Y + layout.Size.Y / 2,
+        TextAlign.BottomLeft or TextAlign.Bottom or TextAlign.BottomRight => bounds.Min.Y + layout.Size.Y,
+        _ => bounds.Max.Y,
+    };
+
+    private TextShape Shape(float size) => new(Text, size, Weight, Align, _room.X, Wrap, MaxLines, Mirrored, IsPlain);
+
+    private TextLayout Fit(Vector2 room)
+    {
+        var layout = new TextLayout(Shape(Size));
+        if (!BestFit || Fits(layout, room)) return layout;
+        var (small, large) = (MinSize, Size);
+        var best = new TextLayout(Shape(small));
+        while (large - small > 1)
+        {
+            var middle = MathF.Round((small + large) / 2);
+            var tried = new TextLayout(Shape(middle));
+            if (Fits(tried, room))
+            {
+                small = middle;
+                best = tried;
+            }
+            else
+            {
+                large = middle;
+            }
+            if (middle == small && large - small <= 1) break;
+        }
+        return best;
+    }
+
+    private static bool Fits(TextLayout layout, Vector2 room) =>
+        layout.Size.X <= room.X + Tolerance && layout.Size.Y <= room.Y + Tolerance && !layout.Truncated && !layout.BreaksWord;
+
+    private void Reshape()
+    {
+        _layout = null;
+        _wish = null;
+        if (!HasOwner) return;
+        Labels.Await(this);
+        Layouts.Touch(Owner);
+    }
 }

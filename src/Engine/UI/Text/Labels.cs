@@ -1,9 +1,38 @@
+using System.Diagnostics;
+
 namespace Fernhallow.Engine;
 
 /// <summary>All labels that await their layout.</summary>
 public static class Labels
 {
+    private static readonly Queue<Label> _waiting = new();
+    private static readonly ResetAtRestart _reset = new(_waiting.Clear);
+
     /// <summary>Lays out labels of hidden windows while nothing else is to do, for about this long.</summary>
     /// <returns>False when none is left.</returns>
-    public static bool PrepareIdle(TimeSpan budget) => false;
+    public static bool PrepareIdle(TimeSpan budget)
+    {
+        var began = Stopwatch.GetTimestamp();
+        while (_waiting.TryDequeue(out var label))
+        {
+            label.IsAwaited = false;
+            if (label.Destroyed || !label.NeedsLayout) continue;
+            _ = label.Layout;
+            if (Stopwatch.GetElapsedTime(began) >= budget) break;
+        }
+        return _waiting.Count > 0;
+    }
+
+    /// <summary>Puts all labels of an object into the queue, those that still sleep too.</summary>
+    public static void Await(SceneObject thing)
+    {
+        foreach (var label in thing.GetBelow<Label>(inactive: true)) Await(label);
+    }
+
+    internal static void Await(Label label)
+    {
+        if (label.IsAwaited) return;
+        label.IsAwaited = true;
+        _waiting.Enqueue(label);
+    }
 }

@@ -1,0 +1,29 @@
+namespace Fernhallow.Engine;
+
+/// <summary>A finger on the screen, or the pressed mouse.</summary>
+public sealed class Finger
+{
+    internal Finger(int id, Vector2 position)
+    {
+        Id = id;
+        Pointer = new Pointer { Finger = id, Position = position, PressPosition = position };
+    }
+
+    public int Id { get; }
+
+    public Vector2 Position => Pointer.Position;
+
+    public Vector2 PressPosition => Pointer.PressPosition;
+
+    public bool StartedOverUI { get; internal set; }
+
+    public bool IsOverUI => Pointer.Over != null;
+
+    /// <inheritdoc cref="Pointer.TapCount"/>
+    public int TapCount => Pointer.TapCount;
+
+    internal Pointer Pointer { get; }
+
+    /// <summary>What it pressed in the world.</summary>
+    internal TapArea? Area { get; set; }
+}

@@ -1,0 +1,35 @@
+namespace Fernhallow.Engine;
+
+/// <summary>The blinking line in a field that has the focus, and the colour behind what is selected.</summary>
+internal sealed class TextCaret : Graphic
+{
+    private static readonly Color _selection = Color.Hex("#F6B43C").Fade(0.45f);
+
+    private double _woke;
+
+    public required InputField Field { get; init; }
+
+    public required Label Label { get; init; }
+
+    /// <summary>Shows the line at once, as after each key.</summary>
+    internal void Wake() => _woke = Time.RealSeconds;
+
+    internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
+    {
+        if (!Field.HasFocus) return;
+        var origin = Label.ToText(Vector2.Zero); // where the rectangle's own origin lies in the text
+        var (top, height) = Label.Text.Length > 0 ? Label.Layout.CaretAt(Field.Caret) : (origin with { X = 0, Y = origin.Y - Label.Size * 0.68f }, Label.Size * 1.36f);
+        if (Field.Anchor != Field.Caret)
+        {
+            var other = Label.Layout.CaretAt(Field.Anchor);
+            if (other.Top.Y == top.Y)
+            {
+                var (left, right) = (MathF.Min(top.X, other.Top.X), MathF.Max(top.X, other.Top.X));
+                painter.Fill(new Box(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)), localToPixels, _selection);
+            }
+        }
+        if ((Time.RealSeconds - _woke) % 1 > 0.55) return;
+        var at = new Vector2(top.X - origin.X, origin.Y - top.Y);
+        painter.Fill(new Box(new Vector2(at.X - 1.5f, at.Y - height), new Vector2(at.X + 1.5f, at.Y)), localToPixels, Label.Style.Color);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Children in cells of one size, row by row.</summary>
+public sealed class GridLayout : Layout
+{
+    public Vector2 CellSize { get; set; } = new(100, 100);
+
+    public Vector2 Spacing { get; set; }
+
+    /// <summary>Cells in a row; 0 for as many as fit.</summary>
+    public int Columns { get; set; }
+
+    internal override Vector2 Measure(float width)
+    {
+        var count = 0;
+        foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+        var columns = ColumnsIn(width, count);
+        var rows = (count + columns - 1) / columns;
+        return Extent(columns, rows) + Padding.Sum;
+    }
+
+    internal override void Arrange()
+    {
+        var count = 0;
+        foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
+        if (count == 0) return;
+        var size = Owner.Transform.Size;
+        var columns = ColumnsIn(size.X, count);
+        var rest = size - Padding.Sum - Extent(Math.Min(columns, count), (count + columns - 1) / columns);
+        var corner = new Vector2(Padding.Left + rest.X * Align.X, Padding.Top + rest.Y * (1 - Align.Y));
+        var i = 0;
+        foreach (var child in Owner.Children)
+        {
+            if (!Counts(child)) continue;
+            Put(child, corner + new Vector2(i % columns, i / columns) * (CellSize + Spacing), CellSize);
+            i++;
+        }
+    }
+
+    private Vector2 Extent(int columns, int rows) => new Vector2(columns, rows) * (CellSize + Spacing) - (rows > 0 ? Spacing : new Vector2(Spacing.X, 0));
+
+    private int ColumnsIn(float width, int count)
+    {
+        if (Columns > 0) return Columns;
+        if (!float.IsFinite(width)) return Math.Max(1, count);
+        return Math.Max(1, (int)((width - Padding.Sum.X + Spacing.X + 0.5f) / (CellSize.X + Spacing.X)));
+    }
+}

@@ -1,0 +1,253 @@
+using System.Globalization;
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Fernhallow.Engine;
+
+/// <summary>What shapes a text. Two labels with equal shapes look the same.</summary>
+internal readonly record struct TextShape(string Text, float Size, FontWeight Weight, TextAlign Align, float Width, bool Wrap, int MaxLines, bool Mirrored, bool Plain = false);
+
+/// <summary>A laid-out text: where each letter stands, ready to be drawn any number of times. Lengths are units of the canvas, y downwards.</summary>
+internal sealed class TextLayout
+{
+    private static readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
+
+    private readonly TextBlock _block = new() { FontMapper = GameFont.Instance };
+    private readonly List<(int From, int To, string Name)> _links = [];
+    private readonly List<(int From, int To, Color Color)> _colors = [];
+    private readonly List<Piece> _pieces = [];
+    private int _shown = -1;
+
+    internal TextLayout(in TextShape shape)
+    {
+        Shape = shape;
+        _block.MaxWidth = shape.Wrap && shape.Width > 0 ? shape.Width : null;
+        _block.MaxLines = shape.MaxLines > 0 ? shape.MaxLines : null;
+        _block.Alignment = TextAlignment.Left;
+        foreach (var span in shape.Plain ? [new TextSpan { Text = shape.Text }] : Markup.Read(shape.Text))
+        {
+            var from = _block.Length;
+            _block.AddText(span.Text, StyleOf(span, shape));
+            if (span.Color is { } color) _colors.Add((from, _block.Length, color));
+            if (span.Link is { } link) _links.Add((from, _block.Length, link));
+        }
+        if (shape.Mirrored) _block.BaseDirection = TextDirection.RTL;
+        _block.Layout();
+        Size = new Vector2(_block.MeasuredWidth, _block.MeasuredHeight);
+    }
+
+    internal TextShape Shape { get; }
+
+    internal Vector2 Size { get; }
+
+    /// <summary>Characters without tags, a character outside of the basic plane counting as one.</summary>
+    internal int Length => _block.Length;
+
+    internal bool Truncated => _block.Truncated;
+
+    internal bool HasLinks => _links.Count > 0;
+
+    /// <summary>A word that is longer than a line was torn apart.</summary>
+    internal bool BreaksWord
+    {
+        get
+        {
+            for (var i = 0; i < _block.Lines.Count - 1; i++)
+            {
+                var end = _block.Lines[i].End;
+                if (end > 0 && end < _block.Length && IsLetter(end - 1) && IsLetter(end)) return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>Draws it with its top left on the canvas' origin.</summary>
+    /// <param name="visible">Only so many characters.</param>
+    internal void Draw(SKCanvas canvas, TextStyle style, Color tint, float opacity, int visible = int.MaxValue)
+    {
+        Prepare(Math.Min(visible, Length));
+        var size = Shape.Size;
+        if (style.ShadowOffset != Vector2.Zero)
+        {
+            var shadow = style.ShadowOffset * size;
+            _paint.Style = SKPaintStyle.Fill;
+            Draw(canvas, new Vector2(shadow.X, -shadow.Y), style.Shadow, opacity * tint.A, own: false);
+        }
+        if (style.OutlineWidth > 0)
+        {
+            _paint.Style = SKPaintStyle.Stroke;
+            _paint.StrokeWidth = style.OutlineWidth * size;
+            Draw(canvas, new Vector2(0, style.OutlineDrop * size), style.Outline, opacity * tint.A, own: false);
+        }
+        _paint.Style = SKPaintStyle.Fill;
+        Draw(canvas, Vector2.Zero, tint, opacity, own: true);
+    }
+
+    internal string? LinkAt(Vector2 point)
+    {
+        if (_links.Count == 0) return null;
+        var hit = _block.HitTest(point.X - Indent(LineAt(point.Y)), point.Y).OverCodePointIndex;
+        foreach (var (from, to, name) in _links)
+        {
+            if (hit >= from && hit < to) return name;
+        }
+        return null;
+    }
+
+    /// <summary>The character before which a caret stands that is put at a point.</summary>
+    internal int CharacterAt(Vector2 point) =>
+        _block.CodePointToCharacterIndex(_block.HitTest(point.X - Indent(LineAt(point.Y)), point.Y).ClosestCodePointIndex);
+
+    /// <summary>Where the caret before a character stands: its top, and its height.</summary>
+    internal (Vector2 Top, float Height) CaretAt(int character)
+    {
+        var info = _block.GetCaretInfo(new CaretPosition(_block.CharacterToCodePointIndex(character)));
+        var box = info.CaretRectangle;
+        return (new Vector2(box.Left + Indent(Math.Max(0, info.LineIndex)), box.Top), box.Height);
+    }
+
+    private static Style StyleOf(TextSpan span, in TextShape shape) => new()
+    {
+        FontSize = span.Size ?? shape.Size,
+        FontWeight = (int)(span.Bold && shape.Weight < FontWeight.ExtraBold ? shape.Weight == FontWeight.SemiBold ? FontWeight.Bold : FontWeight.ExtraBold : shape.Weight),
+        FontItalic = span.Italic,
+        Underline = span.Link == null ? UnderlineStyle.None : UnderlineStyle.Solid,
+    };
+
+    private void Draw(SKCanvas canvas, Vector2 at, Color color, float opacity, bool own)
+    {
+        foreach (var piece in _pieces)
+        {
+            var ink = own && piece.Color is { } set ? set.Fade(color.A) : color;
+            _paint.Color = (SKColor)ink.Fade(opacity).Packed;
+            if (piece.Letters != null) canvas.DrawText(piece.Letters, at.X, at.Y, _paint);
+            else canvas.DrawRect(piece.Line.Left + at.X, piece.Line.Top + at.Y, piece.Line.Width, piece.Line.Height, _paint);
+        }
+    }
+
+    /// <summary>Gathers the letters into as few pieces as there are colours.</summary>
+    private void Prepare(int visible)
+    {
+        if (_shown == visible) return;
+        _shown = visible;
+        foreach (var piece in _pieces) piece.Letters?.Dispose();
+        _pieces.Clear();
+        var builders = new List<(Color? Color, SKTextBlobBuilder Letters)>();
+        for (var i = 0; i < _block.Lines.Count; i++)
+        {
+            var indent = Indent(i);
+            var gap = Gap(i);
+            var gaps = 0;
+            foreach (var run in _block.Lines[i].Runs)
+            {
+                if (run.Glyphs.Length == 0) continue;
+                var color = ColorAt(run.Start);
+                var (glyphs, points) = Letters(run, visible, indent, gap, ref gaps);
+                if (glyphs.Count == 0) continue;
+                var at = builders.FindIndex(b => b.Color == color);
+                if (at < 0)
+                {
+                    at = builders.Count;
+                    builders.Add((color, new SKTextBlobBuilder()));
+                }
+                using var font = new SKFont(run.Typeface, run.Style.FontSize) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+                builders[at].Letters.AddPositionedRun(glyphs.ToArray(), font, points.ToArray());
+                if (run.Style.Underline == UnderlineStyle.None) continue;
+                var below = _block.Lines[i].YCoord + _block.Lines[i].BaseLine + run.Style.FontSize * 0.12f;
+                var left = points.Min(p => p.X);
+                var right = visible >= run.End ? indent + run.XCoord + run.Width : points.Max(p => p.X);
+                _pieces.Add(new Piece(color, null, SKRect.Create(left, below, Math.Max(0, right - left), run.Style.FontSize * 0.07f)));
+            }
+        }
+        foreach (var (color, letters) in builders)
+        {
+            if (letters.Build() is { } built) _pieces.Add(new Piece(color, built, default));
+            letters.Dispose();
+        }
+    }
+
+    private (List<ushort> Glyphs, List<SKPoint> Points) Letters(FontRun run, int visible, float indent, float gap, ref int gaps)
+    {
+        var glyphs = new List<ushort>(run.Glyphs.Length);
+        var points = new List<SKPoint>(run.Glyphs.Length);
+        for (var g = 0; g < run.Glyphs.Length; g++)
+        {
+            var character = run.Clusters[g];
+            if (character < visible)
+            {
+                glyphs.Add(run.Glyphs[g]);
+                points.Add(run.GlyphPositions[g] + new SKPoint(indent + gap * gaps, 0));
+            }
+            if (gap > 0 && IsSpace(character)) gaps++;
+        }
+        return (glyphs, points);
+    }
+
+    /// <summary>Where a line begins. The block itself is always laid out from the left, so that its width can be chosen afterwards.</summary>
+    private float Indent(int line)
+    {
+        if (_block.Lines.Count == 0) return 0;
+        var room = (Shape.Width > 0 ? Shape.Width : Size.X) - _block.Lines[line].Width;
+        var side = Side(Shape.Align);
+        if (Shape.Mirrored) side = 1 - side;
+        return room * side - Start(_block.Lines[line]);
+    }
+
+    /// <summary>How much wider the spaces of a justified line are.</summary>
+    private float Gap(int line)
+    {
+        if (Shape.Align != TextAlign.Justified || Shape.Mirrored || line == _block.Lines.Count - 1) return 0;
+        var (start, end) = (_block.Lines[line].Start, _block.Lines[line].End);
+        if (_block.CodePoints[end - 1] is '\n' or 0x2029) return 0;
+        while (end > start && IsSpace(end - 1)) end--;
+        var spaces = 0;
+        for (var i = start; i < end; i++) spaces += IsSpace(i) ? 1 : 0;
+        return spaces == 0 ? 0 : (Shape.Width - _block.Lines[line].Width) / spaces;
+    }
+
+    private static float Start(TextLine line)
+    {
+        var left = float.MaxValue;
+        foreach (var run in line.Runs)
+        {
+            if (run.RunKind != FontRunKind.TrailingWhitespace) left = Math.Min(left, run.XCoord);
+        }
+        return left == float.MaxValue ? 0 : left;
+    }
+
+    private static float Side(TextAlign align) => align switch
+    {
+        TextAlign.Top or TextAlign.Center or TextAlign.Bottom => 0.5f,
+        TextAlign.TopRight or TextAlign.Right or TextAlign.BottomRight => 1,
+        _ => 0,
+    };
+
+    private int LineAt(float y)
+    {
+        for (var i = 0; i < _block.Lines.Count; i++)
+        {
+            if (y < _block.Lines[i].YCoord + _block.Lines[i].Height) return i;
+        }
+        return Math.Max(0, _block.Lines.Count - 1);
+    }
+
+    private Color? ColorAt(int character)
+    {
+        foreach (var (from, to, color) in _colors)
+        {
+            if (character >= from && character < to) return color;
+        }
+        return null;
+    }
+
+    private bool IsSpace(int character) => _block.CodePoints[character] is ' ' or '\u00a0' or '\n' or '\t';
+
+    private bool IsLetter(int character)
+    {
+        // Between the letters of scripts without spaces a line may end anywhere.
+        var letter = _block.CodePoints[character];
+        return letter < 0x2E80 && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;
+    }
+
+    private readonly record struct Piece(Color? Color, SKTextBlob? Letters, SKRect Line);
+}

@@ -1,0 +1,114 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Walks over what hangs on a canvas: forwards to draw it, backwards to find what a touch meets.</summary>
+internal static class UITree
+{
+    /// <summary>Beyond its rectangle a graphic may still show an outline or a shadow.</summary>
+    private const float Overhang = 64;
+
+    internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) => Draw(root, painter, worldToPixels, Color.White, 1);
+
+    /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
+    internal static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits) => Find(thing, world, hits, blocks: true);
+
+    private static void Draw(SceneObject thing, Painter painter, in Matrix3x2 worldToPixels, Color veil, float above)
+    {
+        if (!thing.Active) return;
+        Group? group = null;
+        Mask? mask = null;
+        Control? control = null;
+        foreach (var component in thing.Components)
+        {
+            if (!component.Enabled || component.Destroyed)
+            {
+                if (component is Canvas) return;
+                continue;
+            }
+            if (component is Group g) group = g;
+            else if (component is Mask m) mask = m;
+            else if (component is Control c) control = c;
+        }
+        if (group is { Opacity: <= 0 }) return;
+        var place = thing.Transform;
+        var toWorld = place.LocalToWorld;
+        var shown = worldToPixels;
+        var opacity = group is { IgnoreParents: true } ? 1 / MathF.Max(above, 1e-3f) : 1;
+        if (group != null) painter.PushOpacity(opacity *= group.Opacity);
+        if (control != null)
+        {
+            veil *= control.Veil;
+            control.Animate();
+            shown = control.Swell(toWorld) * shown;
+        }
+        foreach (var component in thing.Components)
+        {
+            if (!component.Enabled || component.Destroyed) continue;
+            if (component is Graphic graphic)
+            {
+                var local = toWorld * shown;
+                if (Outside(graphic, painter, local)) continue;
+                if (graphic is Image image) image.StatePicture = control?.StatePicture;
+                graphic.Draw(painter, local, veil);
+            }
+            else if (component is IDrawn drawn and not Canvas)
+            {
+                drawn.Draw(painter, shown);
+            }
+        }
+        if (thing.Children.Count > 0)
+        {
+            if (mask != null) Clip(mask, painter, toWorld * shown);
+            if (control != null) shown = control.Sink(toWorld) * shown;
+            foreach (var child in thing.Children) Draw(child, painter, shown, veil, above * opacity);
+            if (mask != null) painter.PopClip();
+        }
+        if (group != null) painter.PopOpacity();
+    }
+
+    private static bool Outside(Graphic graphic, Painter painter, in Matrix3x2 localToPixels)
+    {
+        var box = graphic.Owner.Transform.Bounds;
+        return !new Box(box.Min - new Vector2(Overhang), box.Max + new Vector2(Overhang)).Through(localToPixels).Meets(painter.Clip);
+    }
+
+    private static void Clip(Mask mask, Painter painter, in Matrix3x2 localToPixels)
+    {
+        var box = mask.Owner.Transform.Bounds;
+        painter.PushClip(box, localToPixels);
+        if (mask.Radius <= 0) return;
+        // The painter has saved the canvas, so this goes with the same restore.
+        var canvas = painter.Canvas;
+        var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
+        var scale = new Vector2(localToPixels.M11, localToPixels.M22);
+        using var round = new SKRoundRect(SKRect.Create(corner.X, painter.Size.Y - corner.Y, box.Width * scale.X, box.Height * scale.Y), mask.Radius * scale.X);
+        canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
+    }
+
+    private static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits, bool blocks)
+    {
+        if (!thing.Active) return;
+        var local = thing.Transform.ToLocal(world);
+        var masked = false;
+        foreach (var component in thing.Components)
+        {
+            if (component.Destroyed) continue;
+            if (component is Canvas { Enabled: false }) return;
+            if (!component.Enabled) continue;
+            if (component is Group group) blocks = (group.IgnoreParents || blocks) && group.BlocksTouches;
+            else if (component is Mask) masked = !thing.Transform.Bounds.Contains(local);
+        }
+        if (!masked)
+        {
+            for (var i = thing.Children.Count - 1; i >= 0; i--) Find(thing.Children[i], world, hits, blocks);
+        }
+        if (!blocks) return;
+        foreach (var component in thing.Components)
+        {
+            if (component is not Graphic { Enabled: true, Destroyed: false, WantsTouches: true } graphic || !graphic.Meets(local)) continue;
+            hits.Add(thing);
+            return;
+        }
+    }
+}

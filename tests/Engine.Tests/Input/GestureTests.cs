@@ -1,0 +1,81 @@
+namespace Fernhallow.Engine.Tests;
+
+public class GestureTests
+{
+    private sealed class House(List<string> taps) : Component, ITapped
+    {
+        public void OnTapped(Pointer pointer) => taps.Add(Owner.Name);
+    }
+
+    private static SceneObject Place(string name, List<string> taps, int order, TapArea area) =>
+        new(name) { Components = { new SpriteRenderer { Order = order }, new House(taps) }, Children = { new SceneObject("area") { Components = { area } } } };
+
+    [Fact]
+    public void The_topmost_area_gets_the_tap_unless_the_map_was_panned()
+    {
+        using var game = new HeadlessGame();
+        var taps = new List<string>();
+        game.Spawn(new SceneObject("Camera") { Components = { new Camera { LensSize = 5 } } }); // 108 pixels a unit
+        var front = new TapArea { Ellipse = true };
+        var house = game.Spawn(Place("front", taps, 3, front));
+        game.Spawn(Place("back", taps, 1, new TapArea { Points = [new(-2, -2), new(2, -2), new(2, 2), new(-2, 2)] }));
+        game.Step();
+        var middle = new Vector2(960, 540);
+
+        game.Tap(middle);
+        game.Tap(middle + new Vector2(50, 50)); // in the box of the ellipse, but not in the ellipse
+        front.Enabled = false;
+        game.Tap(middle);
+        Assert.Equal(["front", "back", "back"], taps);
+        Assert.Equal("area", EventSystem.Selected!.Name);
+
+        taps.Clear();
+        front.Enabled = true;
+        Touches.Touch(0, TouchPhase.Pressed, middle);
+        Touches.Touch(0, TouchPhase.Moved, middle + new Vector2(60, 0));
+        Assert.Equal(new Vector2(60, 0), Gestures.Pan);
+        Assert.True(Gestures.IsPanning);
+        Touches.Touch(0, TouchPhase.Moved, middle);
+        Touches.Touch(0, TouchPhase.Released, middle);
+        game.Step();
+        Assert.Empty(taps);
+        Assert.Equal(Vector2.Zero, Gestures.Pan);
+
+        house.Destroy();
+        game.Tap(middle);
+        Assert.Equal(["back"], taps);
+    }
+
+    [Fact]
+    public void Two_fingers_pinch_and_neither_taps()
+    {
+        using var game = new HeadlessGame();
+        var taps = new List<string>();
+        game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
+        game.Spawn(Place("house", taps, 0, new TapArea()));
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
+        Touches.Touch(1, TouchPhase.Pressed, new Vector2(1060, 540));
+        Touches.Touch(1, TouchPhase.Moved, new Vector2(1160, 540));
+        Assert.Equal(0.5f, Gestures.Pinch, 0.001f);
+        Assert.Equal(new Vector2(50, 0), Gestures.Pan); // the middle moved half as far
+        Touches.Touch(1, TouchPhase.Released, new Vector2(1160, 540));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(960, 540));
+        Assert.Empty(taps);
+        Assert.Equal(0, Fingers.Count);
+    }
+
+    [Fact]
+    public void Quick_taps_at_one_place_are_counted()
+    {
+        using var game = new HeadlessGame();
+        var counts = new List<int>();
+        foreach (var (wait, x) in new[] { (0f, 100), (0.1f, 102), (0.1f, 400), (1f, 400) })
+        {
+            game.Run(wait);
+            Touches.Touch(0, TouchPhase.Pressed, new Vector2(x, 100));
+            counts.Add(Fingers.Find(0)!.TapCount);
+            Touches.Touch(0, TouchPhase.Released, new Vector2(x, 100));
+        }
+        Assert.Equal([1, 2, 1, 1], counts);
+    }
+}

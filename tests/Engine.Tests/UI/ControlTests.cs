@@ -1,0 +1,146 @@
+namespace Fernhallow.Engine.Tests;
+
+public class ControlTests
+{
+    private static SceneObject Show(HeadlessGame game, params SceneObject[] things)
+    {
+        var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };
+        canvas.Children.Add(things);
+        return game.Spawn(canvas);
+    }
+
+    [Fact]
+    public void Values_tell_only_of_real_changes()
+    {
+        using var game = new HeadlessGame();
+        var told = new List<object>();
+        var slider = new Slider { Max = 10, WholeNumbers = true };
+        slider.Changed += v => told.Add(v);
+        Show(game, new SceneObject("slider") { Rect = RectLayout.Center(200, 40), Components = { new Image(), slider } });
+
+        slider.Value = 3.4f;
+        slider.Value = 3;
+        slider.SetQuietly(5);
+        slider.Value = 99;
+        Assert.Equal([3f, 10f], told);
+
+        told.Clear();
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540)); // the middle
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(920, 540));
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 540));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(100, 540));
+        Assert.Equal([5f, 3f, 0f], told);
+    }
+
+    [Fact]
+    public void One_toggle_of_a_set_is_on()
+    {
+        using var game = new HeadlessGame();
+        var set = new ToggleSet();
+        var tabs = Enumerable.Range(0, 3).Select(i => new SceneObject($"{i}")
+        {
+            Rect = RectLayout.Center(90, 40, i * 100),
+            Components = { new Image(), new Toggle { Set = set, Value = i == 0 } },
+            Children = { new SceneObject("Mark") },
+        }).ToArray();
+        Show(game, tabs);
+        string On() => string.Concat(tabs.Select(t => t.Get<Toggle>()!.Value && t.Children[0].Active ? t.Name : "-"));
+
+        Assert.Equal("0--", On());
+        game.Tap(new Vector2(1160, 540));
+        Assert.Equal("--2", On());
+        game.Tap(new Vector2(1160, 540)); // the last one stays on
+        Assert.Equal("--2", On());
+        tabs[1].Get<Toggle>()!.Value = true;
+        Assert.Equal("-1-", On());
+    }
+
+    [Fact]
+    public void A_dropdown_opens_a_list_and_takes_the_choice()
+    {
+        using var game = new HeadlessGame();
+        var dropdown = new Dropdown { Options = ["Oak", "Fir", "Elm"] };
+        var chosen = new List<int>();
+        dropdown.Changed += chosen.Add;
+        Show(game, new SceneObject("tree") { Rect = RectLayout.Center(200, 50), Components = { new Image(), dropdown }, Children = { new SceneObject("Label") { Components = { new Label() } } } });
+        game.Tap(new Vector2(960, 540));
+        Assert.True(dropdown.IsOpen);
+        game.Tap(new Vector2(960, 540 - 25 - 48 - 24)); // the second row
+        Assert.False(dropdown.IsOpen);
+        Assert.Equal([1], chosen);
+        Assert.Equal("Fir", Scenes.Find<Label>()!.Text);
+        game.Tap(new Vector2(960, 540));
+        game.Tap(new Vector2(10, 10)); // beside it
+        Assert.False(dropdown.IsOpen);
+        Assert.Equal(1, dropdown.Value);
+    }
+
+    [Theory]
+    [InlineData(ContentKind.Any, 0, "a <b>c", "a <b>c")]
+    [InlineData(ContentKind.Whole, 0, "-1-2.5", "-125")]
+    [InlineData(ContentKind.Decimal, 0, "1.2.5x", "1.25")]
+    [InlineData(ContentKind.Name, 0, "anna o'hara 7", "Anna O'hara ")]
+    [InlineData(ContentKind.Email, 0, "a b@c.de", "ab@c.de")]
+    [InlineData(ContentKind.Any, 3, "Maple", "Map")]
+    public void A_field_takes_what_its_kind_allows(ContentKind kind, int limit, string typed, string taken)
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Kind = kind, CharacterLimit = limit };
+        Show(game, new SceneObject("field") { Rect = RectLayout.Center(300, 50), Components = { new Image(), field } });
+        TextEntry.Type("nobody listens");
+        game.Tap(new Vector2(960, 540));
+        Assert.True(TextEntry.WantsText);
+        foreach (var letter in typed) TextEntry.Type(letter.ToString());
+        Assert.Equal(taken, field.Value);
+    }
+
+    [Fact]
+    public void A_field_edits_ends_and_gives_up()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Value = "Oak" };
+        var ended = new List<string>();
+        field.EditEnded += ended.Add;
+        Show(game, new SceneObject("field")
+        {
+            Rect = RectLayout.Center(300, 50),
+            Components = { new Image(), field },
+            Children = { new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { new Label { Align = TextAlign.Left } } } },
+        });
+        field.Focus();
+        TextEntry.Edit(Key.Left);
+        TextEntry.Edit(Key.Backspace);
+        TextEntry.Type("🌲");
+        Assert.Equal("O🌲k", field.Value);
+        TextEntry.Edit(Key.Backspace); // one letter, though two characters
+        Assert.Equal("Ok", field.Value);
+        TextEntry.Edit(Key.Enter);
+        Assert.False(TextEntry.WantsText);
+        Assert.Equal(["Ok"], ended);
+
+        field.Focus();
+        field.SelectAll();
+        TextEntry.Type("x");
+        game.Press(Key.Escape);
+        Assert.Equal(["Ok", "Ok"], ended);
+        Assert.False(field.HasFocus);
+    }
+
+    [Fact]
+    public void A_date_turns_wheel_by_wheel_within_its_limits()
+    {
+        using var game = new HeadlessGame();
+        var picker = new DatePicker { Value = new DateTime(2026, 1, 31), Max = new DateTime(2026, 3, 1) };
+        var month = new SceneObject("Month")
+        {
+            Children = { new SceneObject("Up") { Components = { new Button() } }, new SceneObject("Text") { Components = { new Label() } } },
+        };
+        Show(game, new SceneObject("date") { Components = { picker }, Children = { month } });
+        var up = month.Children[0].Get<Button>()!;
+        up.Click();
+        Assert.Equal(new DateTime(2026, 2, 28), picker.Value);
+        up.Click();
+        Assert.Equal(new DateTime(2026, 3, 1), picker.Value);
+        Assert.Equal("03", month.Children[1].Get<Label>()!.Text);
+    }
+}

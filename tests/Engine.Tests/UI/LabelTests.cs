@@ -1,0 +1,118 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public class LabelTests
+{
+    private static Label Show(HeadlessGame game, Label label, float width = 300, float height = 100)
+    {
+        game.Spawn(new SceneObject("Canvas")
+        {
+            Components = { new Canvas() },
+            Children = { new SceneObject("text") { Rect = RectLayout.At(0, 0, width, height), Components = { label } } },
+        });
+        return label;
+    }
+
+    /// <summary>The pixels of the screen that the text covers, from its bottom left.</summary>
+    private static SKRectI Ink(HeadlessGame game, Func<SKColor, bool>? counts = null)
+    {
+        counts ??= static color => color.Red < 128;
+        using var picture = game.Picture();
+        using var pixels = SKBitmap.FromImage(picture);
+        var ink = new SKRectI(int.MaxValue, int.MaxValue, -1, -1);
+        for (var y = 0; y < 200; y++)
+        {
+            for (var x = 0; x < 600; x++)
+            {
+                if (counts(pixels.GetPixel(x, pixels.Height - 1 - y))) ink = new SKRectI(Math.Min(ink.Left, x), Math.Min(ink.Top, y), Math.Max(ink.Right, x), Math.Max(ink.Bottom, y));
+            }
+        }
+        return ink;
+    }
+
+    [Fact]
+    public void Text_stands_where_its_alignment_says_and_mirrors()
+    {
+        using var game = new HeadlessGame();
+        var label = Show(game, new Label { Text = "lll", Align = TextAlign.TopLeft, Size = 20, Tint = Color.Black });
+        var left = Ink(game);
+        Assert.InRange(left.Left, 0, 10);
+        Assert.InRange(left.Bottom, 80, 100);
+        label.Mirrored = true;
+        Assert.InRange(Ink(game).Right, 290, 300);
+        label.Align = TextAlign.BottomRight; // mirrored: left
+        var low = Ink(game);
+        Assert.InRange(low.Left, 0, 10);
+        Assert.InRange(low.Top, 0, 15);
+        label.Align = TextAlign.Center;
+        var middle = Ink(game);
+        Assert.Equal(150, (middle.Left + middle.Right) / 2f, 3f);
+        Assert.Equal(50, (middle.Top + middle.Bottom) / 2f, 4f);
+    }
+
+    [Fact]
+    public void Tags_colour_and_link_and_unknown_ones_stay()
+    {
+        using var game = new HeadlessGame();
+        var links = new List<string>();
+        var label = new Label { Text = "<link=rules>IIIII</link> <color=#0000FF>IIIII</color> <cake>", Align = TextAlign.Left, Size = 20, Tint = Color.Hex("#FF0000") };
+        label.LinkClicked += links.Add;
+        Show(game, label, 600);
+        Assert.Equal("IIIII IIIII <cake>".Length, label.CharacterCount);
+        var red = Ink(game, c => c.Red > 200 && c.Green < 60);
+        var blue = Ink(game, c => c.Blue > 200 && c.Green < 60);
+        Assert.True(blue.Left > red.Left && blue.Right < red.Right);
+        game.Tap(new Vector2(red.Left + 4, 50));
+        game.Tap(new Vector2(blue.Left + 4, 50));
+        Assert.Equal(["rules"], links);
+        Assert.Null(EventSystem.HitsAt(new Vector2(blue.Left + 4, 50)).FirstOrDefault()); // beside a link it lets touches through
+
+        label.VisibleCharacters = 3;
+        Assert.True(Ink(game, c => c.Red > 200 && c.Green < 60).Width < red.Width / 4);
+        Assert.Equal(-1, Ink(game, c => c.Blue > 200 && c.Green < 60).Right);
+    }
+
+    [Fact]
+    public void Best_fit_shrinks_until_no_word_is_torn_and_nothing_is_cut()
+    {
+        using var game = new HeadlessGame();
+        var label = Show(game, new Label { Text = "Hammock tent", Size = 40, MinSize = 8, BestFit = true }, 130, 200);
+        Assert.InRange(label.ShownSize, 15, 39);
+        Assert.False(label.Layout.BreaksWord);
+        label.Text = "Inn";
+        Assert.Equal(40, label.ShownSize);
+        label.BestFit = false;
+        label.MaxLines = 1;
+        label.Text = "A long way through the forest";
+        Assert.True(label.Layout.Truncated);
+        Assert.True(label.PreferredSize.X > 300);
+    }
+
+    [Fact]
+    public void A_still_screen_allocates_nothing()
+    {
+        using var game = new HeadlessGame();
+        var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };
+        for (var i = 0; i < 200; i++)
+        {
+            canvas.Children.Add(new SceneObject($"{i}")
+            {
+                Rect = RectLayout.At(0, 0, 180, 40, i % 10 * 190, i / 10 * 50),
+                Components = { new Image(), new Label { Text = $"Label {i}", Style = new TextStyle { OutlineWidth = 0.2f } }, new Button() },
+            });
+        }
+        game.Spawn(canvas);
+        Touches.Hover(new Vector2(500, 500));
+        using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height));
+        void Frame()
+        {
+            Loop.Frame(1 / 60f);
+            Loop.Draw(surface.Canvas, Screen.Width, Screen.Height);
+        }
+        for (var i = 0; i < 60; i++) Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Fernhallow.Engine.Tests;
+
+public class LayoutTests
+{
+    private static SceneObject Tile(string name, float width, float height, float grow = 0) =>
+        new(name) { Rect = RectLayout.Center(width, height), Components = { new LayoutItem { Grow = grow } } };
+
+    /// <summary>Left, top, width and height of each child, seen from its parent's top left.</summary>
+    private static string Boxes(SceneObject parent) => string.Join(" | ", parent.Children.Where(c => c.Active).Select(c =>
+    {
+        var (place, room) = (c.Transform, parent.Transform.Bounds);
+        var bounds = place.Bounds;
+        return FormattableString.Invariant($"{place.Position.X + bounds.Min.X - room.Min.X:0} {room.Max.Y - place.Position.Y - bounds.Max.Y:0} {bounds.Width:0} {bounds.Height:0}");
+    }));
+
+    private static SceneObject Box(HeadlessGame game, Layout layout, params SceneObject[] children)
+    {
+        var box = new SceneObject("box") { Rect = RectLayout.Center(500, 200), Components = { layout } };
+        box.Children.Add(children);
+        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { box } });
+        game.Step();
+        return box;
+    }
+
+    [Fact]
+    public void Rows_columns_and_grids_place_their_children()
+    {
+        using var game = new HeadlessGame();
+        SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
+        Assert.Equal("10 10 100 50 | 120 10 50 80", Boxes(Box(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
+        Assert.Equal("180 75 100 50 | 280 60 50 80", Boxes(Box(game, new RowLayout { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
+        Assert.Equal("0 0 350 200 | 350 0 150 200", Boxes(Box(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
+        Assert.Equal("400 0 100 50 | 450 60 50 80", Boxes(Box(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
+        Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", Boxes(Box(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
+    }
+
+    [Fact]
+    public void A_change_deep_inside_grows_what_lies_around_it()
+    {
+        using var game = new HeadlessGame();
+        var label = new Label { Text = "Fir", Size = 20 };
+        var inner = new SceneObject("inner") { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
+        var outer = Box(game, new ColumnLayout { Spacing = 10 }, inner, Tile("below", 40, 40));
+        outer.Components.Add(new FitContent { Height = true });
+        game.Step();
+        var (width, height) = (inner.Transform.Size.X, outer.Transform.Size.Y);
+        Assert.Equal(inner.Transform.Size.Y + 50, height, 0.1f);
+
+        label.Text = "Fir, oak and elm\nand more";
+        Layouts.Now(label.Owner);
+        Assert.True(inner.Transform.Size.X > width + 50);
+        Assert.Equal(label.PreferredSize.Y + 10 + 50, outer.Transform.Size.Y, 0.1f);
+
+        outer.Children[1].Active = false;
+        game.Step();
+        Assert.Equal(label.PreferredSize.Y + 10, outer.Transform.Size.Y, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(1920, 1080, 0.5f, 1)]
+    [InlineData(1280, 720, 0.5f, 0.6667f)]
+    [InlineData(3840, 1080, 0, 2)]
+    [InlineData(3840, 1080, 1, 1)]
+    public void A_canvas_scales_to_the_screen_and_points_convert_both_ways(int width, int height, float match, float scale)
+    {
+        using var game = new HeadlessGame(width: width, height: height);
+        var corner = new SceneObject("corner") { Rect = RectLayout.At(1, 1, 100, 50, x: -10) };
+        var canvas = new Canvas { Match = match };
+        game.Spawn(new SceneObject("Canvas") { Components = { canvas }, Children = { corner } });
+        Assert.Equal(scale, canvas.Scale, 0.001f);
+        var onScreen = corner.Transform.ToScreen(corner.Transform.Bounds.Max);
+        Assert.Equal(width - 10 * scale, onScreen.X, 0.01f);
+        Assert.Equal(height, onScreen.Y, 0.01f);
+        Assert.Equal(corner.Transform.Bounds.Max.X, corner.Transform.FromScreen(onScreen).X, 0.01f);
+    }
+
+    [Fact]
+    public void A_canvas_seen_through_the_camera_covers_its_view_and_meets_the_world()
+    {
+        using var game = new HeadlessGame();
+        var camera = new Camera { LensSize = 5 };
+        var eye = game.Spawn(new SceneObject("Camera") { Position = new Vector2(7, 3), Components = { camera } });
+        var badge = new SceneObject("badge") { Rect = RectLayout.At(0, 0, 100, 100) };
+        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas { Mode = CanvasMode.Camera } }, Children = { badge } });
+        var corner = badge.Transform.ToWorld(badge.Transform.Bounds.Min);
+        Assert.Equal(camera.View.Min.X, corner.X, 0.001f);
+        Assert.Equal(0, badge.Transform.ToScreen(badge.Transform.Bounds.Min).X, 0.05f);
+        eye.Position = Vector2.Zero;
+        game.Picture().Dispose();
+        Assert.Equal(camera.View.Min.Y, badge.Transform.ToWorld(badge.Transform.Bounds.Min).Y, 0.001f);
+    }
+}

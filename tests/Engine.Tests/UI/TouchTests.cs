@@ -1,0 +1,173 @@
+namespace Fernhallow.Engine.Tests;
+
+public class TouchTests
+{
+    /// <summary>Tells which handlers were called, with the name of its object.</summary>
+    private sealed class Ear(List<string> heard) : Component, IPressed, IReleased, IClicked, IHovered
+    {
+        public void OnPressed(Pointer pointer) => heard.Add($"{Owner.Name} pressed");
+        public void OnReleased(Pointer pointer) => heard.Add($"{Owner.Name} released");
+        public void OnClicked(Pointer pointer) => heard.Add($"{Owner.Name} clicked");
+        public void OnHoverBegan(Pointer pointer) => heard.Add($"{Owner.Name} hovered");
+        public void OnHoverEnded(Pointer pointer) => heard.Add($"{Owner.Name} left");
+    }
+
+    private static string Told(List<string> heard)
+    {
+        var told = string.Join(", ", heard);
+        heard.Clear();
+        return told;
+    }
+
+    private static SceneObject Button(string name, Action clicked, float x = 0, float y = 0, float width = 200, float height = 80)
+    {
+        var button = new Button();
+        button.Clicked += clicked;
+        return new SceneObject(name) { Rect = RectLayout.Center(width, height, x, y), Components = { new Image(), button } };
+    }
+
+    private static SceneObject Screen(params SceneObject[] things)
+    {
+        var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };
+        canvas.Children.Add(things);
+        return canvas;
+    }
+
+    [Fact]
+    public void A_touch_acts_before_it_returns_and_bubbles_to_the_nearest_handler()
+    {
+        using var game = new HeadlessGame();
+        var heard = new List<string>();
+        var picture = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
+        game.Spawn(Screen(new SceneObject("card") { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
+
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
+        Assert.Equal("card hovered, card pressed", Told(heard));
+        Assert.True(EventSystem.IsOverUI(0));
+        Assert.True(Fingers.Find(0)!.StartedOverUI);
+
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 100));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(100, 100));
+        Assert.Equal("card left, card released", Told(heard)); // let go elsewhere: no click
+
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(961, 540));
+        Assert.Equal("card hovered, card pressed, card released, card clicked, card left", Told(heard));
+        Assert.Equal(["picture", "card"], EventSystem.HitsAt(new Vector2(960, 540)).Select(h => h.Name));
+    }
+
+    [Fact]
+    public void Only_what_is_seen_and_usable_gets_the_click()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        var back = Button("back", () => clicks.Add("back"));
+        var front = Button("front", () => clicks.Add("front"));
+        var window = new SceneObject("window") { Rect = RectLayout.Fill(), Components = { new Group() }, Children = { front } };
+        var top = new SceneObject("Top") { Components = { new Canvas { Order = 5 } }, Children = { window } };
+        game.Spawn(top);
+        game.Spawn(Screen(back));
+        var group = window.Get<Group>()!;
+        var canvas = top.Get<Canvas>()!;
+
+        string Click()
+        {
+            clicks.Clear();
+            game.Tap(new Vector2(960, 540));
+            return string.Join(",", clicks);
+        }
+
+        Assert.Equal("front", Click());
+        group.Interactable = false;
+        Assert.Equal("", Click()); // it still lies in the way
+        Assert.Equal(ControlState.Disabled, front.Get<Button>()!.State);
+        group.BlocksTouches = false;
+        Assert.Equal("back", Click());
+        group.BlocksTouches = group.Interactable = true;
+        canvas.Enabled = false;
+        Assert.Equal("back", Click());
+        Assert.True(front.ActiveInScene); // hidden, but alive
+        canvas.Enabled = true;
+        EventSystem.Enabled = false;
+        Assert.Equal("", Click());
+    }
+
+    [Fact]
+    public void The_mask_and_the_spotlight_decide_which_taps_get_through()
+    {
+        using var game = new HeadlessGame();
+        var clicks = 0;
+        var spotlight = new Spotlight();
+        var masked = new SceneObject("view") { Rect = RectLayout.Center(100, 100), Components = { new Mask() }, Children = { Button("wide", () => clicks++, width: 600) } };
+        game.Spawn(Screen(masked, new SceneObject("dark") { Rect = RectLayout.Fill(), Components = { spotlight } }));
+
+        game.Tap(new Vector2(960, 540));
+        Assert.Equal(0, clicks); // no hole yet
+        spotlight.Target = masked;
+        game.Tap(new Vector2(960, 540));
+        Assert.Equal(1, clicks);
+        spotlight.Target = null;
+        spotlight.Hole = new Box(new Vector2(-400), new Vector2(400));
+        game.Tap(new Vector2(960 + 80, 540));
+        Assert.Equal(1, clicks); // in the hole, but cut off by the mask
+        game.Tap(new Vector2(960 + 40, 540));
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void A_list_takes_the_press_back_when_it_is_dragged_and_stops_at_its_ends()
+    {
+        using var game = new HeadlessGame();
+        var clicks = 0;
+        var content = new SceneObject("Content") { Rect = RectLayout.Row(1, 900), Children = { Button("item", () => clicks++, y: 400) } };
+        var scroll = new ScrollView();
+        game.Spawn(Screen(new SceneObject("list") { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Mask(), scroll }, Children = { content } }));
+        game.Step();
+        Assert.Equal(new Vector2(0, 1), scroll.NormalizedPosition);
+
+        var at = new Vector2(960, 640);
+        Touches.Touch(0, TouchPhase.Pressed, at);
+        for (var i = 0; i < 10; i++)
+        {
+            Touches.Touch(0, TouchPhase.Moved, at += new Vector2(0, 6));
+            game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, at);
+        Assert.Equal(0, clicks);
+        Assert.Equal(0.9f, scroll.NormalizedPosition.Y, 0.03f);
+        game.Run(4); // it glides on and comes to rest
+        var rest = scroll.NormalizedPosition;
+        Assert.InRange(rest.Y, 0, 0.9f);
+        game.Run(0.1f);
+        Assert.Equal(rest, scroll.NormalizedPosition);
+
+        Touches.Wheel(new Vector2(960, 540), new Vector2(0, 50));
+        game.Run(3);
+        Assert.Equal(1, scroll.NormalizedPosition.Y, 0.01f);
+        Assert.Equal(0, Gestures.Wheel);
+        Touches.Wheel(new Vector2(5, 5), new Vector2(0, 1));
+        Assert.Equal(1, Gestures.Wheel);
+
+        scroll.NormalizedPosition = new Vector2(0, 0.25f);
+        Assert.Equal(0.25f, scroll.NormalizedPosition.Y, 0.001f);
+        scroll.Show(content.Children[0]);
+        Assert.InRange(scroll.NormalizedPosition.Y, 0.9f, 1);
+    }
+
+    [Fact]
+    public void Selection_moves_with_the_press_and_a_handler_that_throws_ends_alone()
+    {
+        using var game = new HeadlessGame();
+        game.Expect("No.");
+        var heard = "";
+        var button = Button("first", () => throw new InvalidOperationException("No."));
+        button.Get<Button>()!.Clicked += () => heard += "second listener";
+        game.Spawn(Screen(button));
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
+        Assert.Same(button, EventSystem.Selected);
+        Touches.Touch(0, TouchPhase.Released, new Vector2(960, 540));
+        Assert.Equal("second listener", heard);
+        game.Tap(new Vector2(5, 5));
+        Assert.Null(EventSystem.Selected);
+    }
+}
