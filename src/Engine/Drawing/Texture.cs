@@ -13,8 +13,11 @@ public class Texture(int width, int height)
     public SKImage? Image { get; internal set; }
 
     /// <summary>Null when the bytes are no picture.</summary>
-    public static Texture? FromPng(ReadOnlySpan<byte> bytes) =>
-        SKImage.FromEncodedData(bytes) is { } image ? new Texture(image.Width, image.Height) { Image = image } : null;
+    public static Texture? FromPng(ReadOnlySpan<byte> bytes)
+    {
+        using var encoded = SKImage.FromEncodedData(bytes);
+        return encoded == null ? null : new Texture(encoded.Width, encoded.Height) { Image = encoded.ToRasterImage(ensurePixelData: true) };
+    }
 
     public byte[] ToPng()
     {

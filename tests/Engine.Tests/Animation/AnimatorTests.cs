@@ -1,0 +1,148 @@
+namespace Fernhallow.Engine.Tests;
+
+public class AnimatorTests
+{
+    private const string Door = """
+        state Shut 1
+          Leaf angle 0:0
+        state Opening 1 next Open
+          Leaf angle 0:0 1:90 linear
+          call 0.5 Creak softly
+        state Open 2 loop
+          Leaf angle 0:90
+          Leaf scale 0:1,1 1:1,2 linear 2:1,1 linear
+        trigger Push any Opening
+        bool Windy true Open Shut
+        """;
+
+    private readonly List<string> _story = [];
+
+    [Fact]
+    public void A_state_is_left_for_the_next_and_clips_move_objects_and_call_operations()
+    {
+        using var game = new HeadlessGame();
+        var (animator, leaf) = Spawn(game);
+        Assert.Equal("Shut", animator.CurrentState);
+
+        animator.SetTrigger("Push");
+        Run(game, 0.25f);
+        Assert.Equal(22.5f, leaf.Transform.Angle, 0.01f);
+        Run(game, 0.5f);
+        Assert.Equal("entered Shut, left Shut, entered Opening, creaks softly", string.Join(", ", _story));
+        Run(game, 0.25f);
+        Assert.Equal(("Open", 90f), (animator.CurrentState, leaf.Transform.Angle));
+        Run(game, 3);
+        Assert.Equal(1.5f, animator.NormalizedTime, 0.01f);
+        Assert.Equal(2, leaf.Transform.Scale.Y, 0.01f);
+
+        animator.SetBool("Windy", true);
+        Run(game, 0.25f);
+        Assert.Equal(("Shut", 0f, 1f), (animator.CurrentState, leaf.Transform.Angle, leaf.Transform.Scale.Y));
+        Run(game, 3);
+        Assert.Equal(("Shut", 3.25f), (animator.CurrentState, animator.NormalizedTime));
+    }
+
+    [Fact]
+    public void What_is_unknown_or_asked_while_inactive_is_ignored_and_switching_off_forgets()
+    {
+        using var game = new HeadlessGame();
+        var (animator, _) = Spawn(game);
+        var door = animator.Owner;
+        animator.Play("Flying");
+        animator.SetTrigger("Fly");
+        Assert.Equal("Shut", animator.CurrentState);
+
+        animator.Play("Open");
+        door.Active = false;
+        animator.Play("Opening");
+        animator.SetTrigger("Push");
+        door.Active = true;
+        Run(game, 0.25f);
+        Assert.Equal("Shut", animator.CurrentState);
+
+        door.Active = false;
+        door.Active = true;
+        animator.SetTrigger("Push"); // right after switching on, before any step
+        Assert.Equal("Opening", animator.CurrentState);
+
+        animator.KeepsState = true;
+        Run(game, 0.25f);
+        door.Active = false;
+        door.Active = true;
+        Assert.Equal(("Opening", 0.25f), (animator.CurrentState, animator.NormalizedTime));
+    }
+
+    [Fact]
+    public void An_operation_may_choose_another_state_or_switch_the_object_off()
+    {
+        using var game = new HeadlessGame();
+        var (animator, _) = Spawn(game);
+        animator.On("Creak", () => animator.Play("Shut"));
+        animator.Play("Opening");
+        Run(game, 0.75f);
+        Assert.Equal("Shut", animator.CurrentState);
+
+        animator.On("Creak", () => animator.Owner.Active = false);
+        animator.Play("Opening");
+        Run(game, 0.75f);
+        Assert.Equal("", animator.CurrentState);
+    }
+
+    [Theory]
+    [InlineData("state A 1\n  . spin 0:1", "line 2")]
+    [InlineData("state A 1\n  . angle", "line 2")]
+    [InlineData("state A x", "line 1")]
+    [InlineData("state A 1 next B", "\"B\"")]
+    [InlineData("  . angle 0:1", "line 1")]
+    public void A_wrong_text_is_refused_with_its_place(string text, string place) =>
+        Assert.Contains(place, Assert.Throws<FormatException>(() => AnimationMachine.Parse(text)).Message);
+
+    [Fact]
+    public void A_feedback_plays_its_active_steps_after_their_delays_and_can_be_put_back()
+    {
+        using var game = new HeadlessGame();
+        var player = new FeedbackPlayer
+        {
+            Steps =
+            {
+                new ScaleStep { To = new Vector2(2), Seconds = 0.5f },
+                new MoveStep { By = new Vector2(3, 0), Seconds = 0.5f, Delay = 0.5f },
+                new CallStep(() => _story.Add("rang")) { Delay = 0.25f },
+                new CallStep(() => _story.Add("never")) { Active = false, Delay = 9 },
+            },
+        };
+        var bell = game.Spawn(new SceneObject("bell") { Position = new Vector2(1, 0), Components = { player } });
+        game.Step();
+        Assert.Equal(1, player.TotalDuration);
+
+        player.Play();
+        game.Run(0.6f);
+        Assert.Equal((2f, "rang", true), (bell.Transform.Scale.X, string.Join(' ', _story), player.IsPlaying));
+        game.Run(0.6f);
+        Assert.Equal((4f, false), (bell.Position.X, player.IsPlaying));
+
+        player.Play();
+        game.Run(0.1f);
+        player.Reset();
+        game.Run(1);
+        Assert.Equal((new Vector2(1, 0), Vector2.One, false), (bell.Position, bell.Transform.Scale, player.IsPlaying));
+        Assert.Single(_story);
+    }
+
+    private (Animator Animator, SceneObject Leaf) Spawn(HeadlessGame game)
+    {
+        var leaf = new SceneObject("Leaf");
+        var animator = new Animator { Machine = AnimationMachine.Parse(Door) };
+        animator.On("Creak", text => _story.Add($"creaks {text}"));
+        animator.StateEntered += name => _story.Add($"entered {name}");
+        animator.StateLeft += name => _story.Add($"left {name}");
+        game.Spawn(new SceneObject("door") { Children = { leaf }, Components = { animator } });
+        return (animator, leaf);
+    }
+
+    /// <summary>Quarters of a second, which binary numbers add up exactly.</summary>
+    private static void Run(HeadlessGame game, float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.25f) game.Step(0.25f);
+    }
+}

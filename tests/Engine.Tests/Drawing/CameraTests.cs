@@ -1,0 +1,66 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public class CameraTests
+{
+    [Fact]
+    public void World_screen_and_viewport_lead_there_and_back()
+    {
+        using var game = new HeadlessGame(width: 800, height: 400);
+        var camera = new Camera { LensSize = 2, Viewport = new Box(new Vector2(0.5f, 0), Vector2.One) };
+        game.Spawn(new SceneObject("Camera") { Position = new Vector2(10, 20), Components = { camera } });
+
+        Assert.Equal(new Vector2(600, 200), camera.ToScreen(new Vector2(10, 20)));
+        Assert.Equal(new Vector2(11, 19), camera.ToWorld(new Vector2(700, 100)));
+        Assert.Equal(new Vector2(0.75f, 0.25f), camera.ToViewport(new Vector2(11, 19)));
+        Assert.Equal(new Vector2(11, 19), camera.ViewportToWorld(new Vector2(0.75f, 0.25f)));
+        Assert.Equal(new Box(new Vector2(8, 18), new Vector2(12, 22)), camera.View);
+    }
+
+    [Fact]
+    public void The_rig_keeps_its_wish_while_the_camera_stays_within_the_bounds()
+    {
+        using var game = new HeadlessGame(width: 200, height: 100);
+        var camera = new Camera();
+        var rig = new CameraRig { LensSize = 1, Bounds = new Box(new Vector2(-10, -5), new Vector2(10, 5)) };
+        game.Spawn(new SceneObject("Camera") { Components = { camera } });
+        game.Spawn(new SceneObject("Rig") { Components = { rig } });
+
+        rig.Position = new Vector2(50, 1);
+        Assert.Equal((new Vector2(50, 1), new Vector2(8, 1)), (rig.Position, camera.Owner.Position));
+
+        rig.LensSize = 3;
+        Assert.Equal(new Vector2(4, 1), camera.Owner.Position);
+        rig.LensSize = 20;
+        Assert.Equal(Vector2.Zero, camera.Owner.Position);
+
+        rig.Confines = false;
+        rig.Owner.Transform.Position = new Vector2(30, 0); // moved past the rig, as a tween does
+        game.Step();
+        Assert.Equal(new Vector2(30, 0), camera.Owner.Position);
+    }
+
+    [Fact]
+    public void A_stage_keeps_its_last_picture_when_its_camera_is_off()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        var stage = new Stage(16, 16);
+        var camera = TestPictures.PixelCamera(16, 16);
+        camera.Get<Camera>()!.Stage = stage;
+        var actor = TestPictures.Sprite("actor", TestPictures.Quarters, new Vector2(1, 0));
+        game.Spawn(camera);
+        game.Spawn(actor);
+        Assert.Null(stage.Image);
+        Assert.Null(Camera.Main);
+
+        game.Picture().Dispose();
+        Assert.Equal((SKColors.Black, SKColors.Blue), (stage.Image!.At(2, 2), stage.Image!.At(10, 2)));
+
+        camera.Active = false;
+        actor.Destroy();
+        game.Step();
+        game.Picture().Dispose();
+        Assert.Equal(SKColors.Blue, stage.Image!.At(10, 2));
+    }
+}

@@ -1,0 +1,114 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public class PainterTests
+{
+    [Fact]
+    public void A_sprite_stands_on_its_pivot_and_can_be_mirrored_tinted_and_lit()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestPictures.Sprite("plain", TestPictures.Quarters, new Vector2(0, 0)));
+        game.Spawn(TestPictures.Sprite("mirrored", TestPictures.Quarters, new Vector2(2, 0), s => s.FlipX = true));
+        game.Spawn(TestPictures.Sprite("toned", TestPictures.White, new Vector2(2, 0), s => (s.Tones, s.Tone) = (new Tones { ["skin"] = Color.Hex("#FF8000") }, "skin")));
+        game.Spawn(TestPictures.Sprite("night", TestPictures.White, new Vector2(0, 1)));
+        game.Spawn(TestPictures.Sprite("lamp", TestPictures.White, new Vector2(1, 1), s => s.Lit = false));
+        Lights.World.Tint = Color.Hex("#0000FF");
+        game.Step();
+
+        using var dark = game.Picture();
+        Assert.Equal((SKColors.Blue, SKColors.White), (dark.At(3, 12), dark.At(12, 12)));
+
+        Lights.World.Tint = Color.White;
+        using var day = game.Picture();
+        Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue, SKColors.White), (day.At(2, 6), day.At(6, 6), day.At(2, 2), day.At(6, 2)));
+        Assert.Equal((SKColors.Red, SKColors.Lime), (day.At(14, 6), day.At(10, 6)));
+        Assert.Equal(new SKColor(255, 128, 0), day.At(18, 2));
+        Assert.Equal(SKColors.Black, day.At(28, 20));
+    }
+
+    [Fact]
+    public void A_nine_slice_keeps_its_borders_and_a_clip_and_an_opacity_hold_until_they_are_taken_back()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(40, 40));
+        surface.Canvas.Clear(SKColors.Black);
+        var painter = new Painter();
+        painter.Begin(surface.Canvas, 40, 40);
+
+        painter.NineSlice(TestPictures.Framed, new Box(Vector2.Zero, new Vector2(30, 20)), Matrix3x2.Identity, Color.White);
+        painter.PushClip(new Box(new Vector2(0, 30), new Vector2(10, 40)), Matrix3x2.Identity);
+        painter.PushOpacity(0.5f);
+        painter.Fill(new Box(new Vector2(0, 20), new Vector2(40, 40)), Matrix3x2.Identity, Color.White);
+        painter.PopOpacity();
+        painter.PopClip();
+        painter.Picture(TestPictures.Quarters, new Box(new Vector2(32, 0), new Vector2(40, 8)), Matrix3x2.Identity, Color.White, part: new Box(Vector2.Zero, new Vector2(1, 0.5f)));
+        painter.End();
+
+        using var image = surface.Snapshot();
+        Assert.Equal((SKColors.Red, SKColors.White, SKColors.Red), (image.At(1, 10), image.At(15, 10), image.At(28, 10)));
+        Assert.Equal((SKColors.Red, SKColors.Red), (image.At(15, 1), image.At(15, 18)));
+        Assert.Equal((128, 0, 0), (image.At(5, 35).Red, image.At(5, 25).Red, image.At(15, 35).Red));
+        Assert.Equal((SKColors.Blue, SKColors.Black), (image.At(33, 2), image.At(33, 6)));
+    }
+
+    [Fact]
+    public void A_rectangle_of_the_frame_can_be_read_back_and_written()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(TestPictures.Sprite("a", TestPictures.Quarters, new Vector2(1, 1)));
+        game.Step();
+
+        var read = Frame.ReadPixels(new Box(new Vector2(8, 8), new Vector2(16, 20)));
+        var again = Texture.FromPng(read.ToPng())!;
+
+        Assert.Equal((8, 12), (again.Width, again.Height));
+        Assert.Equal((SKColors.Blue, SKColors.Red, SKColors.Black), (again.Image!.At(2, 2), again.Image!.At(2, 6), again.Image!.At(2, 9)));
+        Assert.Null(Texture.FromPng([1, 2, 3]));
+    }
+
+    [Fact]
+    public void Laid_out_tiles_look_like_sprites()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        var tiles = new TileLayer();
+        game.Spawn(new SceneObject("tiles") { Position = new Vector2(1, 0), Components = { tiles } });
+        tiles.Add(TestPictures.Quarters, new Vector2(0, 1));
+        tiles.Add(TestPictures.Quarters, new Vector2(2, 1), flipX: true);
+        game.Step();
+
+        using var first = game.Picture();
+        Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue), (first.At(10, 14), first.At(14, 14), first.At(10, 10)));
+        Assert.Equal((SKColors.Lime, SKColors.Red), (first.At(18, 14), first.At(22, 14)));
+
+        tiles.Clear();
+        tiles.Add(TestPictures.White, Vector2.Zero);
+        tiles.Tint = Color.Hex("#FF0000");
+        using var second = game.Picture();
+        Assert.Equal((SKColors.Red, SKColors.Black), (second.At(10, 4), second.At(10, 12)));
+    }
+
+    [Fact]
+    public void A_still_frame_allocates_nothing()
+    {
+        using var game = new HeadlessGame(width: 64, height: 64);
+        game.Spawn(TestPictures.PixelCamera(64, 64));
+        var group = new SceneObject("group") { Components = { new SortingGroup() } };
+        for (var i = 0; i < 40; i++) group.Children.Add(TestPictures.Sprite("s", i % 2 == 0 ? TestPictures.White : TestPictures.Quarters, new Vector2(i % 8, i / 8)));
+        game.Spawn(group);
+        using var surface = SKSurface.Create(new SKImageInfo(64, 64));
+        for (var i = 0; i < 3; i++) Frame();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Frame()
+        {
+            Loop.Frame(1 / 60f);
+            Loop.Draw(surface.Canvas, 64, 64);
+        }
+    }
+}
