@@ -24,6 +24,8 @@ public static class Resources
     /// <summary>Makes something composed in code known under a path; it is made at the first load after each restart.</summary>
     public static void Register(string path, Func<object> make) => _registered[path] = make;
 
+    internal static bool HasSources => _sources.Count > 0;
+
     public static void AddSource(IResourceSource source) => _sources.Add(source);
 
     /// <summary>What lies under a path, or null when nothing does or it has another type.</summary>

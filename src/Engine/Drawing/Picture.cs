@@ -25,6 +25,12 @@ public sealed class Picture
     /// <summary>Named points, such as a figure's joints, in the drawing's pixels.</summary>
     public IReadOnlyDictionary<string, Vector2> Joints { get; init; } = new Dictionary<string, Vector2>();
 
+    /// <summary>The colours its author meant for tintable groups, by tone.</summary>
+    public IReadOnlyDictionary<string, Color> Tones { get; init; } = new Dictionary<string, Color>();
+
+    /// <summary>The place of a group in its drawing, from the back; 0 for a whole drawing.</summary>
+    public int Part { get; init; }
+
     /// <summary>The page that holds the pixels; null for an empty drawing.</summary>
     public AtlasPage? Page { get; init; }
 

@@ -191,7 +191,7 @@ public sealed class Label : Graphic, IClicked
 
     private static float TopOf(TextLayout layout, Box bounds) => layout.Shape.Align switch
     {
-        TextAlign.Left or TextAlign.Center or TextAlign.Right => bounds.Center.Y + layout.Size.Y / 2,
+        TextAlign.Left or TextAlign.Center or TextAlign.Right => bounds.Center.Y + (layout.Body.Top + layout.Body.Bottom) / 2,
         TextAlign.BottomLeft or TextAlign.Bottom or TextAlign.BottomRight => bounds.Min.Y + layout.Size.Y,
         _ => bounds.Max.Y,
     };

@@ -10,6 +10,8 @@ internal readonly record struct TextShape(string Text, float Size, FontWeight We
 /// <summary>A laid-out text: where each letter stands, ready to be drawn any number of times. Lengths are units of the canvas, y downwards.</summary>
 internal sealed class TextLayout
 {
+    private const float CapHeight = 0.714f; // of the game's own font
+
     private static readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
     private readonly TextBlock _block = new() { FontMapper = GameFont.Instance };
@@ -39,6 +41,17 @@ internal sealed class TextLayout
     internal TextShape Shape { get; }
 
     internal Vector2 Size { get; }
+
+    /// <summary>From the top of the first line's capitals to the last line's foot: what the eye takes for the text's height.</summary>
+    internal (float Top, float Bottom) Body
+    {
+        get
+        {
+            if (_block.Lines.Count == 0) return (0, Size.Y);
+            var (first, last) = (_block.Lines[0], _block.Lines[^1]);
+            return (first.YCoord + first.BaseLine - CapHeight * Shape.Size, last.YCoord + last.BaseLine);
+        }
+    }
 
     /// <summary>Characters without tags, a character outside of the basic plane counting as one.</summary>
     internal int Length => _block.Length;

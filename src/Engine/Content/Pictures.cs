@@ -1,0 +1,22 @@
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// The drawn pictures by name: "icon-coin" is a whole drawing, "tree-round/leaves" one of its groups, which lies on the same canvas.
+/// </summary>
+public static class Pictures
+{
+    private static readonly Picture _nothing = new() { Name = "" };
+
+    /// <summary>A picture that must be there. A missing one is an error in the log and draws nothing; so does a game without any content.</summary>
+    public static Picture Get(string name)
+    {
+        if (Find(name) is { } picture) return picture;
+        if (Resources.HasSources) Log.Error($"There is no picture \"{name}\".");
+        return _nothing;
+    }
+
+    public static Picture? Find(string name) => Resources.Load<Picture>(name);
+
+    /// <summary>All groups of a drawing, from the back to the front.</summary>
+    public static IReadOnlyList<Picture> Parts(string drawing) => [.. Resources.LoadAll<Picture>(drawing).OrderBy(p => p.Part)];
+}

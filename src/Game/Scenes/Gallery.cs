@@ -1,0 +1,136 @@
+namespace Fernhallow;
+
+/// <summary>The developers' scene with every piece of the UI in every state, and one window as players see it.</summary>
+public static class Gallery
+{
+    public const string Name = "Gallery";
+
+    private static readonly (string Name, Func<IEnumerable<SceneObject>> Compose)[] _pages =
+    [
+        ("Store", Store),
+        ("Buttons", Buttons),
+        ("Controls", Controls),
+        ("Texts", Texts),
+    ];
+
+    public static void Register() => Scenes.Register(Name, Compose);
+
+    /// <summary>Shows one of the pages, by its name.</summary>
+    public static void Show(string page)
+    {
+        foreach (var shown in Scenes.Find("Pages", inactive: true)!.Children) shown.Active = shown.Name == page;
+    }
+
+    private static SceneObject Compose()
+    {
+        var pages = Ui.Area("Pages", RectLayout.Fill(), _pages.Select((page, i) =>
+            Ui.Area(page.Name, RectLayout.Fill(), page.Compose()).With(new Group()).At(RectLayout.Fill())));
+        for (var i = 1; i < pages.Children.Count; i++) pages.Children[i].Active = false;
+        return Ui.Canvas("Gallery", 0, pages, Ui.Area("Choice", RectLayout.Row(0, 70), _pages.Select((page, i) =>
+            Ui.TextButton(page.Name, () => Show(page.Name), RectLayout.At(0.5f, 0, 200, 70, (i - (_pages.Length - 1) / 2f) * 210, 4), UiLook.Secondary))));
+    }
+
+    private static IEnumerable<SceneObject> Store()
+    {
+        (UiRarity Rarity, string Picture, string Name, string Currency, string Price)[] goods =
+        [
+            (UiRarity.Common, "building-lumberjack", "Lumberjack", "icon-coin", "350"),
+            (UiRarity.Common, "building-bakery", "Bakery", "icon-coin", "480"),
+            (UiRarity.Rare, "building-tailor", "Tailor", "icon-coin", "900"),
+            (UiRarity.Rare, "building-post-office", "Post office", "icon-coin", "1,200"),
+            (UiRarity.Epic, "building-mushroom", "Mushroom", "icon-gem", "40"),
+            (UiRarity.Common, "building-carrot-farm", "Carrot farm", "icon-coin", "300"),
+            (UiRarity.Rare, "building-berry-farm", "Berry farm", "icon-coin", "750"),
+            (UiRarity.Epic, "building-rest-tent", "Hammock tent", "icon-coin", "1,800"),
+            (UiRarity.Legendary, "great-tree", "Great tree", "icon-gem", "120"),
+            (UiRarity.Common, "building-bakery", "Level 9", "", "Locked"),
+        ];
+        yield return Ui.Counter("icon-coin", "12,480", RectLayout.At(0, 1, 216, 64, 56, -26), static () => { });
+        yield return Ui.Counter("icon-gem", "145", RectLayout.At(0, 1, 216, 64, 318, -26), static () => { });
+        yield return Ui.RoundButton("icon-menu", "", null, RectLayout.At(1, 1, 0, 0, -26, -26), 0.84f);
+        yield return Ui.RoundButton("icon-tasks", "Daily tasks", null, RectLayout.At(0, 0, 0, 0, 34, 39)).Holding(Ui.Badge("3"));
+        yield return Ui.RoundButton("icon-clothes", "Clothes", null, RectLayout.At(1, 0, 0, 0, -190, 39));
+        yield return Ui.RoundButton("icon-store", "Store", null, RectLayout.At(1, 0, 0, 0, -34, 39));
+        yield return Ui.Window("Forest store", 1320, 924, static () => { },
+            Ui.Counter("icon-coin", "12,480", RectLayout.At(1, 1, 192, 64, -104, -70)),
+            Ui.Inset(RectLayout.Fill(44, 152, 44, 44), Ui.Area("Cards", RectLayout.Fill(40, 24, 40, 20), goods.Select(Good))
+                .With(new GridLayout { CellSize = new Vector2(208, 272), Spacing = new Vector2(28, 82), Columns = 5 })),
+            Ui.Tabs(["Houses", "Farms", "Rest", "Garden"], RectLayout.Fill(75, 76, 75, 768), static _ => { }));
+
+        static SceneObject Good((UiRarity Rarity, string Picture, string Name, string Currency, string Price) good)
+        {
+            if (good.Currency.Length > 0) return Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, Ui.PriceButton(good.Currency, good.Price, null, look: good.Currency == "icon-gem" ? UiLook.Secondary : UiLook.Primary));
+            var locked = Ui.TextButton(good.Price, null, RectLayout.Center(170, 82));
+            locked.Button().Interactable = false;
+            var card = Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, locked).Holding(Ui.Picture("icon-lock", RectLayout.Center(64, 72, 0, 22)));
+            card.Child("Picture")!.Get<Image>()!.Tint = new Color(0.45f, 0.38f, 0.4f);
+            return card;
+        }
+    }
+
+    private static IEnumerable<SceneObject> Buttons()
+    {
+        yield return Ui.Window("Buttons", 1500, 900, null, Enum.GetValues<ControlState>().SelectMany((state, column) =>
+        {
+            var x = (column - 2) * 280;
+            SceneObject[] all =
+            [
+                Ui.Text(state.ToString(), RectLayout.Center(260, 40, x, 320)),
+                Ui.TextButton("Build", null, RectLayout.Center(230, 88, x, 240)),
+                Ui.TextButton("Speed up", null, RectLayout.Center(230, 88, x, 140), UiLook.Secondary),
+                Ui.TextButton("Tear down", null, RectLayout.Center(230, 88, x, 40), UiLook.Danger),
+                Ui.PriceButton("icon-coin", "12,480", null, RectLayout.Center(190, 82, x, -60)),
+                Ui.RoundButton("icon-store", "Store", null, RectLayout.Center(0, 0, x, -180)),
+                Ui.IconButton("icon-close", null, RectLayout.Center(80, 87, x, -330)),
+            ];
+            foreach (var made in all.Skip(1)) made.Button().ShownState = state;
+            return all;
+        }));
+    }
+
+    private static IEnumerable<SceneObject> Controls()
+    {
+        var picked = Ui.Text("Nothing yet", RectLayout.Center(1000, 40, 0, -340));
+        void Say(object what) => picked.Label().Text = what.ToString()!;
+        var greyed = Ui.Slider(4, 0, 10, static _ => { }, RectLayout.Center(420, 40, 380, 130), wholeNumbers: true);
+        greyed.Part<Slider>().Interactable = false;
+        yield return Ui.Window("Controls", 1500, 900, null,
+            Ui.Toggle("Music", true, on => Say($"Music {on}"), RectLayout.Center(300, 64, -500, 290)),
+            Ui.Toggle("Sounds", false, on => Say($"Sounds {on}"), RectLayout.Center(300, 64, -500, 210)),
+            Ui.Slider(0.6f, 0, 1, v => Say($"{v:0.00}"), RectLayout.Center(420, 40, 380, 290)),
+            Ui.Slider(0, 0, 10, v => Say(v), RectLayout.Center(420, 40, 380, 210), wholeNumbers: true),
+            greyed,
+            Ui.Progress(0.05f, RectLayout.Center(300, 40, -60, 290)),
+            Ui.Progress(0.5f, RectLayout.Center(300, 40, -60, 210)),
+            Ui.Progress(1, RectLayout.Center(300, 40, -60, 130)),
+            Ui.Field("Your name", Say, RectLayout.Center(420, 72, -430, 40), ContentKind.Name, 20),
+            Ui.Dropdown(["English", "Español", "Русский", "العربية", "日本語", "Deutsch", "Français", "Português"], 0, i => Say($"Language {i}"), RectLayout.Center(320, 72, -30, 40)),
+            Ui.DatePicker(new DateTime(2026, 5, 1, 12, 30, 0), d => Say($"{d:yyyy-MM-dd HH:mm}"), RectLayout.Center(600, 160, -330, -110), time: true),
+            Ui.Inset(RectLayout.Center(420, 330, 380, -100), Ui.List(RectLayout.Fill(12, 8, 12, 8), default, new Vector2(0, 10), 10, Enumerable.Range(1, 12).Select(i =>
+                Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? UiLook.Primary : UiLook.Secondary)))),
+            picked);
+    }
+
+    private static IEnumerable<SceneObject> Texts()
+    {
+        string[] texts =
+        [
+            "The village wakes: warm bread, wet grass and a letter for you.",
+            "Деревня просыпается: тёплый хлеб, мокрая трава и письмо для тебя.",
+            "تستيقظ القرية: خبز دافئ وعشب مبلل ورسالة لك، رقم 12.",
+            "村が目を覚ます。焼きたてのパン、ぬれた草、そしてあなたへの手紙。",
+        ];
+        var about = Ui.Text("Read <link=rules>the rules</link>, <b>bold</b> words, <color=#C45C40>red roofs</color> and <color=#3F8F86>teal ones</color>.", RectLayout.Center(1300, 50, 0, -330));
+        about.Label().LinkClicked += link => about.Label().Text = $"You chose \"{link}\".";
+        yield return Ui.Window("Texts", 1500, 900, null,
+        [
+            .. texts.SelectMany((text, i) => new[]
+            {
+                Ui.Text(text, RectLayout.Center(640, 100, -350, 270 - i * 110), align: i == 2 ? TextAlign.Right : TextAlign.Left),
+                Ui.Heading(text, RectLayout.Center(640, 100, 350, 270 - i * 110), 30),
+            }),
+            .. Enum.GetValues<TextAlign>().Select((align, i) => Ui.Inset(RectLayout.Center(130, 110, (i - 4.5f) * 140, -220), Ui.Text("Fir and oak", RectLayout.Fill(12, 8, 12, 8), 18, align: align))),
+            about,
+        ]);
+    }
+}

@@ -1,0 +1,114 @@
+namespace Fernhallow;
+
+public static partial class Ui
+{
+    private static readonly Color _greenInk = Color.Hex("#3E5F2C");
+    private static readonly Color _goldInk = Color.Hex("#7A4A1C");
+    private static readonly Color _redInk = Color.Hex("#7A2F2C");
+    private static readonly Color _faded = Color.Hex("#7A6E60");
+
+    /// <summary>A button with words on it.</summary>
+    public static SceneObject TextButton(Words words, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
+    {
+        var button = Plate(clicked, rect ?? RectLayout.Center(260, 88), look);
+        button.Children.Add(OnPlate(words, RectLayout.Fill(left: 20, top: 8, right: 20, bottom: 26), 28, look));
+        return button;
+    }
+
+    /// <summary>A button that says what something costs. Its label is "Price", its icon "Currency".</summary>
+    public static SceneObject PriceButton(string currency, Words price, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
+    {
+        var button = Plate(clicked, rect ?? RectLayout.Center(170, 82), look);
+        var words = OnPlate(price, RectLayout.Fill(left: 52, top: 9, right: 20, bottom: 21), 27, look);
+        words.Name = "Price";
+        var icon = Picture(currency, RectLayout.At(0, 1, 45, 45, 14, -13));
+        icon.Name = "Currency";
+        button.Children.Add([icon, words]);
+        return button;
+    }
+
+    /// <summary>A round wooden button with an icon, and a caption below it.</summary>
+    /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>
+    /// <param name="scale">Smaller ones stand at the edge of the screen.</param>
+    public static SceneObject RoundButton(string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1)
+    {
+        var button = new SceneObject("Round button")
+        {
+            Rect = rect with { Size = new Vector2(128, 136) },
+            Components = { new Image { Picture = Pictures.Get("ui-round-button") }, Clicking(clicked) },
+            Children = { Picture(icon, RectLayout.At(0.5f, 1, 66, 66, 0, -28)) },
+        };
+        button.Transform.Scale = new Vector2(scale);
+        if (caption.Text.Length == 0) return button;
+        var words = Heading(caption, RectLayout.At(0.5f, 0, 190, 36, 0, -20), 24);
+        words.Name = "Caption";
+        button.Children.Add(words);
+        return button;
+    }
+
+    /// <summary>A picture that can be clicked.</summary>
+    public static SceneObject IconButton(string picture, Action? clicked, RectLayout rect) => new("Icon button")
+    {
+        Rect = rect,
+        Components = { new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true }, Clicking(clicked) },
+    };
+
+    /// <summary>The red cross on a panel's upper right corner.</summary>
+    public static SceneObject CloseButton(Action? clicked)
+    {
+        var close = IconButton("icon-close", clicked, new RectLayout(Vector2.One, Vector2.One, RectLayout.Middle, new Vector2(-14, -22), new Vector2(80, 87)));
+        close.Name = "Close";
+        return close;
+    }
+
+    private static SceneObject Plate(Action? clicked, RectLayout rect, UiLook look)
+    {
+        var button = Clicking(clicked);
+        button.DisabledTint = Color.White; // it has a picture for that
+        var name = "ui-button-" + look.ToString().ToLowerInvariant();
+        button.PressedPicture = Pictures.Get(name + "-pressed");
+        button.DisabledPicture = Pictures.Get("ui-button-disabled");
+        return new SceneObject("Button")
+        {
+            Rect = rect,
+            Components = { new Image { Picture = Pictures.Get(name) }, button },
+        };
+    }
+
+    private static SceneObject OnPlate(Words words, RectLayout rect, float size, UiLook look)
+    {
+        var ink = look switch { UiLook.Primary => _greenInk, UiLook.Secondary => _goldInk, _ => _redInk };
+        var made = Heading(words, rect, size);
+        made.Name = "Words";
+        made.Get<Label>()!.Style = OnColor with { Outline = ink };
+        made.Components.Add(new FadesWithButton());
+        return made;
+    }
+
+    private static Button Clicking(Action? clicked)
+    {
+        var button = new Button { DisabledTint = Faint };
+        if (clicked != null) button.Clicked += clicked;
+        return button;
+    }
+
+    /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used.</summary>
+    private sealed class FadesWithButton : Component
+    {
+        private static readonly TextStyle _flat = new() { Color = _faded };
+
+        private Label _label = null!; // both set in OnStarted
+        private Control? _button;
+        private TextStyle _style = OnColor;
+
+        protected override void OnStarted()
+        {
+            _label = Require<Label>();
+            _button = Owner.GetAbove<Control>();
+            _style = _label.Style;
+            OnLateFrame();
+        }
+
+        protected override void OnLateFrame() => _label.Style = _button is { State: ControlState.Disabled } ? _flat : _style;
+    }
+}

@@ -1,0 +1,177 @@
+namespace Fernhallow;
+
+public static partial class Ui
+{
+    /// <summary>
+    /// A row of tabs, to lie on the upper edge of an inset: give it the inset's position with <paramref name="rect"/>'s bottom 4 below that edge.
+    /// </summary>
+    /// <param name="chosen">Gets the index when another tab is chosen.</param>
+    public static SceneObject Tabs(IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188)
+    {
+        var set = new ToggleSet();
+        var row = new SceneObject("Tabs") { Rect = rect };
+        for (var i = 0; i < names.Count; i++)
+        {
+            var index = i;
+            var tab = new Toggle { Set = set, Value = i == first, HoverScale = 1, PressDepth = 0 };
+            tab.Changed += on =>
+            {
+                if (on) chosen(index);
+            };
+            var open = Tab("Mark", "ui-tab-active", names[i], 28, FontWeight.ExtraBold, Ink);
+            var closed = Tab("Unmark", "ui-tab", names[i], 25, FontWeight.Bold, Color.Hex("#74462F"));
+            closed.Rect = RectLayout.Fill(top: 8, bottom: 3);
+            row.Children.Add(new SceneObject("Tab")
+            {
+                Rect = RectLayout.At(0, 0, width, 80, i * (width + 8)),
+                Components = { new Image { Tint = Color.Clear }, tab },
+                Children = { closed, open },
+            });
+        }
+        return row;
+    }
+
+    /// <summary>A box to tick, with words beside it.</summary>
+    public static SceneObject Toggle(Words words, bool value, Action<bool> changed, RectLayout rect)
+    {
+        var toggle = new Toggle { Value = value, HoverScale = 1.02f, PressDepth = 4, DisabledTint = Faint };
+        toggle.Changed += changed;
+        var mark = Picture("icon-check", RectLayout.Center(52, 52, 3, 3));
+        mark.Name = "Mark";
+        return new SceneObject("Toggle")
+        {
+            Rect = rect,
+            Components = { new Image { Tint = Color.Clear }, toggle },
+            Children =
+            {
+                new SceneObject("Box") { Rect = RectLayout.At(0, 0.5f, 60, 60), Components = { new Image { Picture = Pictures.Get("ui-panel-inset"), TakesTouches = false } }, Children = { mark } },
+                Text(words, RectLayout.Fill(left: 74), 26, align: TextAlign.Left),
+            },
+        };
+    }
+
+    /// <summary>A value between two ends, to drag.</summary>
+    public static SceneObject Slider(float value, float min, float max, Action<float> changed, RectLayout rect, bool wholeNumbers = false)
+    {
+        var slider = new Slider { Min = min, Max = max, WholeNumbers = wholeNumbers, Value = value, HoverScale = 1, PressDepth = 0, ShortestFill = 40, DisabledTint = Faint };
+        slider.Changed += changed;
+        return Track("Slider", slider, rect, new SceneObject("Handle")
+        {
+            Rect = RectLayout.Center(64, 66, 0, -1),
+            Components = { new Image { Picture = Pictures.Get("ui-knob") } },
+        });
+    }
+
+    /// <summary>A bar that shows how far something is, from 0 to 1. Set its <see cref="Slider"/>'s value.</summary>
+    public static SceneObject Progress(float value, RectLayout rect) =>
+        Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
+
+    /// <summary>A line to type in.</summary>
+    public static SceneObject Field(Words placeholder, Action<string> ended, RectLayout rect, ContentKind kind = ContentKind.Any, int limit = 0)
+    {
+        var field = new InputField { Kind = kind, CharacterLimit = limit, HoverScale = 1, PressDepth = 0 };
+        field.EditEnded += ended;
+        var words = Text("", RectLayout.Fill(), 26, align: TextAlign.Left);
+        words.Name = "Label";
+        words.Get<Label>()!.BestFit = words.Get<Label>()!.Wrap = false;
+        var hint = Text(placeholder, RectLayout.Fill(), 26, FontWeight.SemiBold, TextAlign.Left);
+        hint.Name = "Placeholder";
+        hint.Get<Label>()!.Tint = Ink.Fade(0.5f);
+        return new SceneObject("Field")
+        {
+            Rect = rect,
+            Components = { new Image { Picture = Pictures.Get("ui-panel-inset") }, field },
+            Children = { new SceneObject("View") { Rect = RectLayout.Fill(22, 6, 22, 6), Components = { new Mask() }, Children = { hint, words } } },
+        };
+    }
+
+    /// <summary>One of several texts, chosen from a list.</summary>
+    public static SceneObject Dropdown(IReadOnlyList<string> options, int value, Action<int> changed, RectLayout rect)
+    {
+        var dropdown = new Dropdown
+        {
+            Options = options,
+            Value = value,
+            HoverScale = 1.02f,
+            PressDepth = 4,
+            MakeList = static () => Inset(default, Area("Content", RectLayout.Fill(6, 10, 6, 10))),
+            MakeItem = static (text, chosen) => new SceneObject(text)
+            {
+                Rect = RectLayout.Row(1, 54),
+                Components = { new Image { Tint = chosen ? Color.Hex("#DDA265").Fade(0.45f) : Color.Clear } },
+                Children = { Text(text, RectLayout.Fill(left: 18, right: 12), 24, align: TextAlign.Left) },
+            },
+        };
+        dropdown.Changed += changed;
+        var words = Text("", RectLayout.Fill(left: 24, right: 58), 26, align: TextAlign.Left);
+        words.Name = "Label";
+        return new SceneObject("Dropdown")
+        {
+            Rect = rect,
+            Components = { new Image { Picture = Pictures.Get("ui-panel-inset") }, dropdown },
+            Children = { words, Picture("icon-arrow", RectLayout.At(1, 0.5f, 40, 40, -18, 0)) },
+        };
+    }
+
+    /// <summary>Day, month and year, or hour and minute, each with an arrow up and down.</summary>
+    public static SceneObject DatePicker(DateTime value, Action<DateTime> changed, RectLayout rect, bool date = true, bool time = false)
+    {
+        var picker = new DatePicker { Value = value, HoverScale = 1, PressDepth = 0 };
+        picker.Changed += changed;
+        var row = new SceneObject("Date") { Rect = rect, Components = { picker, new RowLayout { Spacing = 10, Align = RectLayout.Middle } } };
+        string[] wheels = [.. date ? ["Day", "Month", "Year"] : Array.Empty<string>(), .. time ? ["Hour", "Minute"] : Array.Empty<string>()];
+        foreach (var name in wheels)
+        {
+            var up = Arrow("Up", 1);
+            var down = Arrow("Down", 0);
+            var number = Inset(RectLayout.Fill(top: 40, bottom: 40), Text("00", RectLayout.Fill(), 30));
+            row.Children.Add(new SceneObject(name) { Rect = RectLayout.Center(name == "Year" ? 120 : 84, 150), Children = { number, up, down } });
+        }
+        return row;
+    }
+
+    /// <summary>A list that scrolls. Its children stand below each other, or in cells when a size for them is given.</summary>
+    public static SceneObject List(RectLayout rect, Vector2 cell, Vector2 spacing, Margins padding, params IEnumerable<SceneObject> children)
+    {
+        Layout layout = cell == default ? new ColumnLayout { Spacing = spacing.Y, Padding = padding, Stretch = true } : new GridLayout { CellSize = cell, Spacing = spacing, Padding = padding };
+        return new SceneObject("List")
+        {
+            Rect = rect,
+            Components = { new Image { Tint = Color.Clear }, new Mask(), new ScrollView() },
+            Children = { new SceneObject("Content") { Rect = RectLayout.Row(1, 100), Components = { layout, new FitContent() } }.Holding(children) },
+        };
+    }
+
+    private static SceneObject Tab(string name, string picture, Words words, float size, FontWeight weight, Color ink)
+    {
+        var text = Text(words, RectLayout.Row(1, 56, -14, 16, 16), size, weight);
+        text.Get<Label>()!.Tint = ink;
+        return new SceneObject(name)
+        {
+            Rect = RectLayout.Fill(),
+            Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
+            Children = { text },
+        };
+    }
+
+    private static SceneObject Track(string name, Slider slider, RectLayout rect, SceneObject? handle)
+    {
+        var track = new SceneObject(name)
+        {
+            Rect = rect,
+            Components = { new Image { Picture = Pictures.Get("ui-progress/track") }, slider },
+            Children = { new SceneObject("Fill") { Rect = RectLayout.Fill(), Components = { new Image { Picture = Pictures.Get("ui-progress/fill"), TakesTouches = false } } } },
+        };
+        if (handle != null) track.Children.Add(handle);
+        return track;
+    }
+
+    private static SceneObject Arrow(string name, float anchor)
+    {
+        var arrow = IconButton("icon-arrow", null, RectLayout.At(0.5f, anchor, 56, 40)).Named(name);
+        if (anchor == 0) return arrow;
+        arrow.Rect = arrow.Rect with { Pivot = RectLayout.Middle, Offset = new Vector2(0, -20) };
+        arrow.Transform.Angle = 180;
+        return arrow;
+    }
+}

@@ -1,0 +1,150 @@
+namespace Fernhallow;
+
+/// <summary>
+/// The pieces of which all windows are composed. Each call makes one scene object, ready to stand among the children of another;
+/// <see cref="UiExtensions"/> reach its label or add components to it. Lengths are pixels of a 1920 × 1080 screen.
+/// </summary>
+public static partial class Ui
+{
+    public static Color Ink { get; } = Color.Hex("#5A3428");
+
+    /// <summary>Lies between an open window and what is behind it.</summary>
+    public static Color Dusk { get; } = Color.Hex("#2A2438").Fade(0.55f);
+
+    /// <summary>Lies on what can't be used.</summary>
+    public static Color Faint { get; } = new(0.85f, 0.82f, 0.8f, 0.55f);
+
+    /// <summary>Dark letters for paper.</summary>
+    public static TextStyle OnPaper { get; } = TextStyle.Plain;
+
+    /// <summary>White letters with a dark outline, for headings and over the world.</summary>
+    public static TextStyle OnColor { get; } = new() { Color = Color.White, OutlineWidth = 0.2f, OutlineDrop = 0.05f };
+
+    /// <summary>The key of a text that follows the language.</summary>
+    public static Words Key(string key) => new(key, IsKey: true);
+
+    /// <summary>A canvas over the world.</summary>
+    public static SceneObject Canvas(string name, int order, params IEnumerable<SceneObject> children) =>
+        new SceneObject(name) { Components = { new Canvas { Order = order } } }.Holding(children);
+
+    /// <summary>An empty rectangle that holds others.</summary>
+    public static SceneObject Area(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
+        new SceneObject(name) { Rect = rect }.Holding(children);
+
+    public static SceneObject Text(Words words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
+        Label("Text", words, rect, new Label { Size = size, Weight = weight, Align = align, BestFit = true, MinSize = MathF.Min(size, 16) });
+
+    /// <summary>White letters with an outline.</summary>
+    public static SceneObject Heading(Words words, RectLayout rect, float size = 42, TextAlign align = TextAlign.Center) =>
+        Label("Heading", words, rect, new Label { Size = size, Weight = FontWeight.ExtraBold, Align = align, Style = OnColor, BestFit = true, MinSize = MathF.Min(size, 18) });
+
+    /// <summary>A picture that keeps its proportions and lets touches through.</summary>
+    public static SceneObject Picture(Picture? picture, RectLayout rect) =>
+        new("Picture") { Rect = rect, Components = { new Image { Picture = picture, KeepAspect = true, TakesTouches = false } } };
+
+    /// <inheritdoc cref="Picture(Engine.Picture, RectLayout)"/>
+    public static SceneObject Picture(string name, RectLayout rect) => Picture(Pictures.Get(name), rect);
+
+    /// <summary>Paper in a wooden frame.</summary>
+    public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) => Framed("Panel", "ui-panel", rect, children);
+
+    /// <summary>The darker part of a panel, on which lists and cards lie.</summary>
+    public static SceneObject Inset(RectLayout rect, params IEnumerable<SceneObject> children) => Framed("Inset", "ui-panel-inset", rect, children);
+
+    /// <summary>
+    /// A whole window: dusk over the screen, a panel in the middle with a ribbon for the title, and a button that closes it.
+    /// The children lie on the panel; keep 44 free at its sides and 60 at its top.
+    /// </summary>
+    /// <param name="close">Null for a window that can't be closed.</param>
+    public static SceneObject Window(Words title, float width, float height, Action? close, params IEnumerable<SceneObject> children)
+    {
+        var panel = Panel(RectLayout.Center(width, height, 0, -22), children);
+        if (title.Text.Length > 0) panel.Children.Add(Ribbon(title));
+        if (close != null) panel.Children.Add(CloseButton(close));
+        return new SceneObject("Window")
+        {
+            Rect = RectLayout.Fill(),
+            Components = { new Group() },
+            Children = { Shade(), panel },
+        };
+    }
+
+    /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
+    public static SceneObject Shade() => new("Shade") { Rect = RectLayout.Fill(-200, -200, -200, -200), Components = { new Image { Tint = Dusk } } };
+
+    /// <summary>The red ribbon on a panel's upper edge.</summary>
+    public static SceneObject Ribbon(Words title)
+    {
+        const float scale = 1.3f; // the drawing is smaller than a window's title wants it
+        var heading = Heading(title, RectLayout.Center(230, 60, 0, 12), 42 / scale);
+        heading.Name = "Title";
+        var ribbon = new SceneObject("Ribbon")
+        {
+            Rect = new RectLayout(new Vector2(0.5f, 1), new Vector2(0.5f, 1), RectLayout.Middle, new Vector2(0, -18), new Vector2(320, 104)),
+            Components = { new Image { Picture = Pictures.Get("ui-title") } },
+            Children = { heading },
+        };
+        ribbon.Transform.Scale = new Vector2(scale);
+        return ribbon;
+    }
+
+    /// <summary>A card for one thing: its picture, its name, and what hangs over its lower edge, such as a price button. 208 × 272.</summary>
+    public static SceneObject Card(UiRarity rarity, Picture? picture, Words name, SceneObject? below = null)
+    {
+        var words = Text(name, RectLayout.Center(178, 36, 0, -79), 23);
+        words.Name = "Name";
+        var drawing = "ui-card-" + rarity.ToString().ToLowerInvariant();
+        var card = new SceneObject("Card")
+        {
+            Rect = RectLayout.Center(208, 272),
+            Components = { new Image { Picture = Pictures.Get(rarity == UiRarity.Common ? drawing : drawing + "/card") } },
+            Children = { Picture(picture, RectLayout.Center(160, 150, 0, 32)), words },
+        };
+        card.Children[0].Get<Image>()!.Trimmed = true;
+        if (rarity != UiRarity.Common) card.Children.Add(Picture(drawing + "/stars", RectLayout.Center(208, 272, 0, 9)).Named("Stars")); // over the upper edge
+        if (below == null) return card;
+        below.Rect = below.Rect with { AnchorMin = new Vector2(0.5f, 0), AnchorMax = new Vector2(0.5f, 0), Pivot = RectLayout.Middle, Offset = new Vector2(0, -7) };
+        card.Children.Add(below);
+        return card;
+    }
+
+    /// <summary>How much there is of something, with its icon over the left end. Its label is "Amount".</summary>
+    /// <param name="more">What the little plus does; null for none.</param>
+    public static SceneObject Counter(string icon, Words amount, RectLayout rect, Action? more = null)
+    {
+        var words = Text(amount, RectLayout.Fill(left: 40, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
+        words.Name = "Amount";
+        var counter = new SceneObject("Counter")
+        {
+            Rect = rect,
+            Components = { new Image { Picture = Pictures.Get("ui-counter") } },
+            Children = { words, Picture(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2)) },
+        };
+        if (more != null) counter.Children.Add(IconButton("icon-plus", more, RectLayout.At(1, 0.5f, 48, 50, 22, 1)));
+        return counter;
+    }
+
+    /// <summary>The red dot with a number on the corner of something. Its label is below it.</summary>
+    public static SceneObject Badge(Words number)
+    {
+        var words = Heading(number, RectLayout.Fill(bottom: 1), 20);
+        words.Get<Label>()!.Style = OnColor with { OutlineWidth = 0 };
+        return new SceneObject("Badge")
+        {
+            Rect = RectLayout.At(1, 1, 40, 40, -2, 2),
+            Components = { new Image { Picture = Pictures.Get("ui-badge"), TakesTouches = false } },
+            Children = { words },
+        };
+    }
+
+    private static SceneObject Framed(string name, string picture, RectLayout rect, IEnumerable<SceneObject> children) =>
+        new SceneObject(name) { Rect = rect, Components = { new Image { Picture = Pictures.Get(picture) } } }.Holding(children);
+
+    private static SceneObject Label(string name, Words words, RectLayout rect, Label label)
+    {
+        var made = new SceneObject(name) { Rect = rect, Components = { label } };
+        if (words.IsKey) made.Components.Add(new Presentation.LocalizeZeltTextUI { key = words.Text });
+        else label.Text = words.Text;
+        return made;
+    }
+}

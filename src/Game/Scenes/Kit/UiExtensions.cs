@@ -1,0 +1,48 @@
+namespace Fernhallow;
+
+/// <summary>Finishing touches on what <see cref="Ui"/> made, so that a composition stays one expression.</summary>
+public static class UiExtensions
+{
+    extension(SceneObject made)
+    {
+        public SceneObject Named(string name)
+        {
+            made.Name = name;
+            return made;
+        }
+
+        public SceneObject At(RectLayout rect)
+        {
+            made.Rect = rect;
+            return made;
+        }
+
+        public SceneObject With(params ReadOnlySpan<Component> components)
+        {
+            foreach (var component in components) made.Components.Add(component);
+            return made;
+        }
+
+        public SceneObject Holding(params IEnumerable<SceneObject> children)
+        {
+            made.Children.Add(children);
+            return made;
+        }
+
+        public SceneObject Hidden()
+        {
+            made.Active = false;
+            return made;
+        }
+
+        /// <summary>The label on this object, or the first one below it.</summary>
+        public Label Label() => Part<Label>(made);
+
+        /// <summary>The button on this object, or the first one below it.</summary>
+        public Button Button() => Part<Button>(made);
+
+        /// <summary>A component on this object, or the first one below it, sleeping ones too.</summary>
+        public T Part<T>() where T : class =>
+            made.GetBelow<T>(inactive: true) is [var first, ..] ? first : throw new InvalidOperationException($"\"{made.Name}\" holds no {typeof(T).Name}.");
+    }
+}
