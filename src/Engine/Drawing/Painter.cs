@@ -8,6 +8,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed class Painter
 {
+    private const float LargeFill = 256 * 256;
+
     private readonly VertexBatch _batch = new();
     private readonly Stack<float> _opacities = new();
     private readonly Stack<Box> _clips = new();
@@ -85,6 +87,13 @@ public sealed class Painter
     {
         color = color.Fade(Opacity);
         if (color.A <= 0) return;
+        if (toPixels is { M12: 0, M21: 0 } && box.Through(toPixels) is var shown && shown.Width * shown.Height > LargeFill)
+        {
+            // The batch asks every pixel for its colour: over a whole screen that is slow without a graphics card.
+            _paint.Color = color.Packed;
+            Canvas.DrawRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Width, shown.Height, _paint);
+            return;
+        }
         _batch.Add(null, default, Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels), Vector2.Transform(box.Max, toPixels),
             Vector2.Transform(box.Min, toPixels), Vector2.Transform(new Vector2(box.Max.X, box.Min.Y), toPixels), color.Packed);
     }

@@ -19,6 +19,7 @@ public static class Keys
         if (!_held.Add(key)) return;
         _wentDown.Add(key);
         if (key == Key.Escape) AskBack();
+        else FocusKeys.Press(key);
     }
 
     public static void Up(Key key) => _held.Remove(key);

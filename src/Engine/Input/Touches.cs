@@ -64,6 +64,7 @@ public static class Touches
 
     private static void Press(Finger finger)
     {
+        FocusKeys.IsVisible = false;
         var pointer = finger.Pointer;
         var repeats = Time.RealSeconds - _lastTap.Time <= TapInterval && Vector2.Distance(_lastTap.At, finger.Position) <= 2 * TapRadius;
         pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;

@@ -8,6 +8,9 @@ internal static class UITree
     /// <summary>Beyond its rectangle a graphic may still show an outline or a shadow.</summary>
     private const float Overhang = 64;
 
+    private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
+    private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))]; // seen on paper and on the world
+
     internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) => Draw(root, painter, worldToPixels, Color.White, 1);
 
     /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
@@ -64,7 +67,22 @@ internal static class UITree
             foreach (var child in thing.Children) Draw(child, painter, shown, veil, above * opacity);
             if (mask != null) painter.PopClip();
         }
+        if (control is { WearsRing: true }) DrawRing(thing, painter, toWorld * shown);
         if (group != null) painter.PopOpacity();
+    }
+
+    private static void DrawRing(SceneObject thing, Painter painter, in Matrix3x2 localToPixels)
+    {
+        var box = thing.Transform.Bounds;
+        var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
+        var radius = MathF.Min(34, MathF.Min(box.Width, box.Height) / 2);
+        foreach (var (width, color) in _ring)
+        {
+            _stroke.StrokeWidth = width;
+            _stroke.Color = color.Fade(painter.Opacity).Packed;
+            canvas.DrawRoundRect(-1, -1, box.Width + 2, box.Height + 2, radius, radius, _stroke);
+        }
+        painter.Close();
     }
 
     private static bool Outside(Graphic graphic, Painter painter, in Matrix3x2 localToPixels)

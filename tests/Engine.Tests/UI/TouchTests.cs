@@ -155,6 +155,21 @@ public class TouchTests
     }
 
     [Fact]
+    public void The_keyboard_reaches_what_a_finger_could_reach()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        var window = new SceneObject("window") { Rect = RectLayout.Center(700, 300), Components = { new Image() } };
+        var greyed = Button("greyed", () => clicks.Add("greyed"), x: -240);
+        greyed.Get<Button>()!.Interactable = false;
+        window.Children.Add([greyed, Button("yes", () => clicks.Add("yes")), Button("no", () => clicks.Add("no"), x: 240)]);
+        game.Spawn(Screen(Button("covered", () => clicks.Add("covered")), window));
+        game.Press(Key.Enter); // nothing has the focus yet
+        foreach (var key in new[] { Key.Tab, Key.Enter, Key.Tab, Key.Space, Key.Tab, Key.Enter }) game.Press(key);
+        Assert.Equal(["yes", "no", "yes"], clicks);
+    }
+
+    [Fact]
     public void Selection_moves_with_the_press_and_a_handler_that_throws_ends_alone()
     {
         using var game = new HeadlessGame();

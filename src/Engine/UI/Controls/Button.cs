@@ -11,5 +11,7 @@ public sealed class Button : Control, IClicked
         if (IsInteractable) Clicked.Raise();
     }
 
+    internal override void Use() => Click();
+
     void IClicked.OnClicked(Pointer pointer) => Click();
 }

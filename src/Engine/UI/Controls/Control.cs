@@ -70,6 +70,9 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     internal Color Veil => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
 
+    /// <summary>The keyboard's focus is on it.</summary>
+    internal bool WearsRing => ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner);
+
     internal virtual Picture? StatePicture => State switch
     {
         ControlState.Highlighted => HighlightedPicture,
@@ -111,6 +114,9 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     /// <summary>The object of this name anywhere below, which shows a part of the control.</summary>
     protected SceneObject? Part(string name) => Below(Owner, name);
+
+    /// <summary>Does what a click does.</summary>
+    internal virtual void Use() { }
 
     /// <summary>Moves its look towards that of the present state.</summary>
     internal void Animate()

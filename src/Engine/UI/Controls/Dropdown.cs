@@ -87,10 +87,12 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
         _list = null;
     }
 
-    void IClicked.OnClicked(Pointer pointer)
+    internal override void Use()
     {
         if (IsInteractable) Open();
     }
+
+    void IClicked.OnClicked(Pointer pointer) => Use();
 
     protected override void OnDisabled()
     {

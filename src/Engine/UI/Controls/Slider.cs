@@ -17,6 +17,9 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
     /// <summary>The value as a part of the way from one end to the other.</summary>
     public float Way => Max <= Min ? 0 : (Value - Min) / (Max - Min);
 
+    /// <summary>One step up or down, as with an arrow key.</summary>
+    internal void Nudge(int way) => Value += way * (WholeNumbers ? 1 : (Max - Min) / 20);
+
     void IDragged.OnDragged(Pointer pointer) => Follow(pointer);
 
     protected override void Press(Pointer pointer) => Follow(pointer);

@@ -18,6 +18,8 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
         Value = !Value;
     }
 
+    internal override void Use() => Click();
+
     void IClicked.OnClicked(Pointer pointer) => Click();
 
     protected override void Refresh()

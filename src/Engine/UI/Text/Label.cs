@@ -124,6 +124,17 @@ public sealed class Label : Graphic, IClicked
     /// <summary>The size the letters really have, after <see cref="BestFit"/>.</summary>
     public float ShownSize => Layout.Shape.Size;
 
+    /// <summary>Part of the text is left out or sticks out of the rectangle. A window's test asks this of all its labels.</summary>
+    public bool IsCutOff
+    {
+        get
+        {
+            var (layout, room) = (Layout, Owner.Transform.Size);
+            var (top, bottom) = layout.Body;
+            return layout.Truncated || layout.Size.X > room.X + Tolerance || bottom - top > room.Y + Tolerance;
+        }
+    }
+
     /// <summary>Gets the name of a link that was clicked.</summary>
     public event Action<string>? LinkClicked;
 

@@ -17,7 +17,7 @@ public static class Labels
         {
             label.IsAwaited = false;
             if (label.Destroyed || !label.NeedsLayout) continue;
-            _ = label.Layout;
+            label.Layout.Prepare(label.VisibleCharacters);
             if (Stopwatch.GetElapsedTime(began) >= budget) break;
         }
         return _waiting.Count > 0;

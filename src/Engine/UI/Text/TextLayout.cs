@@ -78,7 +78,7 @@ internal sealed class TextLayout
     /// <param name="visible">Only so many characters.</param>
     internal void Draw(SKCanvas canvas, TextStyle style, Color tint, float opacity, int visible = int.MaxValue)
     {
-        Prepare(Math.Min(visible, Length));
+        Prepare(visible);
         var size = Shape.Size;
         if (style.ShadowOffset != Vector2.Zero)
         {
@@ -139,8 +139,9 @@ internal sealed class TextLayout
     }
 
     /// <summary>Gathers the letters into as few pieces as there are colours.</summary>
-    private void Prepare(int visible)
+    internal void Prepare(int visible)
     {
+        visible = Math.Min(visible, Length);
         if (_shown == visible) return;
         _shown = visible;
         foreach (var piece in _pieces) piece.Letters?.Dispose();

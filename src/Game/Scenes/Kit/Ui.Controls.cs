@@ -20,7 +20,8 @@ public static partial class Ui
             };
             var open = Tab("Mark", "ui-tab-active", names[i], 28, FontWeight.ExtraBold, Ink);
             var closed = Tab("Unmark", "ui-tab", names[i], 25, FontWeight.Bold, Color.Hex("#74462F"));
-            closed.Rect = RectLayout.Fill(top: 8, bottom: 3);
+            closed.Rect = RectLayout.Fill(top: 8, bottom: 3); // it ends at the inset, while the open one covers the inset's edge
+            open.Rect = RectLayout.Fill(bottom: -2);
             row.Children.Add(new SceneObject("Tab")
             {
                 Rect = RectLayout.At(0, 0, width, 80, i * (width + 8)),

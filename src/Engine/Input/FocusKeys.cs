@@ -1,0 +1,50 @@
+namespace Fernhallow.Engine;
+
+/// <summary>The UI without a mouse: Tab moves the focus through all controls that could be touched now, Enter or Space uses the one that has it.</summary>
+internal static class FocusKeys
+{
+    private static readonly ResetAtRestart _reset = new(() => IsVisible = false);
+
+    /// <summary>True from the first Tab to the next touch: only then the focus wears its ring.</summary>
+    internal static bool IsVisible { get; set; }
+
+    internal static void Press(Key key)
+    {
+        if (!EventSystem.Enabled) return;
+        if (key == Key.Tab)
+        {
+            Move(Keys.IsHeld(Key.Shift) ? -1 : 1);
+            return;
+        }
+        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsInteractable: true } control) return;
+        if (key is Key.Enter or Key.Space) control.Use();
+        else if (key is Key.Left or Key.Right && control is Slider slider) slider.Nudge(key == Key.Left ? -1 : 1);
+    }
+
+    private static void Move(int by)
+    {
+        var stops = new List<SceneObject>();
+        foreach (var canvas in Canvas.Roots) Gather(canvas.Owner, stops);
+        if (stops.Count == 0) return;
+        var at = EventSystem.Selected is { } selected ? stops.IndexOf(selected) : -1;
+        IsVisible = true;
+        EventSystem.Selected = stops[at < 0 ? (by > 0 ? 0 : stops.Count - 1) : (at + by + stops.Count) % stops.Count];
+    }
+
+    private static void Gather(SceneObject thing, List<SceneObject> stops)
+    {
+        if (!thing.Active) return;
+        if (thing.Get<Control>() is { Running: true, IsInteractable: true } && IsFree(thing)) stops.Add(thing);
+        foreach (var child in thing.Children) Gather(child, stops);
+    }
+
+    /// <summary>A finger on its middle would reach it: no window and no mask lies before it.</summary>
+    private static bool IsFree(SceneObject thing)
+    {
+        for (var at = EventSystem.Front(thing.Transform.ToScreen(thing.Transform.Bounds.Center)); at != null; at = at.Parent)
+        {
+            if (at == thing) return true;
+        }
+        return false;
+    }
+}
