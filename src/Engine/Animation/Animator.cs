@@ -12,6 +12,7 @@ public sealed class Animator : Component
     private readonly Dictionary<ClipTrack, ClipBinding> _bindings = [];
     private AnimationState? _state;
     private float _time;
+    private float _began;
 
     /// <summary>After a state was entered, with its name.</summary>
     public event Action<string>? StateEntered;
@@ -39,6 +40,9 @@ public sealed class Animator : Component
 
     /// <summary>Goes on while time is frozen.</summary>
     public bool Unscaled { get; set; }
+
+    /// <summary>Seconds by which looping clips begin later, so that twins don't move in step.</summary>
+    public float Offset { get; set; }
 
     public string CurrentState => _state?.Name ?? "";
 
@@ -121,7 +125,8 @@ public sealed class Animator : Component
     {
         var left = _state;
         _state = state;
-        _time = 0;
+        _time = state.Clip.Loops ? Offset % state.Clip.Seconds : 0;
+        _began = _time;
         if (left != null)
         {
             foreach (var track in left.Clip.Tracks) Binding(track)?.Leave();
@@ -161,7 +166,7 @@ public sealed class Animator : Component
     {
         var clip = state.Clip;
         var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
-        var blend = state.Blend > 0 ? MathF.Min(1, _time / state.Blend) : 1;
+        var blend = state.Blend > 0 ? MathF.Min(1, (_time - _began) / state.Blend) : 1;
         foreach (var track in clip.Tracks) Binding(track)?.Show(at, blend);
     }
 

@@ -7,7 +7,7 @@ public abstract class Renderer : Component, IDrawn
 {
     private static int _made;
 
-    private int _sortingLayerId = Math.Max(0, SortingLayers.Names.ToList().IndexOf(SortingLayers.Default));
+    private int _sortingLayerId = SortingLayers.DefaultId;
     private int _seenVersion = -1;
 
     public string SortingLayer { get => SortingLayers.Name(_sortingLayerId); set => SortingLayerId = SortingLayers.Id(value); }

@@ -1,0 +1,135 @@
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow;
+
+/// <summary>A village for developers: everything the world is drawn with in one place, without rules behind it.</summary>
+public static class Meadow
+{
+    public const string Name = "Meadow";
+
+    /// <summary>At 1080 lines the drawings then show at seven tenths of their size.</summary>
+    private const float LensSize = 4.02f;
+
+    private static readonly Box _bounds = new(new Vector2(-10, -5.5f), new Vector2(10, 6));
+
+    public static void Register() => Engine.Scenes.Register(Name, Camera, Sky, Land, Forest, Houses, Visitors);
+
+    private static SceneObject Camera() => new("Main Camera")
+    {
+        Position = new Vector2(-0.12f, 0.15f),
+        Components = { new Camera(), new CameraRig { LensSize = LensSize, Bounds = _bounds } },
+    };
+
+    private static SceneObject Sky() => new("Sky") { Components = { new Sky() } };
+
+    private static SceneObject Land()
+    {
+        var ground = new Ground()
+            .Grass(Cells(-22, -22, 22, 22).Where(c => IsNear(IsoGrid.Center(c.X, c.Y), margin: 1)))
+            .Path([
+                .. Cells(-1, -1, 2, 2),
+                .. Cells(-1, 3, -1, 7), .. Cells(-12, 7, -2, 7),
+                .. Cells(3, -1, 6, -1), .. Cells(6, 0, 6, 12),
+                .. Cells(-6, -1, -2, -1), .. Cells(-6, -3, -6, -2), .. Cells(-16, -3, -7, -3),
+                .. Cells(-1, -8, -1, -2), .. Cells(0, -8, 1, -8), .. Cells(1, -16, 1, -9),
+            ])
+            .Plot([.. Cells(-5, -6, -3, -5), .. Cells(5, -5, 7, -4)])
+            .Patch("deco-pond", new Vector2(-4.66f, -0.44f));
+        Vector2[] meadows = [new(-2.6f, 3), new(4.9f, 2.6f), new(-3.4f, -2.9f), new(5.2f, -2), new(-6.5f, 2.6f), new(2.6f, -3.6f), new(8.5f, 0), new(-9, -2)];
+        for (var i = 0; i < meadows.Length; i++) ground.Patch("deco-meadow", meadows[i], flipX: i % 2 == 0);
+        Vector2[] floors = [new(-6.4f, 3.7f), new(6.4f, 3.9f), new(-7.2f, -1.2f), new(6.9f, -1.6f), new(-9, 1), new(9, 2.5f)];
+        for (var i = 0; i < floors.Length; i++) ground.Patch("deco-forest-floor", floors[i], flipX: i % 2 == 0);
+        return new SceneObject("Ground") { Components = { ground } };
+    }
+
+    private static SceneObject Forest()
+    {
+        var forest = new SceneObject("Forest");
+        Plant("tree-round", (-5.31f, 1.81f), (-2.45f, -0.1f), (-7.11f, 0.93f), (-7.01f, -0.84f), (4.12f, 2.45f), (6.42f, 0.34f), (6.03f, -2.01f), (2.01f, -3.78f),
+            (6.86f, 2.55f), (-6.52f, 3.3f), (-5.59f, 3.52f), (-4.51f, 3.56f), (-3.33f, 3.43f), (-1.81f, 3.43f), (1.96f, 3.92f), (5.83f, 3.67f), (0.54f, 3.23f));
+        Plant("tree-pine", (-6.52f, 0.05f), (-6.72f, -1.72f), (-5.02f, -3.83f), (-1.5f, -3.78f), (2.4f, -2.55f), (6.62f, -1.5f), (2.62f, -3.92f), (-6.81f, 2.06f),
+            (-6.08f, 3.87f), (-3.92f, 3.92f), (-2.5f, 3.92f), (-1.13f, 3.08f), (1.08f, 3.53f), (2.63f, 3.38f), (5, 3.87f));
+        Plant("bush", (-3.5f, 2.2f), (-6.01f, -2.16f), (-1.91f, -2.92f), (1.67f, -2.18f), (4.31f, 1.18f));
+        Plant("flowers-a", (-5.41f, 0.73f), (-1.79f, 0.34f), (-2.97f, -3.19f), (-0.07f, -3.37f), (4.58f, 0.73f), (3.87f, 1.22f));
+        Plant("flowers-b", (-3.3f, -0.52f), (-1.27f, -1.42f), (1.34f, -3.17f), (3.22f, -3.19f), (3.93f, 0.12f));
+        Plant("rock", (-6.01f, -0.92f), (-2.79f, -3.55f), (5.39f, -2.75f));
+        Plant("stump", (5.54f, -0.79f));
+        Plant("lamp-post", (-3.06f, 0.93f), (2.72f, 0.88f), (-0.7f, -1.69f), (0.38f, -1.2f), (4.12f, -2.97f));
+        foreach (var (x, y) in Cells(-22, -22, 22, 22))
+        {
+            // The wood around the village: every second cell, a little off its centre.
+            var at = IsoGrid.Center(x, y) + new Vector2((x * 7 + y * 3) % 5 - 2, (x * 5 + y) % 5 - 2) * 0.06f;
+            var inside = new Box(new Vector2(-7.6f, -4.3f), new Vector2(7.4f, 4.3f)).Contains(at);
+            var onPath = at.X is > 0 and < 2.2f && at.Y > 4 || (at.X < -6 && at.Y is > -1.2f and < 0.4f);
+            if (inside || onPath || (x + 2 * y) % 3 == 0 || !IsNear(at, margin: 0.5f)) continue;
+            Plant((x * 3 + y) % 5 < 2 ? "tree-pine" : "tree-round", (at.X, at.Y));
+        }
+        return forest;
+
+        void Plant(string drawing, params (float X, float Y)[] places)
+        {
+            for (var i = 0; i < places.Length; i++)
+            {
+                forest.Children.Add(Plants.Plant(drawing, new Vector2(places[i].X, places[i].Y), 0.94f + i * 5 % 4 * 0.04f));
+            }
+        }
+    }
+
+    private static SceneObject Houses() => new("Houses")
+    {
+        Children =
+        {
+            House("great-tree", 0, 0, 2, 2),
+            House("building-bakery", 0, 5), House("building-post-office", 0, 3), House("building-tailor", 3, 0), House("building-lumberjack", 5, 0),
+            House("building-lumberjack", -3, 0), House("building-mushroom", -5, 0), House("building-post-office", 0, -3), House("building-bakery", 0, -5),
+            House("building-mushroom", 7, 3), House("building-carrot-farm", 3, -3, 2, 1), House("building-carrot-farm", -5, -4, 2, 1),
+            House("building-berry-farm", -4, 5, 1, 2), House("building-berry-farm", 5, -7, 1, 2),
+            House("building-rest-tent", -9, 1, 2, 1), House("building-rest-tent", 2, -6, 2, 1),
+        },
+    };
+
+    private static SceneObject House(string drawing, int x, int y, int right = 1, int left = 1)
+    {
+        var place = IsoGrid.Center(x, y);
+        var house = new SceneObject(drawing) { Position = place, Components = { new BuildingPicture { Drawing = drawing, Cells = (right, left) } } };
+        house.Transform.Depth = place.Y;
+        return house;
+    }
+
+    private static SceneObject Visitors() => new("Visitors")
+    {
+        Children =
+        {
+            Animal("figure-rabbit", ["clothes-pants-denim"], new(-2.53f, 0.86f), new(-3.4f, 1.36f), new(-2.4f, 0.8f)),
+            Animal("figure-rabbit", ["clothes-shirt-knit"], new(1.86f, 0.49f), new(3.2f, 1.25f)),
+            Animal("figure-squirrel", ["clothes-head-leaf-crown"], new(-1.01f, -0.54f), new(0.3f, -0.7f)),
+            Animal("figure-fox", ["clothes-shirt-knit", "clothes-pants-denim"], new(-0.13f, -1.08f), new(-1.5f, -1.6f), new(-3, -2)),
+            Animal("figure-bear", ["clothes-head-straw-hat", "clothes-pants-denim"], new(-2.25f, -1.87f), new(-3, -2.1f)),
+            Animal("figure-hedgehog", ["clothes-shirt-knit"], new(1.09f, -1.77f), new(2, -2.3f), new(3.1f, -2.7f)),
+            Animal("figure-squirrel", ["clothes-head-straw-hat"], new Vector2(0.42f, -2.63f)),
+        },
+    };
+
+    private static SceneObject Animal(string drawing, string[] outfit, params Vector2[] path)
+    {
+        var animal = new SceneObject(drawing)
+        {
+            Position = path[0],
+            Components = { new Figure { Drawing = drawing, Outfit = outfit }, new Stroll { Path = path } },
+        };
+        animal.Transform.Depth = path[0].Y;
+        return animal;
+    }
+
+    private static bool IsNear(Vector2 at, float margin) =>
+        new Box(_bounds.Min - new Vector2(margin, margin), _bounds.Max + new Vector2(margin, margin)).Contains(at);
+
+    private static IEnumerable<(int X, int Y)> Cells(int fromX, int fromY, int toX, int toY)
+    {
+        for (var x = fromX; x <= toX; x++)
+        {
+            for (var y = fromY; y <= toY; y++) yield return (x, y);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Fernhallow.Village;
+
+/// <summary>Shows a building's drawing. Its object stands on the centre of the building's origin cell.</summary>
+public sealed class BuildingPicture : Component
+{
+    private readonly List<SceneObject> _parts = [];
+    private SceneObject? _body;
+
+    /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
+    private static readonly Vector2 _toCorner = new(0, -IsoGrid.CellHeight / 2);
+
+    /// <summary>Name of the drawing.</summary>
+    public string Drawing
+    {
+        get;
+        set
+        {
+            field = value;
+            if (_body != null) Build();
+        }
+    } = "";
+
+    /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
+    public (int Right, int Left) Cells { get; set; } = (1, 1);
+
+    /// <summary>Lets the parts rise one after another.</summary>
+    public void PopUp(float delay = 0, float secondsEach = 0.45f)
+    {
+        for (var i = 0; i < _parts.Count; i++)
+        {
+            var place = _parts[i].Transform;
+            Tweens.Kill(place);
+            place.Scale = new Vector2(0.5f, 0);
+            place.ScaleTo(Vector2.One, secondsEach, delay + i * secondsEach * 0.45f).With(Ease.OutBack);
+        }
+    }
+
+    protected override void OnCreated() => Build();
+
+    private void Build()
+    {
+        _body?.Destroy();
+        _parts.Clear();
+        _body = new SceneObject("Body") { Position = _toCorner };
+        _body.Transform.Depth = IsoGrid.At(Cells.Right / 2f, Cells.Left / 2f).Y;
+        Village.Drawing.Hang(_body, Drawing, Lights.Buildings);
+        _parts.AddRange(_body.Children);
+        foreach (var part in _parts)
+        {
+            if (part.Name is "part-3-canopy" or "part-4-blossom") part.Add<Sway>(s => s.Degrees = 0.3f);
+        }
+        Glows.Hang(_body, Drawing);
+        Owner.Children.Add(_body);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Fernhallow.Village;
+
+/// <summary>The light of lamps and windows, which shows when it is dark.</summary>
+public static class Glows
+{
+    private const float DrawnRadius = 46;
+
+    /// <summary>How bright all lamps are: its alpha goes from 0 by day to 1 at night.</summary>
+    public static Light Lamps { get; } = new() { Tint = Color.Clear };
+
+    private static readonly ResetAtRestart _reset = new(() => Lamps.Tint = Color.Clear);
+
+    /// <summary>Adds a glow for each light that the drawing's author has marked.</summary>
+    public static void Hang(SceneObject parent, string drawing)
+    {
+        if (Pictures.Find(drawing) is not { Lights.Count: > 0 } picture) return;
+        var glow = Pictures.Get("fx-glow");
+        foreach (var light in picture.Lights)
+        {
+            var at = new Vector2(light.X - picture.Pivot.X, picture.Pivot.Y - light.Y) / picture.PixelsPerUnit;
+            var thing = new SceneObject("Glow") { Position = at, Components = { new SpriteRenderer { Picture = glow, SortingLayer = SceneryLayers.Glow, Light = Lamps } } };
+            thing.Transform.Scale = new Vector2(light.Z / DrawnRadius);
+            parent.Children.Add(thing);
+        }
+    }
+}

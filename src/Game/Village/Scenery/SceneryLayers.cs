@@ -1,0 +1,16 @@
+namespace Fernhallow.Village;
+
+/// <summary>The sorting layers of the village, from the back to the front.</summary>
+public static class SceneryLayers
+{
+    public const string Ground = "Ground";
+    public const string Shadows = "Shadows";
+
+    /// <summary>Lamplight lies over everything that stands, for light shines around corners.</summary>
+    public const string Glow = "Glow";
+
+    public const string UI = "UI";
+    public const string OverUI = "OverUI";
+
+    public static void Define() => SortingLayers.Define(Ground, Shadows, SortingLayers.Default, Glow, UI, OverUI);
+}

@@ -1,0 +1,15 @@
+namespace Fernhallow.Village;
+
+/// <summary>Turns its object a little around its foot, as the wind does; the gusts cross the village from left to right.</summary>
+public sealed class Sway : Component
+{
+    /// <summary>Degrees to each side.</summary>
+    public float Degrees { get; set; } = 0.7f;
+
+    protected override void OnFrame()
+    {
+        var place = Owner.Transform;
+        var phase = Time.Seconds * 1.1 - place.WorldPosition.X * 0.35;
+        place.Angle = Degrees * (float)(Math.Sin(phase) * 0.7 + Math.Sin(phase * 2.3) * 0.3);
+    }
+}

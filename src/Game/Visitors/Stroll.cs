@@ -1,0 +1,43 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Lets the figure beside it walk from point to point, look around there and go on, forever.</summary>
+public sealed class Stroll : Component
+{
+    private static readonly string[] _gestures = ["Wave", "Nod", "Jump"];
+
+    /// <summary>Points of the world, visited there and back.</summary>
+    public IReadOnlyList<Vector2> Path { get; init; } = [];
+
+    /// <summary>Units a second.</summary>
+    public float Speed { get; init; } = 0.55f;
+
+    /// <summary>Shortest and longest rest at an end of the path.</summary>
+    public (float Least, float Most) Rest { get; init; } = (1.5f, 4);
+
+    protected override void OnStarted() => Run(Walk(Require<Figure>()));
+
+    private IEnumerator<Wait> Walk(Figure figure)
+    {
+        for (var round = 0; Path.Count > 1; round++)
+        {
+            var stops = round % 2 == 0 ? Path : [.. Path.Reverse()];
+            figure.Walking = true;
+            foreach (var stop in stops)
+            {
+                while (Owner.Position != stop)
+                {
+                    var way = stop - Owner.Position;
+                    var step = Speed * Time.Delta;
+                    if (MathF.Abs(way.X) > 0.01f) figure.LooksLeft = way.X < 0;
+                    Owner.Position = way.Length() <= step ? stop : Owner.Position + Vector2.Normalize(way) * step;
+                    Owner.Transform.Depth = Owner.Position.Y;
+                    yield return Wait.Frame;
+                }
+            }
+            figure.Walking = false;
+            yield return Wait.Seconds(Dice.Float(0.3f, 0.8f));
+            figure.Do(Dice.Pick(_gestures));
+            yield return Wait.Seconds(Dice.Float(Rest.Least, Rest.Most));
+        }
+    }
+}
