@@ -69,7 +69,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>From the world to pixels, counted from the bottom left.</summary>
+    /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and crisp.</summary>
     public Matrix3x2 WorldToPixels
     {
         get
@@ -77,7 +77,7 @@ public sealed class Camera : Component
             var pixels = Pixels;
             var scale = pixels.Height / (2 * LensSize);
             var at = pixels.Center - Owner.Transform.WorldPosition * scale;
-            return new Matrix3x2(scale, 0, 0, scale, at.X, at.Y);
+            return new Matrix3x2(scale, 0, 0, scale, MathF.Round(at.X), MathF.Round(at.Y));
         }
     }
 
@@ -94,8 +94,8 @@ public sealed class Camera : Component
 
     public Vector2 ToWorld(Vector2 screen)
     {
-        var pixels = Pixels;
-        return Owner.Transform.WorldPosition + (screen - pixels.Center) * (2 * LensSize / Math.Max(1, pixels.Height));
+        var matrix = WorldToPixels;
+        return (screen - matrix.Translation) / matrix.M11;
     }
 
     /// <summary>From the world to its picture, 0 to 1 from the bottom left.</summary>

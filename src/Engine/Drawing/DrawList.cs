@@ -63,14 +63,22 @@ internal sealed class DrawList
         var at = _items.IndexOf(item);
         if (at >= 0) _items.RemoveAt(at);
         if (at < _unsortedFrom) _unsortedFrom--;
+        Group?.Touch();
         item.Home = null;
     }
 
     internal void Resort() => _changed = true;
 
-    internal void Sort()
+    /// <summary>Mends the order; true when anything has moved, come or gone since the last time.</summary>
+    internal bool Sort()
     {
-        foreach (var item in _items) _changed |= item.Refresh();
+        var moved = _changed || _unsortedFrom != _items.Count;
+        foreach (var item in _items)
+        {
+            var depth = item.WorldDepth;
+            moved |= item.Refresh();
+            _changed |= item.WorldDepth != depth;
+        }
         if (_items.Count - _unsortedFrom > 32)
         {
             _items.Sort(InOrder);
@@ -90,6 +98,7 @@ internal sealed class DrawList
         }
         _unsortedFrom = _items.Count;
         _changed = false;
+        return moved;
     }
 
     /// <param name="view">The visible part of the world; what lies outside is skipped.</param>

@@ -116,7 +116,8 @@ public sealed class Painter
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         _paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * Opacity, 0, 1) * 255));
         if (tint with { A = 1 } != Color.White) _paint.ColorFilter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
-        canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), VertexBatch.Sampling, _paint);
+        var isExact = toPixels.IsIdentity && box.Size == new Vector2(texture.Width, texture.Height);
+        canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), isExact ? SKSamplingOptions.Default : VertexBatch.Sampling, _paint);
         _paint.ColorFilter = null;
         Close();
     }

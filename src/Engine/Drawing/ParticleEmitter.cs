@@ -60,6 +60,9 @@ public sealed class ParticleEmitter : Renderer, ITinted
     /// <summary>Multiplies all particles, also those that fly already.</summary>
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>Shines on the particles; without one they keep their colours at night.</summary>
+    public Light? Light { get; set; }
+
     /// <summary>Goes on while time is frozen.</summary>
     public bool Unscaled { get; set; }
 
@@ -92,6 +95,7 @@ public sealed class ParticleEmitter : Renderer, ITinted
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
         if (Picture is not { } picture || Count == 0) return;
+        var tint = Light == null ? Tint : Tint * Light.Tint;
         var toPixels = Owner.Transform.LocalToWorld * worldToPixels;
         for (var i = 0; i < Count; i++)
         {
@@ -100,7 +104,7 @@ public sealed class ParticleEmitter : Renderer, ITinted
             var scale = one.Width * float.Lerp(1, EndScale, way) / picture.Size.X;
             var matrix = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(one.Angle * MathF.PI / 180);
             matrix.Translation = one.At;
-            painter.Picture(picture, matrix * toPixels, one.Color * Tint * Color.Mix(Color.White, EndColor, way * way));
+            painter.Picture(picture, matrix * toPixels, one.Color * tint * Color.Mix(Color.White, EndColor, way * way));
         }
     }
 

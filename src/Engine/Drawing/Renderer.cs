@@ -59,6 +59,9 @@ public abstract class Renderer : Component, IDrawn
     /// <summary>To be called when something other than the object's place changes the extent.</summary>
     protected void Reshaped() => _seenVersion = -1;
 
+    /// <summary>To be called when it looks different in the same place.</summary>
+    protected void Repainted() => Home?.Group?.Touch();
+
     /// <summary>To be called when <see cref="IsOverlay"/> or what lies above it has changed.</summary>
     protected internal void Rehome()
     {
@@ -66,7 +69,7 @@ public abstract class Renderer : Component, IDrawn
         if (Running) DrawList.Of(this)?.Add(this);
     }
 
-    /// <summary>Reads again what depends on the place; true when the order may have changed.</summary>
+    /// <summary>Reads again what depends on the place; true when there was a change.</summary>
     internal bool Refresh()
     {
         var place = Owner.Transform;
@@ -74,9 +77,7 @@ public abstract class Renderer : Component, IDrawn
         _ = place.LocalToWorld; // a place counts its next change only after it was read
         _seenVersion = place.Version;
         Extent = MeasureExtent();
-        var depth = place.WorldDepth;
-        if (depth == WorldDepth) return false;
-        WorldDepth = depth;
+        WorldDepth = place.WorldDepth;
         return true;
     }
 

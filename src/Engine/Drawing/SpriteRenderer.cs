@@ -36,7 +36,16 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
         }
     }
 
-    public Color Tint { get; set; } = Color.White;
+    public Color Tint
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Repainted();
+        }
+    } = Color.White;
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 

@@ -11,7 +11,15 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     private readonly List<Mesh> _meshes = [];
     private bool _stale;
 
-    public Color Tint { get; set; } = Color.White;
+    public Color Tint
+    {
+        get;
+        set
+        {
+            field = value;
+            Repainted();
+        }
+    } = Color.White;
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 

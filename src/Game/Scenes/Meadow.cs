@@ -13,7 +13,10 @@ public static class Meadow
 
     private static readonly Box _bounds = new(new Vector2(-10, -5.5f), new Vector2(10, 6));
 
-    public static void Register() => Engine.Scenes.Register(Name, Camera, Sky, Land, Forest, Houses, Visitors);
+    public static void Register() => Scenes.Register(Name, Camera, Sky, Land, Forest, Houses, Visitors, Air, Hud);
+
+    /// <summary>Where the wood leaves room for the village.</summary>
+    private static readonly Box _clearing = new(new Vector2(-7.5f, -4.2f), new Vector2(7.3f, 3.6f));
 
     private static SceneObject Camera() => new("Main Camera")
     {
@@ -34,7 +37,7 @@ public static class Meadow
                 .. Cells(-6, -1, -2, -1), .. Cells(-6, -3, -6, -2), .. Cells(-16, -3, -7, -3),
                 .. Cells(-1, -8, -1, -2), .. Cells(0, -8, 1, -8), .. Cells(1, -16, 1, -9),
             ])
-            .Plot([.. Cells(-5, -6, -3, -5), .. Cells(5, -5, 7, -4)])
+            .Plot([.. Cells(-5, -6, -3, -5), .. Cells(7, -4, 9, -3)])
             .Patch("deco-pond", new Vector2(-4.66f, -0.44f));
         Vector2[] meadows = [new(-2.6f, 3), new(4.9f, 2.6f), new(-3.4f, -2.9f), new(5.2f, -2), new(-6.5f, 2.6f), new(2.6f, -3.6f), new(8.5f, 0), new(-9, -2)];
         for (var i = 0; i < meadows.Length; i++) ground.Patch("deco-meadow", meadows[i], flipX: i % 2 == 0);
@@ -56,16 +59,25 @@ public static class Meadow
         Plant("rock", (-6.01f, -0.92f), (-2.79f, -3.55f), (5.39f, -2.75f));
         Plant("stump", (5.54f, -0.79f));
         Plant("lamp-post", (-3.06f, 0.93f), (2.72f, 0.88f), (-0.7f, -1.69f), (0.38f, -1.2f), (4.12f, -2.97f));
+        for (var i = 0; i < 3; i++)
+        {
+            Fence(IsoGrid.Corner(7 + i, -2), flipX: false);
+            if (i < 2) Fence(IsoGrid.Corner(10, -4 + i), flipX: true);
+        }
+        string[] wood = ["tree-round", "tree-pine", "tree-round", "tree-birch", "tree-pine", "tree-apple", "tree-round"];
         foreach (var (x, y) in Cells(-22, -22, 22, 22))
         {
-            // The wood around the village: every second cell, a little off its centre.
-            var at = IsoGrid.Center(x, y) + new Vector2((x * 7 + y * 3) % 5 - 2, (x * 5 + y) % 5 - 2) * 0.06f;
-            var inside = new Box(new Vector2(-7.6f, -4.3f), new Vector2(7.4f, 4.3f)).Contains(at);
-            var onPath = at.X is > 0 and < 2.2f && at.Y > 4 || (at.X < -6 && at.Y is > -1.2f and < 0.4f);
-            if (inside || onPath || (x + 2 * y) % 3 == 0 || !IsNear(at, margin: 0.5f)) continue;
-            Plant((x * 3 + y) % 5 < 2 ? "tree-pine" : "tree-round", (at.X, at.Y));
+            // The wood around the village: two of three cells, each tree a little off the centre.
+            var hash = Ground.Hash(x, y);
+            var at = IsoGrid.Center(x, y) + new Vector2(hash % 9 - 4f, hash / 9 % 9 - 4f) * 0.07f;
+            var inside = _clearing.Contains(at);
+            var onPath = (x is >= 4 and <= 8 && y > 0) || (y is >= -4 and <= -2 && x < 0) || (x is 0 or 1 or 2 && y < 0) || (y is 6 or 7 or 8 && x < 0);
+            if (inside || onPath || hash % 3 == 0 || !IsNear(at, margin: 0.5f)) continue;
+            Plant(wood[hash / 81 % (uint)wood.Length], (at.X, at.Y));
         }
         return forest;
+
+        void Fence(Vector2 at, bool flipX) => forest.Children.Add(Plants.Plant("fence", at, flipX: flipX));
 
         void Plant(string drawing, params (float X, float Y)[] places)
         {
@@ -84,8 +96,8 @@ public static class Meadow
             House("building-bakery", 0, 5), House("building-post-office", 0, 3), House("building-tailor", 3, 0), House("building-lumberjack", 5, 0),
             House("building-lumberjack", -3, 0), House("building-mushroom", -5, 0), House("building-post-office", 0, -3), House("building-bakery", 0, -5),
             House("building-mushroom", 7, 3), House("building-carrot-farm", 3, -3, 2, 1), House("building-carrot-farm", -5, -4, 2, 1),
-            House("building-berry-farm", -4, 5, 1, 2), House("building-berry-farm", 5, -7, 1, 2),
-            House("building-rest-tent", -9, 1, 2, 1), House("building-rest-tent", 2, -6, 2, 1),
+            House("building-berry-farm", -4, 5, 1, 2), House("building-berry-farm", 5, -6, 1, 2),
+            House("building-rest-tent", -9, 0, 2, 1), House("building-rest-tent", 2, -6, 2, 1),
         },
     };
 
@@ -101,25 +113,102 @@ public static class Meadow
     {
         Children =
         {
-            Animal("figure-rabbit", ["clothes-pants-denim"], new(-2.53f, 0.86f), new(-3.4f, 1.36f), new(-2.4f, 0.8f)),
-            Animal("figure-rabbit", ["clothes-shirt-knit"], new(1.86f, 0.49f), new(3.2f, 1.25f)),
-            Animal("figure-squirrel", ["clothes-head-leaf-crown"], new(-1.01f, -0.54f), new(0.3f, -0.7f)),
-            Animal("figure-fox", ["clothes-shirt-knit", "clothes-pants-denim"], new(-0.13f, -1.08f), new(-1.5f, -1.6f), new(-3, -2)),
-            Animal("figure-bear", ["clothes-head-straw-hat", "clothes-pants-denim"], new(-2.25f, -1.87f), new(-3, -2.1f)),
-            Animal("figure-hedgehog", ["clothes-shirt-knit"], new(1.09f, -1.77f), new(2, -2.3f), new(3.1f, -2.7f)),
-            Animal("figure-squirrel", ["clothes-head-straw-hat"], new Vector2(0.42f, -2.63f)),
+            Animal("figure-rabbit", "#D9AE86", ["clothes-pants-denim"], new(-2.53f, 0.86f), new(-3.4f, 1.36f), new(-2.4f, 0.8f)),
+            Animal("figure-rabbit", "", ["clothes-shirt-knit"], new(1.86f, 0.49f), new(3.2f, 1.25f)),
+            Animal("figure-squirrel", "", ["clothes-head-leaf-crown"], new(-1.01f, -0.54f), new(0.3f, -0.7f)),
+            Animal("figure-fox", "", ["clothes-shirt-knit", "clothes-pants-denim"], new(-0.13f, -1.08f), new(-1.5f, -1.6f), new(-3, -2)),
+            Animal("figure-bear", "", ["clothes-head-straw-hat", "clothes-pants-denim"], new(-2.25f, -1.87f), new(-3, -2.1f)),
+            Animal("figure-hedgehog", "", ["clothes-shirt-knit"], new(1.09f, -1.77f), new(2, -2.3f), new(3.1f, -2.7f)),
+            Animal("figure-squirrel", "#B9AEB0", ["clothes-head-straw-hat"], new Vector2(0.42f, -2.63f)),
         },
     };
 
-    private static SceneObject Animal(string drawing, string[] outfit, params Vector2[] path)
+    private static SceneObject Animal(string drawing, string skin, string[] outfit, params Vector2[] path)
     {
+        var tones = new Tones();
+        if (skin.Length > 0) tones["skin"] = Color.Hex(skin);
         var animal = new SceneObject(drawing)
         {
             Position = path[0],
-            Components = { new Figure { Drawing = drawing, Outfit = outfit }, new Stroll { Path = path } },
+            Components = { new Figure { Drawing = drawing, Outfit = outfit, Tones = tones }, new Stroll { Path = path } },
         };
         animal.Transform.Depth = path[0].Y;
         return animal;
+    }
+
+    /// <summary>What flies: butterflies, the shadows of clouds, petals by day and fireflies by night.</summary>
+    private static SceneObject Air()
+    {
+        var air = new SceneObject("Air")
+        {
+            Children =
+            {
+                new SceneObject("Petals")
+                {
+                    Position = new Vector2(0.2f, 2.2f),
+                    Components =
+                    {
+                        new ParticleEmitter
+                        {
+                            Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow, Light = Lights.World, PlaysAtStart = true, Rate = 1.6f,
+                            Area = new Vector2(1.5f, 0.8f), Direction = -60, Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
+                        },
+                    },
+                },
+                new SceneObject("Fireflies")
+                {
+                    Components =
+                    {
+                        new ParticleEmitter
+                        {
+                            Picture = Pictures.Get("fx-glow"), SortingLayer = SceneryLayers.Glow, Light = Glows.Lamps, PlaysAtStart = true, Rate = 9,
+                            Area = new Vector2(7, 3.8f), Speed = (0.05f, 0.2f), Life = (3, 6), Width = (0.1f, 0.2f),
+                        },
+                    },
+                },
+            },
+        };
+        (float X, float Y, string Color)[] butterflies = [(-5.2f, 1, "#FFFFFF"), (4.4f, 1, "#FFE08A"), (-0.2f, -3, "#BFD9FF"), (-1.6f, 0.6f, "#FFC2D1")];
+        foreach (var (x, y, color) in butterflies)
+        {
+            var butterfly = new SceneObject("Butterfly") { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
+            butterfly.Transform.Depth = y - 0.5f;
+            air.Children.Add(butterfly);
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            air.Children.Add(new SceneObject("Cloud")
+            {
+                Position = new Vector2(i * 9 - 12, 2.8f - i * 2.6f),
+                Components = { new SpriteRenderer { Picture = Pictures.Get("cloud-shadow"), SortingLayer = SceneryLayers.Glow, Order = -1 }, new Drift() },
+            });
+        }
+        return air;
+    }
+
+    private static SceneObject Hud()
+    {
+        SceneObject? store = null;
+        store = Ui.Window("Forest store", 900, 620, () => store!.Active = false, Ui.Inset(RectLayout.Fill(44, 110, 44, 44)));
+        store.Active = false;
+        return Ui.Canvas("HUD", 0,
+            Ui.Counter("icon-coin", "12,480", RectLayout.At(0, 1, 216, 64, 56, -26), static () => { }),
+            Ui.Counter("icon-gem", "145", RectLayout.At(0, 1, 216, 64, 318, -26), static () => { }),
+            Ui.Progress(0.6f, RectLayout.At(0.5f, 1, 330, 40, -10, -38)).Holding(
+                Ui.Picture("icon-level", RectLayout.At(0, 0.5f, 72, 72, -36, 2)),
+                Ui.Heading("7", RectLayout.At(0, 0.5f, 60, 40, -30, 0), 26),
+                Ui.Heading("Forest level", RectLayout.Fill(20), 22)),
+            Ui.RoundButton("icon-menu", "", NextMood, RectLayout.At(1, 1, 0, 0, -26, -26), 0.84f),
+            Ui.RoundButton("icon-tasks", "Daily tasks", null, RectLayout.At(0, 0, 0, 0, 34, 39)).Holding(Ui.Badge("3")),
+            Ui.RoundButton("icon-clothes", "Clothes", null, RectLayout.At(1, 0, 0, 0, -190, 39)),
+            Ui.RoundButton("icon-store", "Store", () => store.Active = true, RectLayout.At(1, 0, 0, 0, -34, 39)),
+            store);
+    }
+
+    private static void NextMood()
+    {
+        var sky = Scenes.Find<Sky>()!;
+        sky.Show((Mood)(((int)sky.Mood + 1) % 3));
     }
 
     private static bool IsNear(Vector2 at, float margin) =>

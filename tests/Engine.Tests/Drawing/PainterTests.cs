@@ -91,6 +91,43 @@ public class PainterTests
     }
 
     [Fact]
+    public void A_still_group_looks_the_same_as_a_moving_one_while_the_camera_and_the_light_change()
+    {
+        using var game = new HeadlessGame(width: 200, height: 120);
+        var camera = TestPictures.PixelCamera(200, 120);
+        game.Spawn(camera);
+        var group = new SortingGroup();
+        var ground = new SceneObject("ground") { Components = { group } };
+        for (var i = 0; i < 2500; i++) ground.Children.Add(TestPictures.Sprite("t", i % 3 == 0 ? TestPictures.Quarters : TestPictures.Framed, new Vector2(i % 50, i / 50)));
+        game.Spawn(ground);
+
+        (Vector2 Move, Action Change)[] steps =
+        [
+            (Vector2.Zero, () => { }), (new Vector2(3, 2), () => { }), (new Vector2(14, -1), () => { }), (new Vector2(-9, 13), () => { }),
+            (new Vector2(1, 0), () => Lights.World.Tint = Color.Hex("#8090FF")),
+            (Vector2.Zero, () => ground.Children[1020].Get<SpriteRenderer>()!.Tint = Color.Black),
+            (Vector2.Zero, () => ground.Children[1022].Position += Vector2.One), (Vector2.Zero, () => ground.Children[1024].Destroy()),
+            (Vector2.Zero, () => camera.Get<Camera>()!.LensSize /= 2),
+        ];
+        foreach (var (move, change) in steps)
+        {
+            camera.Position += move;
+            change();
+            game.Step();
+            group.Still = false;
+            using var expected = game.Picture();
+            group.Still = true;
+            game.Picture().Dispose(); // the first picture of a new zoom is drawn directly
+            using var kept = game.Picture();
+            for (var i = 0; i < 200 * 120; i += 7)
+            {
+                var (a, b) = (expected.At(i % 200, i / 200), kept.At(i % 200, i / 200));
+                Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 6);
+            }
+        }
+    }
+
+    [Fact]
     public void A_still_frame_allocates_nothing()
     {
         using var game = new HeadlessGame(width: 64, height: 64);

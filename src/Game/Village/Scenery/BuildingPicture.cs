@@ -4,6 +4,7 @@ namespace Fernhallow.Village;
 public sealed class BuildingPicture : Component
 {
     private readonly List<SceneObject> _parts = [];
+    private readonly ParticleEmitter _dust = new() { Order = 1, Light = Lights.World, Speed = (0.3f, 0.8f), Life = (0.5f, 1), Width = (0.16f, 0.34f), EndScale = 1.3f };
     private SceneObject? _body;
 
     /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
@@ -23,9 +24,10 @@ public sealed class BuildingPicture : Component
     /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
     public (int Right, int Left) Cells { get; set; } = (1, 1);
 
-    /// <summary>Lets the parts rise one after another.</summary>
+    /// <summary>Lets the parts rise one after another, out of a cloud of dust.</summary>
     public void PopUp(float delay = 0, float secondsEach = 0.45f)
     {
+        Run(Dust(delay));
         for (var i = 0; i < _parts.Count; i++)
         {
             var place = _parts[i].Transform;
@@ -35,7 +37,20 @@ public sealed class BuildingPicture : Component
         }
     }
 
-    protected override void OnCreated() => Build();
+    protected override void OnCreated()
+    {
+        _dust.Picture = Pictures.Get("fx-puff");
+        _dust.Area = new Vector2(Cells.Right + Cells.Left, (Cells.Right + Cells.Left) * IsoGrid.CellHeight) * 0.25f;
+        var at = IsoGrid.At((Cells.Right - 1) / 2f, (Cells.Left - 1) / 2f);
+        Owner.Children.Add(new SceneObject("Dust") { Position = at, Components = { _dust } });
+        Build();
+    }
+
+    private IEnumerator<Wait> Dust(float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        _dust.Burst(10 * Cells.Right * Cells.Left);
+    }
 
     private void Build()
     {

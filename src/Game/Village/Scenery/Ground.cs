@@ -44,6 +44,7 @@ public sealed class Ground : Component
 
     protected override void OnCreated()
     {
+        Owner.Components.Add(new SortingGroup { SortingLayer = SceneryLayers.Ground, Still = true });
         foreach (var layer in _layers) Owner.Components.Add(layer);
         Paint();
     }

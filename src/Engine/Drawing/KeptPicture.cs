@@ -1,0 +1,84 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// What a still group looks like at the present zoom, with some room around the view. While the camera moves only what comes into sight
+/// is drawn anew.
+/// </summary>
+internal sealed class KeptPicture
+{
+    /// <summary>Pixels kept around the view.</summary>
+    private const int Margin = 96;
+
+    private readonly Painter _painter = new();
+    private readonly SKPaint _paint = new();
+    private Painter? _for;
+    private SKSurface? _front;
+    private SKSurface? _back;
+    private SKImage? _image;
+    private SKRectI _area; // in pixels of the world at this zoom, y upwards: Top is the smaller one
+    private float _scale;
+    private Color _tint = Color.White;
+
+    /// <summary>Draws the picture, or returns false when the content has to be drawn itself: while zooming, and for a second camera.</summary>
+    internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool stale, Action<Painter, Matrix3x2> content)
+    {
+        _for ??= painter;
+        var scale = worldToPixels.M11;
+        var (x, y) = ((int)worldToPixels.M31, (int)worldToPixels.M32);
+        if (_for != painter || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
+        if (_scale != scale)
+        {
+            _scale = scale;
+            _area = SKRectI.Empty;
+            return false;
+        }
+        var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
+        if (stale) _area = SKRectI.Empty;
+        if (!_area.Contains(view)) Renew(painter.Canvas, view, content);
+        if (_image == null) return false;
+
+        var tint = Lights.World.Tint;
+        if (tint != _tint)
+        {
+            _tint = tint;
+            _paint.ColorFilter?.Dispose();
+            _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
+        }
+        painter.Canvas.DrawImage(_image, _area.Left + x, painter.Size.Y - (_area.Bottom + y), SKSamplingOptions.Default, _paint);
+        return true;
+    }
+
+    private void Renew(SKCanvas like, SKRectI view, Action<Painter, Matrix3x2> content)
+    {
+        var before = _area;
+        _area = SKRectI.Inflate(view, Margin, Margin);
+        var info = new SKImageInfo(_area.Width, _area.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        if (_back == null || _back.Canvas.DeviceClipBounds.Size != info.Size)
+        {
+            _back?.Dispose();
+            _back = like.Context is GRContext gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
+        }
+        if (_back?.Canvas is not { } canvas) return;
+        canvas.Clear(SKColors.Transparent);
+        canvas.Save();
+        if (_image != null && before.IntersectsWith(_area))
+        {
+            var old = SKRect.Create(before.Left - _area.Left, _area.Bottom - before.Bottom, before.Width, before.Height);
+            canvas.DrawImage(_image, old.Left, old.Top, SKSamplingOptions.Default);
+            canvas.ClipRect(old, SKClipOperation.Difference);
+        }
+        // Kept without the light, which may change with every frame at dusk.
+        var light = Lights.World.Tint;
+        Lights.World.Tint = Color.White;
+        _painter.Begin(canvas, _area.Width, _area.Height);
+        content(_painter, new Matrix3x2(_scale, 0, 0, _scale, -_area.Left, -_area.Top));
+        _painter.End();
+        Lights.World.Tint = light;
+        canvas.Restore();
+        _image?.Dispose();
+        _image = _back.Snapshot();
+        (_front, _back) = (_back, _front);
+    }
+}
