@@ -24,7 +24,7 @@ internal static class FocusKeys
     private static void Move(int by)
     {
         var stops = new List<SceneObject>();
-        foreach (var canvas in Canvas.Roots) Gather(canvas.Owner, stops);
+        foreach (var canvas in Canvas.Roots.ToArray()) Gather(canvas.Owner, stops);
         if (stops.Count == 0) return;
         var at = EventSystem.Selected is { } selected ? stops.IndexOf(selected) : -1;
         IsVisible = true;

@@ -17,8 +17,14 @@ public enum CanvasMode
 /// </summary>
 public sealed class Canvas : Renderer, IDrawsBelow
 {
+    private static readonly List<Canvas> _shown = [];
     private static readonly List<Canvas> _roots = [];
-    private static readonly ResetAtRestart _reset = new(_roots.Clear);
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _shown.Clear();
+        _roots.Clear();
+    });
 
     public CanvasMode Mode
     {
@@ -50,6 +56,11 @@ public sealed class Canvas : Renderer, IDrawsBelow
     {
         get
         {
+            _roots.Clear();
+            foreach (var canvas in _shown)
+            {
+                if (canvas.Above == null) _roots.Add(canvas);
+            }
             for (var i = 1; i < _roots.Count; i++)
             {
                 for (var at = i; at > 0 && IsBehind(_roots[at], _roots[at - 1]); at--) (_roots[at - 1], _roots[at]) = (_roots[at], _roots[at - 1]);
@@ -72,19 +83,18 @@ public sealed class Canvas : Renderer, IDrawsBelow
     /// <summary>Fits all canvases to the screen.</summary>
     internal static void PlaceAll()
     {
-        foreach (var canvas in _roots) canvas.Place();
+        foreach (var canvas in _shown) canvas.Place();
     }
 
     protected override void OnCreated() => Place();
 
     protected override void OnEnabled()
     {
-        if (Above != null) return;
-        _roots.Add(this);
+        _shown.Add(this);
         Place();
     }
 
-    protected override void OnDisabled() => _roots.Remove(this);
+    protected override void OnDisabled() => _shown.Remove(this);
 
     private static bool IsBehind(Canvas a, Canvas b)
     {

@@ -60,6 +60,7 @@ internal static class UITree
                 drawn.Draw(painter, shown);
             }
         }
+        if (control is { WearsRing: true }) DrawRing(thing, painter, toWorld * shown);
         if (thing.Children.Count > 0)
         {
             if (mask != null) Clip(mask, painter, toWorld * shown);
@@ -67,7 +68,6 @@ internal static class UITree
             foreach (var child in thing.Children) Draw(child, painter, shown, veil, above * opacity);
             if (mask != null) painter.PopClip();
         }
-        if (control is { WearsRing: true }) DrawRing(thing, painter, toWorld * shown);
         if (group != null) painter.PopOpacity();
     }
 
@@ -75,7 +75,8 @@ internal static class UITree
     {
         var box = thing.Transform.Bounds;
         var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
-        var radius = MathF.Min(34, MathF.Min(box.Width, box.Height) / 2);
+        var radius = MathF.Min(box.Width, box.Height) / 2;
+        if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius); // only what is nearly as wide as high is round
         foreach (var (width, color) in _ring)
         {
             _stroke.StrokeWidth = width;

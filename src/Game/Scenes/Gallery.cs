@@ -5,15 +5,11 @@ public static class Gallery
 {
     public const string Name = "Gallery";
 
-    private static readonly (string Name, Func<IEnumerable<SceneObject>> Compose)[] _pages =
-    [
-        ("Store", Store),
-        ("Buttons", Buttons),
-        ("Controls", Controls),
-        ("Texts", Texts),
-    ];
-
-    public static void Register() => Scenes.Register(Name, Compose);
+    public static void Register() => Scenes.Register(Name, static () =>
+    {
+        var stage = new Stage(600, 600);
+        return [() => Pages(stage), () => Glade(stage)];
+    });
 
     /// <summary>Shows one of the pages, by its name.</summary>
     public static void Show(string page)
@@ -21,14 +17,57 @@ public static class Gallery
         foreach (var shown in Scenes.Find("Pages", inactive: true)!.Children) shown.Active = shown.Name == page;
     }
 
-    private static SceneObject Compose()
+    private static SceneObject Pages(Stage stage)
     {
-        var pages = Ui.Area("Pages", RectLayout.Fill(), _pages.Select((page, i) =>
-            Ui.Area(page.Name, RectLayout.Fill(), page.Compose()).With(new Group()).At(RectLayout.Fill())));
-        for (var i = 1; i < pages.Children.Count; i++) pages.Children[i].Active = false;
-        return Ui.Canvas("Gallery", 0, pages, Ui.Area("Choice", RectLayout.Row(0, 70), _pages.Select((page, i) =>
-            Ui.TextButton(page.Name, () => Show(page.Name), RectLayout.At(0.5f, 0, 200, 70, (i - (_pages.Length - 1) / 2f) * 210, 4), UiLook.Secondary))));
+        SceneObject[] pages =
+        [
+            Ui.Area("Store", RectLayout.Fill(), Store()),
+            Ui.Area("Buttons", RectLayout.Fill(), Buttons()).Hidden(),
+            Ui.Area("Controls", RectLayout.Fill(), Controls()).Hidden(),
+            Ui.Area("Texts", RectLayout.Fill(), Texts()).Hidden(),
+            Ui.Area("Question", RectLayout.Fill(), Question()).Hidden(),
+            Ui.Area("World", RectLayout.Fill(), World(stage)).Hidden(),
+        ];
+        return Ui.Canvas("Gallery", 0, Ui.Area("Pages", RectLayout.Fill(), pages), Ui.Area("Choice", RectLayout.Row(0, 70), pages.Select((page, i) =>
+            Ui.TextButton(page.Name, () => Show(page.Name), RectLayout.At(0.5f, 0, 180, 70, (i - (pages.Length - 1) / 2f) * 186, 4), UiLook.Secondary))));
     }
+
+    private static IEnumerable<SceneObject> Question()
+    {
+        yield return Ui.Question("Leave?", "The animals will look after everything until you come back.", static () => { },
+            Ui.TextButton("Stay", null), Ui.TextButton("Leave", null, look: UiLook.Danger));
+    }
+
+    /// <summary>Switches for the two lights and a burst, and the glade once more on a stage.</summary>
+    private static IEnumerable<SceneObject> World(Stage stage)
+    {
+        yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40), new SceneObject("Stage") { Rect = RectLayout.Fill(30, 30, 30, 30), Components = { new StageImage { Texture = stage } } });
+        (string Name, Color World, Color Buildings)[] moods =
+        [
+            ("Day", Color.White, Color.White),
+            ("Sunrise", Color.Hex("#FFD9BE"), Color.Hex("#FFD9BE")),
+            ("Night", Color.Hex("#6C7CC6"), Color.Hex("#A9A4D8")),
+        ];
+        for (var i = 0; i < moods.Length; i++)
+        {
+            var mood = moods[i];
+            yield return Ui.TextButton(mood.Name, () => (Lights.World.Tint, Lights.Buildings.Tint) = (mood.World, mood.Buildings), RectLayout.At(0, 1, 230, 88, 40, -40 - i * 100));
+        }
+        yield return Ui.TextButton("Burst", static () => Scenes.Find<ParticleEmitter>()!.Burst(40), RectLayout.At(0, 1, 230, 88, 40, -340), UiLook.Secondary);
+    }
+
+    private static SceneObject Glade(Stage stage) => new("Glade")
+    {
+        Children =
+        {
+            new SceneObject("Camera") { Position = new Vector2(0, 1.2f), Components = { new Camera { LensSize = 3, Background = Color.Hex("#9CC963") } } },
+            new SceneObject("Stage camera") { Position = new Vector2(0, 0.2f), Components = { new Camera { LensSize = 1, Stage = stage } } },
+            new SceneObject("Tree") { Position = new Vector2(-2, 0), Components = { new SpriteRenderer { Picture = Pictures.Get("tree-round") } } },
+            new SceneObject("Bakery") { Position = new Vector2(0, -0.4f), Components = { new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Buildings } } },
+            new SceneObject("Great tree") { Position = new Vector2(2.2f, 0), Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree") } } },
+            new SceneObject("Leaves") { Position = new Vector2(0, 1), Components = { new ParticleEmitter { Order = 1, Picture = Pictures.Get("icon-coin"), Speed = (1, 3), Pull = new Vector2(0, -3) } } },
+        },
+    };
 
     private static IEnumerable<SceneObject> Store()
     {

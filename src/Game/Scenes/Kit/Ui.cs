@@ -69,6 +69,12 @@ public static partial class Ui
         };
     }
 
+    /// <summary>A small window that tells or asks something, with its buttons side by side below the text.</summary>
+    public static SceneObject Question(Words title, Words text, Action? close, params IEnumerable<SceneObject> buttons) =>
+        Window(title, 840, 480, close,
+            Text(text, RectLayout.Fill(90, 110, 90, 170), 28),
+            Area("Buttons", RectLayout.Row(0, 100, 54, 60, 60), buttons).With(new RowLayout { Spacing = 30, Align = RectLayout.Middle }));
+
     /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
     public static SceneObject Shade() => new("Shade") { Rect = RectLayout.Fill(-200, -200, -200, -200), Components = { new Image { Tint = Dusk } } };
 
