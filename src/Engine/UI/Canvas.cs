@@ -5,7 +5,7 @@ public enum CanvasMode
 {
     /// <summary>Over the world; one unit of its objects in the world is one pixel of the screen.</summary>
     Overlay,
-    /// <summary>Fills the view of the main camera and is sorted among the sprites.</summary>
+    /// <summary>Fills the view of one camera and is sorted among the sprites it sees.</summary>
     Camera,
     /// <summary>Stands in the world, one unit being one unit of the world, and is sorted among the sprites.</summary>
     World,
@@ -38,6 +38,9 @@ public sealed class Canvas : Renderer, IDrawsBelow
             Place();
         }
     }
+
+    /// <summary>Through which it is seen in the mode of that name; the main camera unless set.</summary>
+    public Camera? SeenBy { get; set; }
 
     /// <summary>The size for which the UI is composed. The canvas scales it to the screen.</summary>
     public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
@@ -72,11 +75,17 @@ public sealed class Canvas : Renderer, IDrawsBelow
     protected internal override bool IsOverlay => Mode == CanvasMode.Overlay;
 
     /// <summary>From the world of this canvas to pixels of the screen.</summary>
-    internal Matrix3x2 WorldToScreen => Mode == CanvasMode.Overlay ? Matrix3x2.Identity : Camera.Main?.WorldToPixels ?? Matrix3x2.Identity;
+    internal Matrix3x2 WorldToScreen => Mode == CanvasMode.Overlay ? Matrix3x2.Identity : View?.WorldToPixels ?? Matrix3x2.Identity;
+
+    private Camera? View => (Mode == CanvasMode.Camera ? SeenBy.OrNull() : null) ?? Camera.Main;
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Mode == CanvasMode.Camera) Place(); // the camera has moved since the layout
+        if (Mode == CanvasMode.Camera)
+        {
+            if (View is { } view && view.WorldToPixels != worldToPixels) return; // another camera is filming
+            Place(); // its camera has moved since the layout
+        }
         UITree.Draw(Owner, painter, worldToPixels);
     }
 
@@ -112,7 +121,7 @@ public sealed class Canvas : Renderer, IDrawsBelow
         var ratio = size / ReferenceSize;
         Scale = MathF.Pow(ratio.X, 1 - Match) * MathF.Pow(ratio.Y, Match);
         var (middle, scale) = (size / 2, Scale);
-        if (Mode == CanvasMode.Camera && Camera.Main is { } camera)
+        if (Mode == CanvasMode.Camera && View is { } camera)
         {
             middle = camera.ToWorld(middle);
             scale /= camera.WorldToPixels.M11;

@@ -88,5 +88,13 @@ public class LayoutTests
         eye.Position = Vector2.Zero;
         game.Picture().Dispose();
         Assert.Equal(camera.View.Min.Y, badge.Transform.ToWorld(badge.Transform.Bounds.Min).Y, 0.001f);
+
+        // On a stage that another camera films, it is not to be seen.
+        badge.Components.Add(new Image { Tint = Color.Black });
+        var stage = new Stage(40, 40);
+        game.Spawn(new SceneObject("Other") { Components = { new Camera { LensSize = 50, Stage = stage } } });
+        game.Picture().Dispose();
+        using var filmed = SkiaSharp.SKBitmap.FromImage(stage.Image!);
+        Assert.All(filmed.Pixels, pixel => Assert.Equal(0, pixel.Alpha));
     }
 }

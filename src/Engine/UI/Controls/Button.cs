@@ -11,6 +11,9 @@ public sealed class Button : Control, IClicked
         if (IsInteractable) Clicked.Raise();
     }
 
+    /// <summary>Forgets all listeners, before the button gets another meaning.</summary>
+    public void ClearListeners() => Clicked = null;
+
     internal override void Use() => Click();
 
     void IClicked.OnClicked(Pointer pointer) => Click();

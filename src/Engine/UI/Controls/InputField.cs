@@ -59,6 +59,12 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Replace(from, to, typed);
     }
 
+    public override void ClearListeners()
+    {
+        base.ClearListeners();
+        EditEnded = Submitted = null;
+    }
+
     void IClicked.OnClicked(Pointer pointer)
     {
         if (!IsInteractable || pointer.TapCount < 2) return;

@@ -21,6 +21,9 @@ public abstract class ValueControl<T> : Control
     /// <summary>Sets the value without telling anybody.</summary>
     public void SetQuietly(T value) => Take(value);
 
+    /// <summary>Forgets all listeners, before the control gets another meaning.</summary>
+    public virtual void ClearListeners() => Changed = null;
+
     protected override void OnCreated()
     {
         _value = Allow(_value);
