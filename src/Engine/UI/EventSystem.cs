@@ -52,6 +52,15 @@ public static class EventSystem
 
     public static bool IsOverUI(Vector2 screen) => Front(screen) != null;
 
+    /// <summary>Calls a handler as a touch on this object would: that of the nearest object that has one, from here upwards.</summary>
+    /// <returns>Whose handler it was, or null.</returns>
+    public static SceneObject? Send<T>(SceneObject thing, Action<T, Pointer> act, Pointer pointer) where T : class
+    {
+        var handler = Handler<T>(thing);
+        if (handler != null) Call<T>(handler, (part, p) => act(part, p!), pointer);
+        return handler;
+    }
+
     internal static SceneObject? Front(Vector2 screen)
     {
         Find(screen, _found);

@@ -14,6 +14,8 @@ internal sealed class TextLayout
 
     private static readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
+    private static readonly SKPaint _layer = new();
+
     private readonly TextBlock _block = new() { FontMapper = GameFont.Instance };
     private readonly List<(int From, int To, string Name)> _links = [];
     private readonly List<(int From, int To, Color Color)> _colors = [];
@@ -58,8 +60,6 @@ internal sealed class TextLayout
 
     internal bool Truncated => _block.Truncated;
 
-    internal bool HasLinks => _links.Count > 0;
-
     /// <summary>A word that is longer than a line was torn apart.</summary>
     internal bool BreaksWord
     {
@@ -80,6 +80,15 @@ internal sealed class TextLayout
     {
         Prepare(visible);
         var size = Shape.Size;
+        var layered = (style.ShadowOffset != Vector2.Zero || style.OutlineWidth > 0) && tint.A * opacity < 1;
+        if (layered)
+        {
+            // Faded one by one, the outline would shine through the letters.
+            _layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * opacity, 0, 1) * 255));
+            var width = MathF.Max(Size.X, Shape.Width);
+            canvas.SaveLayer(new SKRect(-size, -size, width + size, Size.Y + size), _layer);
+            (tint, opacity) = (tint with { A = 1 }, 1);
+        }
         if (style.ShadowOffset != Vector2.Zero)
         {
             var shadow = style.ShadowOffset * size;
@@ -94,6 +103,7 @@ internal sealed class TextLayout
         }
         _paint.Style = SKPaintStyle.Fill;
         Draw(canvas, Vector2.Zero, tint, opacity, own: true);
+        if (layered) canvas.Restore();
     }
 
     internal string? LinkAt(Vector2 point)

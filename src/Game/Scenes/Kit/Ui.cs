@@ -31,6 +31,15 @@ public static partial class Ui
     public static SceneObject Area(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
         new SceneObject(name) { Rect = rect }.Holding(children);
 
+    /// <summary>Things side by side, in the middle of the rectangle.</summary>
+    public static SceneObject Row(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
+        Area("Row", rect, children).With(new RowLayout { Spacing = spacing, Align = RectLayout.Middle });
+
+    /// <summary>Things one below the other, from the top of the rectangle.</summary>
+    public static SceneObject Column(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
+        Area("Column", rect, children).With(new ColumnLayout { Spacing = spacing, Align = new Vector2(0.5f, 1) });
+
+    /// <summary>Dark words on paper. They shrink before they are cut off.</summary>
     public static SceneObject Text(Words words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
         Label("Text", words, rect, new Label { Size = size, Weight = weight, Align = align, BestFit = true, MinSize = MathF.Min(size, 16) });
 
@@ -73,7 +82,7 @@ public static partial class Ui
     public static SceneObject Question(Words title, Words text, Action? close, params IEnumerable<SceneObject> buttons) =>
         Window(title, 840, 480, close,
             Text(text, RectLayout.Fill(90, 110, 90, 170), 28),
-            Area("Buttons", RectLayout.Row(0, 100, 54, 60, 60), buttons).With(new RowLayout { Spacing = 30, Align = RectLayout.Middle }));
+            Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
 
     /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
     public static SceneObject Shade() => new("Shade") { Rect = RectLayout.Fill(-200, -200, -200, -200), Components = { new Image { Tint = Dusk } } };
