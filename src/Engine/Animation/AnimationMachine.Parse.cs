@@ -45,6 +45,15 @@ public sealed partial class AnimationMachine
         return machine;
     }
 
+    /// <summary>Makes each text of a folder known as "Animations/name".</summary>
+    public static void Register(string folder)
+    {
+        foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
+        {
+            Resources.Register($"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(File.ReadAllText(file), Path.GetFileName(file)));
+        }
+    }
+
     private Clip ReadState(string[] words)
     {
         var (next, blend, speed, loops) = ((string?)null, 0f, 1f, false);

@@ -14,21 +14,20 @@ public static class Frame
         var (left, bottom) = ((int)MathF.Round(area.Min.X), (int)MathF.Round(area.Min.Y));
         var width = Math.Max(1, (int)MathF.Round(area.Max.X) - left);
         var height = Math.Max(1, (int)MathF.Round(area.Max.Y) - bottom);
-        using var copy = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        copy.Canvas.Translate(-left, bottom + height - Screen.Height);
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var pixels = new SKBitmap(info);
         if (FramePainter.Surface is { } surface)
         {
-            using var all = surface.Snapshot();
-            copy.Canvas.DrawImage(all, 0, 0, SKSamplingOptions.Default);
+            surface.ReadPixels(info, pixels.GetPixels(), pixels.RowBytes, left, Screen.Height - bottom - height);
         }
         else
         {
-            using var own = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var own = SKSurface.Create(info.WithSize(Screen.Width, Screen.Height));
             FramePainter.Draw(own.Canvas, Screen.Width, Screen.Height, Screen.Scale);
             FramePainter.EndFrame();
-            using var all = own.Snapshot();
-            copy.Canvas.DrawImage(all, 0, 0, SKSamplingOptions.Default);
+            own.ReadPixels(info, pixels.GetPixels(), pixels.RowBytes, left, Screen.Height - bottom - height);
         }
-        return new Texture(width, height) { Image = copy.Snapshot() };
+        pixels.SetImmutable(); // the image then shares the pixels instead of copying them
+        return new Texture(width, height) { Image = SKImage.FromBitmap(pixels) };
     }
 }

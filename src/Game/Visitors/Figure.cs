@@ -54,7 +54,7 @@ public sealed class Figure : Component
         _bones = new FigureBones(Owner, whole);
         foreach (var picture in Pictures.Parts(Drawing)) _bones.Add(picture, Tones, isClothing: false);
         foreach (var drawing in Outfit) Wear(drawing);
-        _animator = new Animator { Machine = FigureClips.Machine, Offset = Owner.SiblingIndex * 0.37f };
+        _animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Figure"), Offset = Owner.SiblingIndex * 0.37f };
         _bones.Puppet.Components.Add(_animator);
     }
 

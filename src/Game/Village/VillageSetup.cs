@@ -1,0 +1,11 @@
+namespace Fernhallow.Village;
+
+/// <summary>Makes known what the village is drawn and moved with. It belongs to the start of the process.</summary>
+public static class VillageSetup
+{
+    public static void Register()
+    {
+        SceneryLayers.Define();
+        AnimationMachine.Register(Path.Combine(AppContext.BaseDirectory, "content", "animations"));
+    }
+}

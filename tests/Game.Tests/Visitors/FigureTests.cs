@@ -1,0 +1,96 @@
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tests;
+
+public class FigureTests
+{
+    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "head--skin", "head", "hair--hair", "eyes"];
+
+    [Fact]
+    public void Clothes_lie_over_the_limb_they_cover_replace_their_kind_and_a_hat_hides_the_hair()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        var hair = Sprite(figure, "figure-test/hair--hair");
+        Assert.True(Sprite(figure, "figure-test/head").Order > Sprite(figure, "figure-test/head--skin").Order);
+        Assert.Equal(Color.Hex("#804000"), hair.ShownTint);
+
+        figure.Wear("clothes-shirt-red");
+        figure.Wear("clothes-head-hat");
+        var sleeve = Sprite(figure, "clothes-shirt-red/arm-r");
+        Assert.InRange(sleeve.Order, Sprite(figure, "figure-test/arm-r--skin").Order + 1, Sprite(figure, "figure-test/head--skin").Order - 1);
+        Assert.Same(Sprite(figure, "figure-test/arm-r--skin").Owner.Parent, sleeve.Owner.Parent);
+        Assert.False(hair.Running);
+
+        figure.Wear("clothes-shirt-blue");
+        figure.TakeOff("head");
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), s => s.Picture!.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal));
+        Assert.True(hair.Running);
+    }
+
+    [Fact]
+    public void A_part_stays_in_its_place_and_turns_at_its_joint_while_the_figure_walks()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        var arm = Sprite(figure, "figure-test/arm-r--skin").Owner;
+        Assert.True(Vector2.Distance(figure.Owner.Position, arm.Transform.WorldPosition) < 0.001f);
+
+        figure.Walking = true;
+        var angles = new List<float>();
+        for (var i = 0; i < 60; i++)
+        {
+            game.Step();
+            angles.Add(arm.Parent!.Transform.Angle);
+        }
+        Assert.True(angles.Max() > 20 && angles.Min() < -20);
+
+        figure.Walking = false;
+        game.Run(1);
+        Assert.InRange(arm.Parent!.Transform.Angle, -5, 5);
+    }
+
+    [Fact]
+    public void Figures_that_share_their_tones_change_together()
+    {
+        using var game = Start();
+        var tones = new Tones { ["hair"] = Color.Hex("#FFE0A0") };
+        var (one, other) = (Spawn(game, tones), Spawn(game, tones));
+        Assert.Equal(Color.Hex("#FFE0A0"), Sprite(one, "figure-test/hair--hair").ShownTint);
+
+        tones["hair"] = Color.Hex("#303030");
+        Assert.All([one, other], f => Assert.Equal(Color.Hex("#303030"), Sprite(f, "figure-test/hair--hair").ShownTint));
+    }
+
+    private static HeadlessGame Start()
+    {
+        VillageSetup.Register();
+        Draw("figure-test", _parts);
+        Draw("clothes-shirt-red", "body", "arm-r");
+        Draw("clothes-shirt-blue", "body");
+        Draw("clothes-head-hat", "head-accessory");
+        return new HeadlessGame();
+    }
+
+    /// <summary>Makes a drawing without pixels known.</summary>
+    private static void Draw(string drawing, params string[] parts)
+    {
+        var tones = new Dictionary<string, Color> { ["hair"] = Color.Hex("#804000") };
+        Add(drawing, 0);
+        for (var i = 0; i < parts.Length; i++) Add($"{drawing}/{parts[i]}", i + 1);
+
+        void Add(string name, int part) => Resources.Register(name, () =>
+            new Picture { Name = name, Part = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, Tones = tones });
+    }
+
+    private static Figure Spawn(HeadlessGame game, Tones? tones = null)
+    {
+        var figure = new Figure { Drawing = "figure-test", Tones = tones ?? new Tones() };
+        game.Spawn(new SceneObject("figure") { Position = new Vector2(3, 2), Components = { figure } });
+        return figure;
+    }
+
+    private static SpriteRenderer Sprite(Figure figure, string picture) =>
+        figure.Owner.GetBelow<SpriteRenderer>(inactive: true).First(s => s.Picture?.Name == picture);
+}
