@@ -6,6 +6,6 @@ public static class PresentationSetup
     public static void Register()
     {
         Fonts.Register();
-        TextTables.Register(Path.Combine(AppContext.BaseDirectory, "content", "texts"));
+        TextTables.Register(Path.Combine(GameContent.Folder, "texts"));
     }
 }

@@ -1,0 +1,110 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>The baked pictures of a folder. Its list is read at once, each page when one of its pictures is first drawn.</summary>
+public sealed class AtlasSource : IResourceSource
+{
+    private readonly Dictionary<string, Picture> _pictures = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, AtlasPage> _pages = [];
+    private readonly string _folder;
+
+    public AtlasSource(string folder)
+    {
+        _folder = folder;
+        var list = Path.Combine(folder, "atlas.tsv");
+        if (!File.Exists(list))
+        {
+            Log.Error($"{list} is missing: there will be no pictures.");
+            return;
+        }
+        foreach (var (line, text) in File.ReadLines(list).Index())
+        {
+            try
+            {
+                var picture = Read(text.Split('\t'));
+                _pictures[picture.Name] = picture;
+            }
+            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
+            {
+                Log.Error($"{list}({line + 1}): {fault.Message}");
+            }
+        }
+    }
+
+    /// <summary>Pages whose name begins like this are loaded on other threads, before they are needed.</summary>
+    public void Prepare(params ReadOnlySpan<string> pages)
+    {
+        foreach (var page in _pages.Values)
+        {
+            foreach (var wanted in pages)
+            {
+                if (page.Name.StartsWith(wanted, StringComparison.Ordinal)) page.Prepare();
+            }
+        }
+    }
+
+    public object? Load(string path, Type type) => type == typeof(Picture) ? _pictures.GetValueOrDefault(path) : null;
+
+    public IEnumerable<string> List(string folder, Type type) =>
+        type != typeof(Picture) ? [] : folder.Length == 0 ? _pictures.Keys : _pictures.Keys.Where(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
+
+    private Picture Read(string[] facts)
+    {
+        var region = Numbers(facts[10]);
+        return new Picture
+        {
+            Name = facts[0],
+            Part = int.Parse(facts[1], CultureInfo.InvariantCulture),
+            Size = Point(facts[2]),
+            Pivot = Point(facts[3]),
+            PixelsPerUnit = float.Parse(facts[4], CultureInfo.InvariantCulture),
+            Border = facts[5].Length > 0 ? new Vector4(Numbers(facts[5])) : default,
+            Lights = facts[6].Length > 0 ? [.. List(facts[6]).Select(static l => new Vector3(Numbers(l)))] : [],
+            Joints = Named(facts[7], Point),
+            Tones = Named(facts[8], static t => Color.Hex(t.Trim())),
+            Page = region[2] > 0 ? PageOf(facts[9]) : null,
+            Region = SKRect.Create(region[0], region[1], region[2], region[3]),
+            BakeScale = float.Parse(facts[12], CultureInfo.InvariantCulture),
+            TrimOffset = Point(facts[11]) / float.Parse(facts[12], CultureInfo.InvariantCulture),
+        };
+    }
+
+    private AtlasPage PageOf(string file)
+    {
+        if (!_pages.TryGetValue(file, out var page)) _pages[file] = page = new AtlasPage(file, () => LoadPage(file));
+        return page;
+    }
+
+    private SKImage? LoadPage(string file)
+    {
+        using var encoded = SKImage.FromEncodedData(Path.Combine(_folder, file));
+        if (encoded != null) return encoded.ToRasterImage(ensurePixelData: true);
+        Log.Error($"{Path.Combine(_folder, file)} can't be read.");
+        return null;
+    }
+
+    private static string[] List(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    private static Dictionary<string, T> Named<T>(string text, Func<string, T> read)
+    {
+        var found = new Dictionary<string, T>();
+        foreach (var entry in List(text))
+        {
+            var space = entry.IndexOf(' ');
+            found[entry[..space]] = read(entry[(space + 1)..]);
+        }
+        return found;
+    }
+
+    private static Vector2 Point(string text) => new(Numbers(text));
+
+    private static float[] Numbers(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++) numbers[i] = float.Parse(parts[i], CultureInfo.InvariantCulture);
+        return numbers;
+    }
+}

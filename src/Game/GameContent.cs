@@ -1,0 +1,21 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow;
+
+/// <summary>The authored content beside the program: pictures and texts.</summary>
+public static class GameContent
+{
+    private static AtlasSource? _pictures;
+
+    public static string Folder { get; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Makes everything known by path. May be called again; the pictures are listed once a process.</summary>
+    public static void Register()
+    {
+        if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+        PresentationSetup.Register();
+    }
+
+    /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>
+    public static void Prepare(params ReadOnlySpan<string> pages) => _pictures?.Prepare(pages);
+}

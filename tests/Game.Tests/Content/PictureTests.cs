@@ -1,0 +1,26 @@
+namespace Fernhallow.Game.Tests;
+
+public class PictureTests
+{
+    [Fact]
+    public void Every_picture_is_on_its_page_and_parts_lie_on_their_drawing()
+    {
+        using var game = new HeadlessGame();
+        GameContent.Register();
+        var source = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
+        var all = source.List("", typeof(Picture)).Select(name => (Picture)source.Load(name, typeof(Picture))!).ToList();
+        Assert.True(all.Count > 300);
+        Assert.All(all, picture =>
+        {
+            if (picture.Page == null) return;
+            Assert.True(picture.Region.Right <= picture.Page.Image!.Width && picture.Region.Bottom <= picture.Page.Image.Height, picture.Name);
+            Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1 && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
+        });
+        var parts = Pictures.Parts("building-bakery");
+        Assert.Equal("building-bakery/shadow", parts[0].Name);
+        Assert.Equal(Pictures.Get("building-bakery").Size, parts[1].Size);
+        Assert.NotEmpty(Pictures.Get("building-bakery").Lights);
+        Assert.Equal(56, Pictures.Get("ui-panel").Border.X);
+        Assert.True(Pictures.Get("figure-fox").Joints.ContainsKey("arm-l"));
+    }
+}

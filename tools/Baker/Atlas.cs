@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+using SkiaSharp;
+
+namespace Fernhallow.Tools;
+
+/// <summary>Packs pictures into pages and lists them in "atlas.tsv", one picture a line.</summary>
+internal static class Atlas
+{
+    private const int PageSize = 2048;
+    private const int Gap = 8; // small pictures of a page mix neighbouring pixels
+
+    private sealed record Place(Baked Picture, int X, int Y);
+
+    internal static int Write(List<Baked> pictures, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        var lines = new List<string>();
+        var files = new HashSet<string>();
+        var work = new List<(string File, List<Place> Places, int Width, int Height)>();
+        foreach (var group in pictures.GroupBy(static p => p.Pages).OrderBy(static g => g.Key, StringComparer.Ordinal))
+        {
+            foreach (var page in Pack([.. group]))
+            {
+                var width = page.Max(static p => p.X + p.Picture.Width);
+                var height = page.Max(static p => p.Y + p.Picture.Height);
+                var file = $"{group.Key}-{Hash(page)}.png";
+                files.Add(file);
+                work.Add((file, page, width, height));
+                lines.AddRange(page.Select(p => string.Create(CultureInfo.InvariantCulture,
+                    $"{p.Picture.Facts}\t{file}\t{p.X} {p.Y} {p.Picture.Width} {p.Picture.Height}\t{p.Picture.Left} {p.Picture.Top}\t{p.Picture.Scale}")));
+            }
+        }
+        Parallel.ForEach(work, page =>
+        {
+            var path = Path.Combine(folder, page.File);
+            if (!File.Exists(path)) Draw(page.Places, page.Width, page.Height, path);
+        });
+        foreach (var old in Directory.GetFiles(folder, "*.png"))
+        {
+            if (!files.Contains(Path.GetFileName(old))) File.Delete(old);
+        }
+        lines.Sort(StringComparer.Ordinal);
+        File.WriteAllLines(Path.Combine(folder, "atlas.tsv"), lines);
+        return work.Count;
+    }
+
+    /// <summary>Rows of similar height, the tallest first.</summary>
+    private static List<List<Place>> Pack(List<Baked> pictures)
+    {
+        var pages = new List<List<Place>>();
+        var (x, y, row) = (0, 0, 0);
+        List<Place>? page = null;
+        foreach (var picture in pictures.OrderByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
+        {
+            if (page != null && x + picture.Width > PageSize) (x, y, row) = (0, y + row, 0);
+            if (page == null || (y + picture.Height > PageSize && page.Count > 0))
+            {
+                pages.Add(page = []);
+                (x, y, row) = (0, 0, 0);
+            }
+            page.Add(new Place(picture, x, y));
+            x += picture.Width + Gap;
+            row = Math.Max(row, picture.Height + Gap);
+        }
+        return pages;
+    }
+
+    private static string Hash(List<Place> page)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var (picture, x, y) in page)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} ")));
+            hash.AppendData(picture.Pixels);
+        }
+        return Convert.ToHexString(hash.GetHashAndReset())[..12].ToLowerInvariant();
+    }
+
+    private static void Draw(List<Place> page, int width, int height, string path)
+    {
+        using var bitmap = new SKBitmap(Baked.Info(Math.Max(1, width), Math.Max(1, height)));
+        var target = MemoryMarshal.CreateSpan(ref MemoryMarshal.GetReference(bitmap.GetPixelSpan()), bitmap.ByteCount);
+        target.Clear();
+        foreach (var (picture, x, y) in page)
+        {
+            for (var line = 0; line < picture.Height; line++)
+            {
+                picture.Pixels.AsSpan(line * picture.Width * 4, picture.Width * 4).CopyTo(target[(((y + line) * width + x) * 4)..]);
+            }
+        }
+        using var pixels = bitmap.PeekPixels();
+        using var stream = new SKFileWStream(path + ".new");
+        pixels.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4));
+        stream.Dispose();
+        File.Move(path + ".new", path, overwrite: true);
+    }
+}

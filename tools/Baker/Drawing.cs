@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Fernhallow.Tools;
+
+/// <summary>One SVG file: the whole drawing and each of its top-level groups, all on the same canvas.</summary>
+internal static class Drawing
+{
+    /// <summary>Borders that stretched pictures keep, where the file doesn't say it itself: left, top, right, bottom.</summary>
+    private static readonly (string Prefix, string Slice)[] _slices =
+    [
+        ("ui-panel-inset", "30 30 30 30"), ("ui-panel", "56 56 56 56"), ("ui-button", "40 34 40 40"), ("ui-tab", "40 40 40 20"),
+        ("ui-counter", "32 30 32 32"), ("ui-progress", "20 18 20 18"), ("ui-title", "80 0 80 0"),
+    ];
+
+    /// <exception cref="FormatException">With file and line, when the file is no such drawing.</exception>
+    internal static List<Baked> Draw(string file)
+    {
+        var name = Path.GetFileNameWithoutExtension(file);
+        XElement root;
+        try
+        {
+            root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException fault)
+        {
+            throw new FormatException($"{file}({fault.LineNumber},{fault.LinePosition}): error: {fault.Message}");
+        }
+        var box = Numbers(root.Attribute("viewBox")?.Value ?? "");
+        if (box.Length != 4) throw new FormatException($"{file}({((IXmlLineInfo)root).LineNumber}): error: no viewBox with four numbers");
+        var kind = Kind.Of(name);
+        var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
+        var baked = new List<Baked>();
+        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, root, box, kind.Whole));
+        if (kind.Parts > 0 && (groups.Count > 1 || kind.Whole == 0))
+        {
+            foreach (var (i, group) in groups.Index())
+            {
+                var alone = new XElement(root);
+                var id = group.Attribute("id")!.Value;
+                alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id).ToList().ForEach(static e => e.Remove());
+                // A flat shadow has no detail to keep sharp.
+                baked.Add(Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.Parts) : kind.Parts));
+            }
+        }
+        return baked;
+    }
+
+    private static Baked Bake(Kind kind, string name, int part, XElement root, XElement svg, float[] box, float scale)
+    {
+        using var picture = new SKSvg();
+        picture.FromSvg(svg.ToString(SaveOptions.DisableFormatting));
+        var info = Baked.Info((int)MathF.Ceiling(box[2] * scale), (int)MathF.Ceiling(box[3] * scale));
+        using var bitmap = new SKBitmap(info);
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Scale(scale);
+            canvas.Translate(-box[0], -box[1]);
+            if (picture.Picture != null) canvas.DrawPicture(picture.Picture);
+        }
+        var pixels = bitmap.GetPixelSpan();
+        var (left, top, width, height) = Trim(pixels, info.Width, info.Height);
+        var trimmed = new byte[width * height * 4];
+        for (var y = 0; y < height; y++)
+        {
+            pixels.Slice(((top + y) * info.Width + left) * 4, width * 4).CopyTo(trimmed.AsSpan(y * width * 4));
+        }
+        return new Baked(kind.Pages, Facts(name, part, root, box), scale, left, top, width, height, trimmed);
+    }
+
+    private static string Facts(string name, int part, XElement root, float[] box)
+    {
+        string Text(string attribute) => root.Attribute(attribute)?.Value.Trim() ?? "";
+        var pivot = Text("data-pivot") is { Length: > 0 } given ? string.Join(' ', given.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) : $"{Write(box[2] / 2)} {Write(box[3] / 2)}";
+        var file = name.Split('/')[0];
+        var units = file.StartsWith("figure-", StringComparison.Ordinal) || file.StartsWith("clothes-", StringComparison.Ordinal) ? "416" : "192";
+        var slice = Text("data-slice");
+        if (slice.Length == 0) slice = Array.Find(_slices, s => file.StartsWith(s.Prefix, StringComparison.Ordinal)).Slice ?? "";
+        return string.Join('\t', name, part, $"{Write(box[2])} {Write(box[3])}", pivot, units, slice, Text("data-lights"), Text("data-joints"), Text("data-tones"));
+    }
+
+    private static (int Left, int Top, int Width, int Height) Trim(ReadOnlySpan<byte> pixels, int width, int height)
+    {
+        var (left, top, right, bottom) = (width, height, 0, 0);
+        for (var y = 0; y < height; y++)
+        {
+            var row = pixels.Slice(y * width * 4, width * 4);
+            var first = row.IndexOfAnyExcept((byte)0);
+            if (first < 0) continue;
+            top = Math.Min(top, y);
+            bottom = y + 1;
+            left = Math.Min(left, first / 4);
+            right = Math.Max(right, row.LastIndexOfAnyExcept((byte)0) / 4 + 1);
+        }
+        return right == 0 ? (0, 0, 0, 0) : (left, top, right - left, bottom - top);
+    }
+
+    private static float[] Numbers(string text) =>
+        [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(static n => float.Parse(n, CultureInfo.InvariantCulture))];
+
+    private static string Write(float number) => number.ToString("0.##", CultureInfo.InvariantCulture);
+}

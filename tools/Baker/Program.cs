@@ -1,0 +1,16 @@
+using System.Diagnostics;
+using Fernhallow.Tools;
+
+// Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game.
+if (args.Length != 3)
+{
+    Console.Error.WriteLine("usage: Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER");
+    return 2;
+}
+var began = Stopwatch.GetTimestamp();
+var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var faults);
+foreach (var fault in faults) Console.Error.WriteLine(fault);
+if (faults.Count > 0) return 1;
+var pages = Atlas.Write(drawings, args[1]);
+Console.WriteLine($"{drawings.Count} pictures on {pages} pages in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
+return 0;
