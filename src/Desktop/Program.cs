@@ -1,1 +1,21 @@
-Console.WriteLine("Fernhallow");
+using Fernhallow;
+using Fernhallow.Engine;
+
+if (args.Contains("--help"))
+{
+    Console.WriteLine(HostOptions.Help);
+    return 0;
+}
+HostOptions options;
+try
+{
+    options = HostOptions.Parse(args);
+}
+catch (FormatException fault)
+{
+    Console.Error.WriteLine($"{fault.Message}\n\n{HostOptions.Help}");
+    return 2;
+}
+if (options.Data != null) App.PersistentFolder = options.Data;
+GameSetup.Register(options.Scene);
+return DesktopHost.Run(options);

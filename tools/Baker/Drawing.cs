@@ -35,7 +35,7 @@ internal static class Drawing
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();
         if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, root, box, kind.Whole));
-        if (kind.Parts > 0 && (groups.Count > 1 || kind.Whole == 0))
+        if (kind.Parts > 0)
         {
             foreach (var (i, group) in groups.Index())
             {

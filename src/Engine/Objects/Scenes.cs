@@ -42,6 +42,16 @@ public static class Scenes
         else _known.Add((name, parts));
     }
 
+    /// <summary>Makes a known scene the one with which the game begins.</summary>
+    public static void PutFirst(string name)
+    {
+        var at = _known.FindIndex(s => s.Name == name);
+        if (at < 0) throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        var scene = _known[at];
+        _known.RemoveAt(at);
+        _known.Insert(0, scene);
+    }
+
     public static bool IsKnown(string name) => _known.Exists(s => s.Name == name);
 
     public static bool IsKnown(int index) => index >= 0 && index < _known.Count;

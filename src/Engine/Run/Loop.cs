@@ -65,6 +65,7 @@ public static class Loop
         LifeCycle.RunDestruction();
         Layouts.Run();
         CameraRig.ApplyAll();
+        Sounds.Step();
         Touches.EndFrame();
         Keys.EndFrame();
     }

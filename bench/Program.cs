@@ -1,0 +1,12 @@
+using Fernhallow.Bench;
+
+var figures = typeof(IFigure).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IFigure)))
+    .Select(t => (IFigure)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
+var chosen = args is ["all"] ? figures : figures.Where(f => args.Contains(f.Name)).ToList();
+if (chosen.Count == 0)
+{
+    Console.WriteLine("dotnet run -c Release --project bench NAME … | all");
+    foreach (var figure in figures) Console.WriteLine($"  {figure.Name,-20} {figure.Goal}");
+    return;
+}
+foreach (var figure in chosen) Console.WriteLine($"{figure.Name}: {figure.Measure()} (goal: {figure.Goal})");

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Fernhallow.Engine;
+
+/// <summary>The program and the machine it runs on.</summary>
+public static class App
+{
+    private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
+    private static string _copied = "";
+
+    public static string Version { get; } =
+        Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "1.0.0";
+
+    public static string ProductName { get; set; } = "Fernhallow";
+
+    /// <summary>Names the program to the system.</summary>
+    public static string Id { get; set; } = "org.fernhallow.game";
+
+    public static string DeviceModel { get; } = $"{Environment.MachineName} ({RuntimeInformation.OSArchitecture})";
+
+    public static string SystemText { get; } = RuntimeInformation.OSDescription;
+
+    public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>From 0 to 1; 1 without a battery.</summary>
+    public static float Battery => AskBattery();
+
+    public static TimeSpan UtcOffset => Time.Device.GetLocalNow().Offset;
+
+    public static bool NetworkReachable => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>The system's language and country. Read before the game sets a culture of its own.</summary>
+    public static CultureInfo Locale { get; } = CultureInfo.CurrentUICulture;
+
+    /// <summary>Where everything lives that outlasts the process.</summary>
+    public static string PersistentFolder { get; set; } = Path.Combine(UserFolder(), "Fernhallow");
+
+    public static string TemporaryFolder => Path.Combine(Path.GetTempPath(), "Fernhallow");
+
+    /// <summary>The same on every start, and not part of the preferences: deleting a save makes no new device.</summary>
+    public static string DeviceId => field ??= ReadDeviceId();
+
+    public static string Clipboard { get => PasteText(); set => CopyText(value); }
+
+    internal static Func<float> AskBattery { get; set; } = static () => 1;
+    internal static Func<string, bool> Open { get; set; } = static _ => false;
+    internal static Func<string> PasteText { get; set; } = static () => _copied;
+    internal static Action<string> CopyText { get; set; } = static text => _copied = text;
+
+    /// <summary>Opens a web or mail address. Anything else could start a program, and is refused.</summary>
+    public static bool OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme)) return Open(uri.AbsoluteUri);
+        Log.Warning($"Not a web or mail address: {address}");
+        return false;
+    }
+
+    public static void Quit() => Loop.RequestQuit();
+
+    private static string UserFolder()
+    {
+        if (Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } given) return given;
+        var known = Environment.GetFolderPath(OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData);
+        return known.Length > 0 ? known : Path.GetTempPath();
+    }
+
+    private static string ReadDeviceId()
+    {
+        var file = Path.Combine(PersistentFolder, "device");
+        try
+        {
+            if (File.Exists(file) && Guid.TryParse(File.ReadAllText(file), out var known)) return known.ToString();
+            var made = Guid.NewGuid().ToString();
+            Directory.CreateDirectory(PersistentFolder);
+            File.WriteAllText(file, made);
+            return made;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The device id can't be kept: {fault.Message}");
+            return Guid.NewGuid().ToString();
+        }
+    }
+}

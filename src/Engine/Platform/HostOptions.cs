@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>What can be asked of the program on the command line; all but the first are for developers.</summary>
+public sealed class HostOptions
+{
+    public const string Help = """
+        --size WxH       size of the window
+        --data FOLDER    keeps saves and preferences there
+        --scene NAME     begins with another scene
+        --run-for N      ends after N seconds
+        --script FILE    plays touches and keys: wait N, tap X Y, hold X Y N, drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit
+        --shot FILE      saves the last frame as PNG
+        --scale N        treats the display as N times as dense
+        --offscreen      needs no display
+        """;
+
+    public int Width { get; private set; } = 1280;
+    public int Height { get; private set; } = 720;
+    public bool SizeGiven { get; private set; }
+    public string? Data { get; private set; }
+    public string? Scene { get; private set; }
+    public float? RunFor { get; private set; }
+    public string? Script { get; private set; }
+    public string? Shot { get; private set; }
+    public float Scale { get; private set; }
+    public bool Offscreen { get; private set; }
+
+    /// <summary>A run that a script or a time limit ends: an error in its log is a failure.</summary>
+    public bool IsCheck => RunFor != null || Script != null;
+
+    /// <exception cref="FormatException">Tells which switch is wrong.</exception>
+    public static HostOptions Parse(IReadOnlyList<string> args)
+    {
+        var options = new HostOptions();
+        for (var i = 0; i < args.Count; i++)
+        {
+            var name = args[i];
+            string Next() => ++i < args.Count ? args[i] : throw new FormatException($"{name} needs a value");
+            float Number() => float.TryParse(Next(), CultureInfo.InvariantCulture, out var n) && n > 0 ? n : throw new FormatException($"{name} needs a number above 0");
+            switch (name)
+            {
+                case "--size":
+                    var size = Next().Split('x');
+                    if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height) || width < 1 || height < 1)
+                    {
+                        throw new FormatException("--size needs a size such as 1280x720");
+                    }
+                    (options.Width, options.Height, options.SizeGiven) = (width, height, true);
+                    break;
+                case "--data":
+                    options.Data = Path.GetFullPath(Next());
+                    break;
+                case "--scene":
+                    options.Scene = Next();
+                    break;
+                case "--run-for":
+                    options.RunFor = Number();
+                    break;
+                case "--script":
+                    options.Script = Next();
+                    break;
+                case "--shot":
+                    options.Shot = Next();
+                    break;
+                case "--scale":
+                    options.Scale = Number();
+                    break;
+                case "--offscreen":
+                    options.Offscreen = true;
+                    break;
+                default:
+                    throw new FormatException($"unknown switch {name}");
+            }
+        }
+        return options;
+    }
+}

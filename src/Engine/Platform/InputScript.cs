@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Plays touches and keys from a text file, one a line. Points are those of a 1920 × 1080 picture, counted from its top left,
+/// so that they can be read off a screenshot. Lines that begin with # are remarks.
+/// </summary>
+public sealed class InputScript
+{
+    private readonly IEnumerator<float> _steps;
+    private readonly Action<string> _shoot;
+    private double _next;
+
+    /// <param name="shoot">Saves the present frame under a name.</param>
+    /// <exception cref="FormatException">With file and line.</exception>
+    public InputScript(string file, Action<string> shoot)
+    {
+        _shoot = shoot;
+        var lines = File.ReadAllLines(file).Select((text, i) => (Words: text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Line: i + 1))
+            .Where(static l => l.Words.Length > 0 && l.Words[0][0] != '#').ToArray();
+        foreach (var (words, line) in lines)
+        {
+            if (!IsKnown(words)) throw new FormatException($"{file}({line}): can't be played: {string.Join(' ', words)}");
+        }
+        _steps = Play([.. lines.Select(static l => l.Words)]).GetEnumerator();
+    }
+
+    public bool IsDone { get; private set; }
+
+    /// <summary>Does what is due; once a frame, before it.</summary>
+    /// <param name="seconds">Since the script began.</param>
+    public void Step(double seconds)
+    {
+        while (!IsDone && seconds >= _next)
+        {
+            if (!_steps.MoveNext()) IsDone = true;
+            else if (_steps.Current > 0) _next = Math.Max(_next, seconds) + _steps.Current;
+            else return; // 0 lets one frame pass
+        }
+    }
+
+    private static bool IsKnown(string[] words) => (words[0], words.Length - 1) switch
+    {
+        ("wait", 1) or ("tap", 2) or ("hold", 3) or ("drag", 5) or ("wheel", 3) => words.Skip(1).All(static w => float.TryParse(w, CultureInfo.InvariantCulture, out _)),
+        ("key", 1) => Enum.TryParse<Key>(words[1], out _),
+        ("shot", 1) or ("quit", 0) => true,
+        ("type", > 0) => true,
+        _ => false,
+    };
+
+    private static Vector2 Point(string x, string y) =>
+        new(Number(x) * Screen.Width / 1920, (1080 - Number(y)) * Screen.Height / 1080);
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    /// <summary>Gives the seconds until the next step; 0 for the next frame.</summary>
+    private IEnumerable<float> Play(string[][] lines)
+    {
+        foreach (var words in lines)
+        {
+            switch (words[0])
+            {
+                case "wait":
+                    yield return Number(words[1]);
+                    break;
+                case "tap" or "hold":
+                    Touches.Hover(Point(words[1], words[2]));
+                    Touches.Touch(0, TouchPhase.Pressed, Point(words[1], words[2]));
+                    yield return words[0] == "hold" ? Number(words[3]) : 0.05f;
+                    Touches.Touch(0, TouchPhase.Released, Point(words[1], words[2]));
+                    yield return 0;
+                    break;
+                case "drag":
+                    var (from, to, steps) = (Point(words[1], words[2]), Point(words[3], words[4]), Math.Max(2, (int)(Number(words[5]) * 60)));
+                    Touches.Touch(0, TouchPhase.Pressed, from);
+                    for (var i = 1; i <= steps; i++)
+                    {
+                        yield return 0;
+                        Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, i / (float)steps));
+                    }
+                    yield return 0;
+                    Touches.Touch(0, TouchPhase.Released, to);
+                    break;
+                case "wheel":
+                    Touches.Wheel(Point(words[1], words[2]), new Vector2(0, Number(words[3])));
+                    yield return 0;
+                    break;
+                case "key":
+                    var key = Enum.Parse<Key>(words[1]);
+                    Keys.Down(key);
+                    if (TextEntry.WantsText) TextEntry.Edit(key);
+                    yield return 0;
+                    Keys.Up(key);
+                    break;
+                case "type":
+                    TextEntry.Type(string.Join(' ', words.Skip(1)));
+                    break;
+                case "shot":
+                    _shoot(words[1]);
+                    yield return 0;
+                    break;
+                case "quit":
+                    Loop.RequestQuit();
+                    yield break;
+            }
+        }
+    }
+}

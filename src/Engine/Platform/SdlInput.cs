@@ -1,0 +1,95 @@
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Turns the window's events into touches, keys and text of the engine.</summary>
+internal sealed unsafe class SdlInput(SdlWindow window)
+{
+    private const int MirroredFinger = 1;
+    private const int FirstTouch = 10; // real fingers never mix with those of the mouse
+
+    private readonly Dictionary<SDL_FingerID, int> _fingers = [];
+    private bool _mirrors;
+
+    internal void Handle(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1:
+                Press(Point(e.button.x, e.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == 1:
+                Release(Point(e.button.x, e.button.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                Move(Point(e.motion.x, e.motion.y), (e.motion.state & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                var turned = new Vector2(e.wheel.x, e.wheel.y) * (e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+                Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), turned);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                Touches.Touch(Finger(e.tfinger.fingerID), TouchPhase.Pressed, Touched(e.tfinger));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                Touches.Touch(Finger(e.tfinger.fingerID), TouchPhase.Moved, Touched(e.tfinger));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                var phase = e.Type == SDL_EventType.SDL_EVENT_FINGER_UP ? TouchPhase.Released : TouchPhase.Cancelled;
+                Touches.Touch(Finger(e.tfinger.fingerID), phase, Touched(e.tfinger));
+                _fingers.Remove(e.tfinger.fingerID);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (SdlKeys.Find(e.key.key) is not { } down) break;
+                if (!e.key.repeat) Keys.Down(down);
+                if (TextEntry.WantsText) TextEntry.Edit(down);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                if (SdlKeys.Find(e.key.key) is { } up) Keys.Up(up);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                if (Marshal.PtrToStringUTF8((nint)e.text.text) is { Length: > 0 } text) TextEntry.Type(text);
+                break;
+        }
+    }
+
+    private static Vector2 Mirrored(Vector2 point) => Screen.Size - point;
+
+    private void Press(Vector2 at)
+    {
+        Touches.Touch(0, TouchPhase.Pressed, at);
+        _mirrors = Keys.IsHeld(Key.Alt);
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(at));
+    }
+
+    private void Move(Vector2 at, bool pressed)
+    {
+        if (!pressed)
+        {
+            Touches.Hover(at);
+            return;
+        }
+        Touches.Touch(0, TouchPhase.Moved, at);
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Moved, Mirrored(at));
+    }
+
+    private void Release(Vector2 at)
+    {
+        if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Released, Mirrored(at));
+        _mirrors = false;
+        Touches.Touch(0, TouchPhase.Released, at);
+    }
+
+    private Vector2 Point(float x, float y) => new(x * window.Density, window.Height - y * window.Density);
+
+    private Vector2 Touched(in SDL_TouchFingerEvent finger) => new(finger.x * window.Width, (1 - finger.y) * window.Height);
+
+    private int Finger(SDL_FingerID id)
+    {
+        if (_fingers.TryGetValue(id, out var finger)) return finger;
+        finger = FirstTouch;
+        while (_fingers.ContainsValue(finger)) finger++;
+        return _fingers[id] = finger;
+    }
+}

@@ -1,0 +1,41 @@
+using SDL;
+
+namespace Fernhallow.Engine;
+
+internal static class SdlKeys
+{
+    private static readonly Dictionary<SDL_Keycode, Key> _keys = new()
+    {
+        [SDL_Keycode.SDLK_ESCAPE] = Key.Escape,
+        [SDL_Keycode.SDLK_AC_BACK] = Key.Escape,
+        [SDL_Keycode.SDLK_RETURN] = Key.Enter,
+        [SDL_Keycode.SDLK_KP_ENTER] = Key.Enter,
+        [SDL_Keycode.SDLK_TAB] = Key.Tab,
+        [SDL_Keycode.SDLK_SPACE] = Key.Space,
+        [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace,
+        [SDL_Keycode.SDLK_DELETE] = Key.Delete,
+        [SDL_Keycode.SDLK_LEFT] = Key.Left,
+        [SDL_Keycode.SDLK_RIGHT] = Key.Right,
+        [SDL_Keycode.SDLK_UP] = Key.Up,
+        [SDL_Keycode.SDLK_DOWN] = Key.Down,
+        [SDL_Keycode.SDLK_HOME] = Key.Home,
+        [SDL_Keycode.SDLK_END] = Key.End,
+        [SDL_Keycode.SDLK_LSHIFT] = Key.Shift,
+        [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
+        [SDL_Keycode.SDLK_LCTRL] = Key.Control,
+        [SDL_Keycode.SDLK_RCTRL] = Key.Control,
+        [SDL_Keycode.SDLK_LGUI] = Key.Control, // the command key of other keyboards
+        [SDL_Keycode.SDLK_RGUI] = Key.Control,
+        [SDL_Keycode.SDLK_LALT] = Key.Alt,
+        [SDL_Keycode.SDLK_RALT] = Key.Alt,
+    };
+
+    static SdlKeys()
+    {
+        for (var i = 0; i < 26; i++) _keys[SDL_Keycode.SDLK_A + (uint)i] = Key.A + i;
+        for (var i = 0; i < 10; i++) _keys[SDL_Keycode.SDLK_0 + (uint)i] = Key.D0 + i;
+        for (var i = 0; i < 12; i++) _keys[SDL_Keycode.SDLK_F1 + (uint)i] = Key.F1 + i;
+    }
+
+    internal static Key? Find(SDL_Keycode code) => _keys.TryGetValue(code, out var key) ? key : null;
+}

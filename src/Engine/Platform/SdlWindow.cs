@@ -1,0 +1,140 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine;
+
+/// <summary>A native window and the surface that fills it: drawn by the graphics card, or in memory where there is no OpenGL.</summary>
+internal sealed unsafe class SdlWindow : IDisposable
+{
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _gl;
+    private readonly GRContext? _gpu;
+    private readonly float _forcedScale;
+    private SKSurface? _surface;
+
+    /// <exception cref="InvalidOperationException">There is no display.</exception>
+    internal SdlWindow(string title, int width, int height, float forcedScale)
+    {
+        _forcedScale = forcedScale;
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
+        SDL_SetHint("SDL_APP_ID", App.Id);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no display to open a window on: {SDL_GetError()}");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        const SDL_WindowFlags plain = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (_window != null)
+        {
+            _gl = SDL_GL_CreateContext(_window);
+            if (_gl != null)
+            {
+                // Without this filter the process ends where windows come through GLX.
+                using var gl = GRGlInterface.CreateOpenGl(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+                _gpu = gl == null ? null : GRContext.CreateGl(gl);
+                Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
+            }
+            if (_gpu == null) SDL_DestroyWindow(_window);
+        }
+        if (_gpu == null)
+        {
+            Log.Info($"No OpenGL, so the picture is drawn in memory: {SDL_GetError()}");
+            _window = SDL_CreateWindow(title, width, height, plain);
+            if (_window == null) throw new InvalidOperationException($"No window opens: {SDL_GetError()}");
+        }
+        Measure();
+    }
+
+    internal int Width { get; private set; }
+
+    internal int Height { get; private set; }
+
+    /// <summary>Pixels for one unit of the window's own coordinates.</summary>
+    internal float Density { get; private set; } = 1;
+
+    internal bool IsMinimised => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
+
+    internal float RefreshRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+            return mode != null && mode->refresh_rate >= 30 ? mode->refresh_rate : 60;
+        }
+    }
+
+    internal void Show() => Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
+
+    /// <summary>After every change of size or display.</summary>
+    internal void Measure()
+    {
+        int width, height;
+        Sdl.Check(SDL_GetWindowSizeInPixels(_window, &width, &height), "Measuring the window");
+        Density = Math.Max(0.1f, SDL_GetWindowPixelDensity(_window));
+        Screen.SetSize(width, height, _forcedScale > 0 ? _forcedScale : Math.Max(0.5f, SDL_GetWindowDisplayScale(_window)));
+        if (_surface != null && width == Width && height == Height) return;
+        (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
+        _surface?.Dispose();
+        if (_gpu == null)
+        {
+            _surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+            return;
+        }
+        const uint rgba8 = 0x8058;
+        using var target = new GRBackendRenderTarget(Width, Height, 0, 8, new GRGlFramebufferInfo(0, rgba8));
+        _surface = SKSurface.Create(_gpu, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    /// <param name="shot">Also saves the frame there.</param>
+    internal void Draw(string? shot)
+    {
+        if (_surface == null) return;
+        Loop.Draw(_surface.Canvas, Width, Height, Screen.Scale);
+        if (shot != null) Shots.Save(_surface, shot);
+        if (_gpu != null)
+        {
+            _gpu.Flush();
+            SDL_GL_SwapWindow(_window);
+            return;
+        }
+        var screen = SDL_GetWindowSurface(_window);
+        if (screen == null || screen->w != Width || screen->h != Height) return;
+        using var pixels = _surface.PeekPixels();
+        var bytes = Width * 4;
+        for (var y = 0; y < Height; y++)
+        {
+            Buffer.MemoryCopy((byte*)pixels.GetPixels() + (long)y * pixels.RowBytes, (byte*)screen->pixels + (long)y * screen->pitch, bytes, bytes);
+        }
+        SDL_UpdateWindowSurface(_window);
+    }
+
+    /// <summary>Text input is on only while a field has the focus.</summary>
+    internal void FollowTextEntry(ref bool isOn)
+    {
+        if (TextEntry.WantsText == isOn) return;
+        isOn = TextEntry.WantsText;
+        if (!isOn)
+        {
+            SDL_StopTextInput(_window);
+            return;
+        }
+        var area = TextEntry.Area;
+        var rect = new SDL_Rect
+        {
+            x = (int)(area.Min.X / Density),
+            y = (int)((Height - area.Max.Y) / Density),
+            w = (int)(area.Width / Density),
+            h = (int)(area.Height / Density),
+        };
+        SDL_SetTextInputArea(_window, &rect, 0);
+        SDL_StartTextInput(_window);
+    }
+
+    public void Dispose()
+    {
+        _surface?.Dispose();
+        _gpu?.Dispose();
+        SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+}

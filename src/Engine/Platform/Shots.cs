@@ -1,0 +1,15 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+internal static class Shots
+{
+    internal static void Save(SKSurface surface, string file)
+    {
+        using var picture = surface.Snapshot();
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        using var stream = File.Create(file);
+        data.SaveTo(stream);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Fernhallow.Engine;
+
+/// <summary>Everything that plays now.</summary>
+public static class Sounds
+{
+    private static readonly List<SoundSource> _playing = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _playing.Clear();
+        Muted = false;
+    });
+
+    public static bool Muted { get; set; }
+
+    /// <summary>Where sounds go: nowhere, unless a host opened the machine's device.</summary>
+    internal static ISoundDevice Device { get; set; } = new SilentDevice();
+
+    /// <summary>What is to be heard, for tests and developers.</summary>
+    public static IReadOnlyList<SoundSource> Playing
+    {
+        get
+        {
+            _playing.RemoveAll(static s => !s.IsPlaying);
+            return _playing;
+        }
+    }
+
+    internal static void Add(SoundSource source)
+    {
+        if (!_playing.Contains(source)) _playing.Add(source);
+    }
+
+    internal static void Step()
+    {
+        for (var i = _playing.Count - 1; i >= 0; i--)
+        {
+            var source = _playing[i];
+            source.Step(Time.UnscaledDelta);
+            if (!source.IsPlaying) _playing.RemoveAt(i);
+        }
+    }
+
+    private sealed class SilentDevice : ISoundDevice
+    {
+        public ISoundVoice? Open() => null;
+    }
+}

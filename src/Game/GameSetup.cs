@@ -1,0 +1,17 @@
+using Fernhallow.Village;
+
+namespace Fernhallow;
+
+/// <summary>Makes the whole game known to the engine: its content, its templates and its scenes, of which the first one begins.</summary>
+public static class GameSetup
+{
+    /// <param name="firstScene">Begins with another scene, as developers like to.</param>
+    public static void Register(string? firstScene = null)
+    {
+        GameContent.Register();
+        VillageSetup.Register();
+        Action[] scenes = [Meadow.Register, Gallery.Register];
+        foreach (var register in scenes) register();
+        if (firstScene != null) Scenes.PutFirst(firstScene);
+    }
+}
