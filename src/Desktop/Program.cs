@@ -17,5 +17,7 @@ catch (FormatException fault)
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
+NumberText.UseCulture();
+Preferences.Open(App.PersistentFolder);
 GameSetup.Register(options.Scene);
 return DesktopHost.Run(options);

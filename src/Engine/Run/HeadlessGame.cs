@@ -18,7 +18,8 @@ public sealed class HeadlessGame : IDisposable
     /// <param name="start">Loads the first registered scene.</param>
     public HeadlessGame(string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
     {
-        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        NumberText.UseCulture();
+        Preferences.Close();
         Loop.Forget();
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
         Time.Device = Clock;

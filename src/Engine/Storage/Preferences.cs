@@ -1,20 +1,74 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Small values by key that outlive the process.</summary>
+/// <summary>Small values by key that outlive the process. Read from memory and written in the background; usable from any thread.</summary>
 public static class Preferences
 {
-    private static readonly Dictionary<string, object> _values = [];
+    private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
+    private static readonly Lock _gate = new();
+    private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
+
+    /// <summary>What the file doesn't know yet; null for a deleted key.</summary>
+    private static readonly Dictionary<string, object?> _changes = new(StringComparer.Ordinal);
+
+    private static PreferencesFile? _file;
+    private static ITimer? _timer;
+    private static bool _locked;
 
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
-    public static bool Locked { get; set; }
+    public static bool Locked
+    {
+        get => _locked;
+        set
+        {
+            lock (_gate) _locked = value;
+        }
+    }
 
-    public static bool Has(string key) => _values.ContainsKey(key);
+    /// <summary>Keeps the values in a folder from now on, and reads those that lie there.</summary>
+    public static void Open(string folder)
+    {
+        Close();
+        var file = PreferencesFile.Open(folder, out var values);
+        lock (_gate)
+        {
+            _values.Clear();
+            foreach (var (key, value) in values) _values[key] = value;
+            _file = file;
+        }
+        Loop.FocusChanged += OnFocus;
+        Loop.PauseChanged += OnPause;
+        Loop.Ended += Flush;
+    }
 
-    public static int GetInt(string key, int otherwise = 0) => _values.GetValueOrDefault(key) is int value ? value : otherwise;
+    /// <summary>Writes what is left and forgets everything; then values live in memory only.</summary>
+    public static void Close()
+    {
+        Loop.FocusChanged -= OnFocus;
+        Loop.PauseChanged -= OnPause;
+        Loop.Ended -= Flush;
+        Flush();
+        lock (_gate)
+        {
+            _file?.Dispose();
+            _file = null;
+            _timer?.Dispose();
+            _timer = null;
+            _values.Clear();
+            _changes.Clear();
+        }
+    }
 
-    public static float GetFloat(string key, float otherwise = 0) => _values.GetValueOrDefault(key) is float value ? value : otherwise;
+    public static bool Has(string key)
+    {
+        lock (_gate) return _values.ContainsKey(key);
+    }
 
-    public static string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key) as string ?? otherwise;
+    /// <summary>The stored whole number; the default also when something else is stored.</summary>
+    public static int GetInt(string key, int otherwise = 0) => Get(key) is int value ? value : otherwise;
+
+    public static float GetFloat(string key, float otherwise = 0) => Get(key) is float value ? value : otherwise;
+
+    public static string GetText(string key, string otherwise = "") => Get(key) as string ?? otherwise;
 
     public static void Set(string key, int value) => Put(key, value);
 
@@ -24,18 +78,75 @@ public static class Preferences
 
     public static void Delete(string key)
     {
-        if (!Locked) _values.Remove(key);
+        lock (_gate)
+        {
+            if (_locked || !_values.Remove(key)) return;
+            _changes[key] = null;
+            WriteSoon();
+        }
     }
 
     public static void DeleteAll()
     {
-        if (!Locked) _values.Clear();
+        lock (_gate)
+        {
+            if (_locked) return;
+            foreach (var key in _values.Keys) _changes[key] = null;
+            _values.Clear();
+            WriteSoon();
+        }
     }
 
-    public static void Flush() { }
+    /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
+    public static void Flush()
+    {
+        PreferencesFile? file;
+        KeyValuePair<string, object?>[] changes;
+        lock (_gate)
+        {
+            file = _file;
+            if (file == null || _changes.Count == 0) return;
+            changes = [.. _changes];
+            _changes.Clear();
+        }
+        if (file.Write(changes)) return;
+        lock (_gate)
+        {
+            // Try again with the next flush, unless something newer was written meanwhile.
+            foreach (var (key, value) in changes) _changes.TryAdd(key, value);
+        }
+    }
+
+    private static void OnFocus(bool gained)
+    {
+        if (!gained) Flush();
+    }
+
+    private static void OnPause(bool paused)
+    {
+        if (paused) Flush();
+    }
+
+    private static object? Get(string key)
+    {
+        lock (_gate) return _values.GetValueOrDefault(key);
+    }
 
     private static void Put(string key, object value)
     {
-        if (!Locked) _values[key] = value;
+        lock (_gate)
+        {
+            if (_locked || (_values.TryGetValue(key, out var known) && known.Equals(value))) return;
+            _values[key] = value;
+            _changes[key] = value;
+            WriteSoon();
+        }
+    }
+
+    private static void WriteSoon()
+    {
+        if (_file == null) return;
+        _timer ??= TimeProvider.System.CreateTimer(static _ => Flush(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer.Change(_delay, Timeout.InfiniteTimeSpan);
     }
 }

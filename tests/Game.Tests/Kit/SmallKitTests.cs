@@ -17,7 +17,7 @@ public class SmallKitTests
         game.StartAnew();
         Preferences.Set("CollectionN", "the whole save");
         Preferences.Set("SavedDateKey_1", "CollectionN");
-        Assert.Equal(date.AddMilliseconds(-500), DatesManager.GetDate("SceneShuffle"));
+        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
         DatesManager.UpdateDate("SceneShuffle", date);
         Assert.Equal("the whole save", Preferences.GetText("CollectionN"));
         Assert.False(Preferences.Has("SavedDateKey_1"));

@@ -1,0 +1,202 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Records as JSON, in the one form that saves have: saved fields in their order, no white space, enumerations as numbers,
+/// an absent text as "" and an absent list as []. Reading ignores what it doesn't know and keeps what is missing.
+/// </summary>
+public static class RecordJson
+{
+    private const int DeepestRecord = 10; // a record that holds its own kind would never end
+
+    public static string Write(object? record)
+    {
+        if (record == null) return "";
+        var text = new StringBuilder(256);
+        WriteValue(text, record, record.GetType(), 0);
+        return text.ToString();
+    }
+
+    /// <summary>The record, or the type's empty value for an empty text.</summary>
+    /// <exception cref="FormatException">The text is no JSON of this kind.</exception>
+    public static T? Read<T>(string? text) => (T?)Read(text, typeof(T));
+
+    /// <inheritdoc cref="Read{T}"/>
+    public static object? Read(string? text, Type type)
+    {
+        if (string.IsNullOrWhiteSpace(text)) return type.IsValueType ? Activator.CreateInstance(type) : null;
+        using var document = Parse(text);
+        return ReadValue(document.RootElement, type, null);
+    }
+
+    /// <summary>Reads into a record that is there already; what the text lacks stays as it is.</summary>
+    public static void ReadInto(string text, object record)
+    {
+        if (string.IsNullOrWhiteSpace(text)) return;
+        using var document = Parse(text);
+        ReadFields(document.RootElement, record);
+    }
+
+    private static JsonDocument Parse(string text)
+    {
+        try
+        {
+            return JsonDocument.Parse(text);
+        }
+        catch (JsonException fault)
+        {
+            throw new FormatException($"No record: {fault.Message}", fault);
+        }
+    }
+
+    private static void WriteValue(StringBuilder to, object? value, Type type, int depth)
+    {
+        if (type == typeof(string)) WriteText(to, (string?)value ?? "");
+        else if (type == typeof(bool)) to.Append(value is true ? "true" : "false");
+        else if (type == typeof(float)) to.Append(NumberText.Of((float)value!));
+        else if (type == typeof(double)) to.Append(NumberText.Of((double)value!));
+        else if (type.IsEnum) to.Append(Convert.ToInt64(value, CultureInfo.InvariantCulture));
+        else if (type.IsPrimitive) to.Append(CultureInfo.InvariantCulture, $"{value}");
+        else if (EngineValue(value) is { } parts) WriteParts(to, parts);
+        else if (value is DataAsset or SceneObject or Component) to.Append("{\"instanceID\":").Append(value.GetHashCode()).Append('}');
+        else if (ElementType(type) is { } element) WriteList(to, (IEnumerable?)value, element, depth);
+        else WriteRecord(to, value, type, depth);
+    }
+
+    private static void WriteRecord(StringBuilder to, object? value, Type type, int depth)
+    {
+        if (typeof(DataAsset).IsAssignableFrom(type))
+        {
+            to.Append("{\"instanceID\":0}");
+            return;
+        }
+        value ??= depth < DeepestRecord && !type.IsAbstract ? Activator.CreateInstance(type) : null;
+        if (value == null || depth >= DeepestRecord)
+        {
+            to.Append("{}");
+            return;
+        }
+        (value as IRecordHooks)?.OnBeforeSerialize();
+        to.Append('{');
+        var first = true;
+        foreach (var field in RecordFields.Of(value.GetType()))
+        {
+            if (!first) to.Append(',');
+            first = false;
+            to.Append('"').Append(field.Name).Append("\":");
+            WriteValue(to, field.GetValue(value), field.FieldType, depth + 1);
+        }
+        to.Append('}');
+    }
+
+    private static void WriteList(StringBuilder to, IEnumerable? items, Type element, int depth)
+    {
+        to.Append('[');
+        var first = true;
+        foreach (var item in items ?? Array.Empty<object>())
+        {
+            if (!first) to.Append(',');
+            first = false;
+            WriteValue(to, item, element, depth + 1);
+        }
+        to.Append(']');
+    }
+
+    private static void WriteParts(StringBuilder to, (string Names, float[] Values) parts)
+    {
+        for (var i = 0; i < parts.Values.Length; i++)
+        {
+            to.Append(i == 0 ? "{\"" : ",\"").Append(parts.Names[i]).Append("\":").Append(NumberText.Of(parts.Values[i]));
+        }
+        to.Append('}');
+    }
+
+    private static void WriteText(StringBuilder to, string text)
+    {
+        to.Append('"');
+        foreach (var letter in text)
+        {
+            switch (letter)
+            {
+                case '"': to.Append("\\\""); break;
+                case '\\': to.Append("\\\\"); break;
+                case '\n': to.Append("\\n"); break;
+                case '\r': to.Append("\\r"); break;
+                case '\t': to.Append("\\t"); break;
+                case < ' ': to.Append(CultureInfo.InvariantCulture, $"\\u{(int)letter:x4}"); break;
+                default: to.Append(letter); break;
+            }
+        }
+        to.Append('"');
+    }
+
+    private static (string Names, float[] Values)? EngineValue(object? value) => value switch
+    {
+        Vector2 v => ("xy", [v.X, v.Y]),
+        Vector3 v => ("xyz", [v.X, v.Y, v.Z]),
+        Vector4 v => ("xyzw", [v.X, v.Y, v.Z, v.W]),
+        Quaternion q => ("xyzw", [q.X, q.Y, q.Z, q.W]),
+        Color c => ("rgba", [c.R, c.G, c.B, c.A]),
+        _ => null,
+    };
+
+    private static Type? ElementType(Type type) =>
+        type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+        : null;
+
+    private static object? ReadValue(JsonElement from, Type type, object? present)
+    {
+        try
+        {
+            if (type == typeof(string)) return from.ValueKind == JsonValueKind.Null ? "" : from.GetString();
+            if (type == typeof(bool)) return from.GetBoolean();
+            if (type == typeof(float)) return from.GetSingle();
+            if (type == typeof(double)) return from.GetDouble();
+            if (type.IsEnum) return Enum.ToObject(type, from.GetInt64());
+            if (type.IsPrimitive) return Convert.ChangeType(from.GetDecimal(), type, CultureInfo.InvariantCulture);
+            if (type == typeof(Vector2)) return new Vector2(Part(from, "x"), Part(from, "y"));
+            if (type == typeof(Vector3)) return new Vector3(Part(from, "x"), Part(from, "y"), Part(from, "z"));
+            if (type == typeof(Vector4)) return new Vector4(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
+            if (type == typeof(Quaternion)) return new Quaternion(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
+            if (type == typeof(Color)) return new Color(Part(from, "r"), Part(from, "g"), Part(from, "b"), Part(from, "a"));
+            if (typeof(DataAsset).IsAssignableFrom(type)) return present; // assets are found by their ids, never from a save
+            if (ElementType(type) is { } element) return ReadList(from, type, element);
+            if (from.ValueKind == JsonValueKind.Null) return null;
+            var record = present ?? Activator.CreateInstance(type, nonPublic: true)!;
+            ReadFields(from, record);
+            return record;
+        }
+        catch (InvalidOperationException fault)
+        {
+            throw new FormatException($"No {type.Name}: {from.GetRawText()}", fault);
+        }
+    }
+
+    private static void ReadFields(JsonElement from, object record)
+    {
+        if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.GetRawText()}");
+        foreach (var field in RecordFields.Of(record.GetType()))
+        {
+            if (from.TryGetProperty(field.Name, out var value)) field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record)));
+        }
+        (record as IRecordHooks)?.OnAfterDeserialize();
+    }
+
+    private static object ReadList(JsonElement from, Type type, Type element)
+    {
+        var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
+        var items = Array.CreateInstance(element, count);
+        for (var i = 0; i < count; i++) items.SetValue(ReadValue(from[i], element, null), i);
+        if (type.IsArray) return items;
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var item in items) list.Add(item);
+        return list;
+    }
+
+    private static float Part(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? value.GetSingle() : 0;
+}
