@@ -1,6 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Looks straight at the world from its object's position and shows it on a part of the screen or on a stage.</summary>
+/// <summary>
+/// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it has,
+/// near or far, unless <see cref="FieldOfView"/> is set.
+/// </summary>
 public sealed class Camera : Component
 {
     private static readonly List<Camera> _all = [];
@@ -23,6 +26,14 @@ public sealed class Camera : Component
 
     /// <summary>Half the height of what it sees, in units of the world.</summary>
     public float LensSize { get; set; } = 5;
+
+    /// <summary>Vertical angle in degrees. With one, things become smaller with their depth behind the camera's own; 0 looks without perspective.</summary>
+    public float FieldOfView { get; set; }
+
+    /// <summary>With perspective, nearer things are not seen.</summary>
+    public float Near { get; set; } = 0.3f;
+
+    public float Far { get; set; } = 1000;
 
     /// <summary>The part of the screen it fills, from 0 to 1.</summary>
     public Box Viewport { get; set; } = new(Vector2.Zero, Vector2.One);
@@ -70,16 +81,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and crisp.</summary>
-    public Matrix3x2 WorldToPixels
-    {
-        get
-        {
-            var pixels = Pixels;
-            var scale = pixels.Height / (2 * LensSize);
-            var at = pixels.Center - Owner.Transform.WorldPosition * scale;
-            return new Matrix3x2(scale, 0, 0, scale, MathF.Round(at.X), MathF.Round(at.Y));
-        }
-    }
+    public Matrix3x2 WorldToPixels => ToPixels(LensSize);
 
     internal static List<Camera> All
     {
@@ -107,18 +109,44 @@ public sealed class Camera : Component
 
     public Vector2 ViewportToScreen(Vector2 viewport) => Pixels.Min + viewport * Pixels.Size;
 
+    /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
+    public float LensSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
+
+    /// <summary>The point of the world under a point of the screen, at a distance from the camera; for a camera with perspective.</summary>
+    public Vector2 ToWorld(Vector2 screen, float distance) =>
+        Owner.Transform.WorldPosition + (screen - Pixels.Center) * (2 * LensSizeAt(distance) / Math.Max(1, Pixels.Height));
+
+    /// <summary>The way to pixels, and the visible part of the world, at a depth. False when nothing there is seen.</summary>
+    internal bool Look(float depth, out Matrix3x2 worldToPixels, out Box view)
+    {
+        var distance = depth - Owner.Transform.WorldDepth;
+        var lens = LensSizeAt(distance);
+        var half = HalfView / LensSize * lens;
+        worldToPixels = ToPixels(lens);
+        view = new Box(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
+        return distance >= Near && distance <= Far;
+    }
+
     internal void Film(Painter painter)
     {
         var pixels = Pixels;
         painter.PushClip(pixels, Matrix3x2.Identity);
         if (Background is { } background) painter.Fill(pixels, Matrix3x2.Identity, background);
-        DrawList.World.Draw(painter, WorldToPixels, View, Sees);
+        DrawList.World.Draw(painter, WorldToPixels, View, Sees, FieldOfView > 0 ? this : null);
         painter.PopClip();
     }
 
     protected override void OnEnabled() => _all.Add(this);
 
     protected override void OnDisabled() => _all.Remove(this);
+
+    private Matrix3x2 ToPixels(float lensSize)
+    {
+        var pixels = Pixels;
+        var scale = pixels.Height / (2 * lensSize);
+        var at = pixels.Center - Owner.Transform.WorldPosition * scale;
+        return new Matrix3x2(scale, 0, 0, scale, MathF.Round(at.X), MathF.Round(at.Y));
+    }
 
     private static void Sort()
     {

@@ -103,11 +103,13 @@ internal sealed class DrawList
 
     /// <param name="view">The visible part of the world; what lies outside is skipped.</param>
     /// <param name="layers">A bit for each layer that is seen.</param>
-    internal void Draw(Painter painter, in Matrix3x2 worldToPixels, Box view, uint layers = uint.MaxValue)
+    /// <param name="perspective">Says for each depth where things are seen.</param>
+    internal void Draw(Painter painter, Matrix3x2 worldToPixels, Box view, uint layers = uint.MaxValue, Camera? perspective = null)
     {
         for (var i = 0; i < _items.Count; i++)
         {
             var item = _items[i];
+            if (perspective != null && !perspective.Look(item.WorldDepth, out worldToPixels, out view)) continue;
             if ((layers >> item.Layer & 1) == 0 || (item.Extent is { } extent && !extent.Meets(view))) continue;
             try
             {

@@ -5,6 +5,9 @@ namespace Fernhallow.Engine;
 /// <summary>Draws everything that is to be seen in a frame: stages, then cameras in their order, then what lies over them.</summary>
 internal static class FramePainter
 {
+    /// <summary>Room on the graphics card for all atlas pages. With less they would be sent there anew in every frame, which takes longer than drawing.</summary>
+    private const long CardMemory = 1L << 30;
+
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
     private static readonly Painter _painter = new();
     private static readonly Dictionary<Stage, Painter> _stagePainters = [];
@@ -20,6 +23,7 @@ internal static class FramePainter
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
     {
+        if (canvas.Context is GRContext card && card.GetResourceCacheLimit() < CardMemory) card.SetResourceCacheLimit(CardMemory);
         DrawList.World.Sort();
         foreach (var camera in Camera.All)
         {

@@ -42,6 +42,31 @@ public class CameraTests
     }
 
     [Fact]
+    public void With_perspective_far_things_are_small_and_near_the_middle()
+    {
+        using var game = new HeadlessGame(width: 80, height: 80);
+        var camera = new Camera { FieldOfView = 90, Background = Color.Black };
+        var thing = new SceneObject("Camera") { Components = { camera } };
+        thing.Transform.Depth = -10;
+        game.Spawn(thing);
+        var sign = game.Spawn(TestPictures.Sprite("sign", TestPictures.White, new Vector2(4, 0)));
+        game.Step();
+
+        // Ten away, half the view is ten high: one unit is 4 pixels.
+        using var near = game.Picture();
+        Assert.Equal((SKColors.Black, SKColors.White, SKColors.Black), (near.At(54, 42), near.At(58, 42), near.At(62, 42)));
+        Assert.Equal(4.5f, camera.ToWorld(new Vector2(58, 42), 10).X);
+
+        sign.Transform.Depth = 10;
+        using var far = game.Picture();
+        Assert.Equal((SKColors.White, SKColors.Black), (far.At(49, 41), far.At(58, 42)));
+
+        sign.Transform.Depth = -10;
+        using var behind = game.Picture();
+        Assert.Equal(SKColors.Black, behind.At(41, 41));
+    }
+
+    [Fact]
     public void A_stage_keeps_its_last_picture_when_its_camera_is_off()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
