@@ -1,4 +1,5 @@
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 
 namespace Fernhallow;
 
@@ -14,6 +15,7 @@ public static class GameContent
     {
         if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
         PresentationSetup.Register();
+        VillageSetup.Register();
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>

@@ -53,8 +53,15 @@ internal static class Atlas
         var pages = new List<List<Place>>();
         var (x, y, row) = (0, 0, 0);
         List<Place>? page = null;
+        var placed = new Dictionary<string, (List<Place> Page, int X, int Y)>();
         foreach (var picture in pictures.OrderByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
         {
+            var look = $"{picture.Width} {Convert.ToHexString(SHA256.HashData(picture.Pixels))}";
+            if (placed.TryGetValue(look, out var twin))
+            {
+                twin.Page.Add(new Place(picture, twin.X, twin.Y));
+                continue;
+            }
             if (page != null && x + picture.Width > PageSize) (x, y, row) = (0, y + row, 0);
             if (page == null || (y + picture.Height > PageSize && page.Count > 0))
             {
@@ -62,6 +69,7 @@ internal static class Atlas
                 (x, y, row) = (0, 0, 0);
             }
             page.Add(new Place(picture, x, y));
+            placed[look] = (page, x, y);
             x += picture.Width + Gap;
             row = Math.Max(row, picture.Height + Gap);
         }
