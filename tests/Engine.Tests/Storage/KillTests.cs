@@ -1,0 +1,45 @@
+using System.Diagnostics;
+
+namespace Fernhallow.Engine.Tests;
+
+public class KillTests
+{
+    private const int Writers = 8;
+    private const int KillsEach = 25;
+
+    [Fact]
+    public void Two_hundred_kills_while_writing_leave_preferences_that_can_be_read()
+    {
+        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
+        var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
+        Assert.True(File.Exists(writer), writer);
+        var folders = Enumerable.Range(0, Writers).Select(_ => Directory.CreateTempSubdirectory("killed").FullName).ToArray();
+        Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = Writers }, folder =>
+        {
+            var random = new Random(folder.GetHashCode());
+            for (var i = 0; i < KillsEach; i++) Kill(writer, folder, random.Next(0, 60));
+        });
+        using var game = new HeadlessGame();
+        foreach (var folder in folders)
+        {
+            Preferences.Open(folder);
+            Assert.True(Preferences.GetInt("a") > 0);
+            Assert.Equal(Preferences.GetInt("a"), Preferences.GetInt("b"));
+            Assert.Equal(20_000, Preferences.GetText("text").Length);
+            Preferences.Close();
+            Assert.DoesNotContain(Directory.GetFiles(folder), f => f.Contains("broken"));
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    private static void Kill(string writer, string folder, int afterMilliseconds)
+    {
+#pragma warning disable RS0030 // a child process is what this test is about
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true })!;
+        process.StandardOutput.ReadLine();
+        Thread.Sleep(afterMilliseconds);
+#pragma warning restore RS0030
+        process.Kill();
+        process.WaitForExit();
+    }
+}
