@@ -1,3 +1,4 @@
+using Fernhallow.Core;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
 
@@ -14,7 +15,10 @@ public static class GameContent
     public static void Register()
     {
         if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+        CoreSetup.Register();
         PresentationSetup.Register();
+        EconomySetup.Register();
+        TutorialsSetup.Register();
         VillageSetup.Register();
     }
 

@@ -42,9 +42,10 @@ public sealed class HeadlessGame : IDisposable
     public void Expect(string partOfError) => _expected.Add(partOfError);
 
     /// <summary>Goes on as a new process on the same preferences: nothing else is left of what was in memory.</summary>
-    public void StartAnew()
+    /// <param name="killed">The process ended without a word; what was not saved is lost.</param>
+    public void StartAnew(bool killed = false)
     {
-        Preferences.Flush();
+        if (!killed) Loop.Quit();
         Loop.Forget();
         Time.Device = Clock;
         if (Scenes.IsKnown(0)) Loop.Start();

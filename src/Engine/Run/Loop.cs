@@ -26,6 +26,9 @@ public static class Loop
 
     public static bool QuitRequested { get; private set; }
 
+    /// <summary>The process may end soon: the focus is lost, the window hidden, or the game over. Listeners stay for the whole process.</summary>
+    public static event Action? SaveNow;
+
     /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>
     internal static event Action<bool>? PauseChanged;
 
@@ -91,6 +94,7 @@ public static class Loop
             Keys.Clear();
         }
         Tell(component => component.CallFocus(gained));
+        if (!gained) SaveNow.Raise();
         FocusChanged?.Invoke(gained);
     }
 
@@ -100,6 +104,7 @@ public static class Loop
         if (IsPaused == paused) return;
         IsPaused = paused;
         Tell(component => component.CallPause(paused));
+        if (paused) SaveNow.Raise();
         PauseChanged?.Invoke(paused);
     }
 
@@ -112,6 +117,7 @@ public static class Loop
         SetPaused(true);
         Tell(static component => component.CallQuit());
         Scenes.DestroyEverything();
+        SaveNow.Raise();
         Ended?.Invoke();
         IsPaused = false;
     }

@@ -6,6 +6,7 @@ public static class PresentationSetup
     public static void Register()
     {
         Fonts.Register();
+        AudioDatabase.Register(Path.Combine(GameContent.Folder, "sounds"));
         TextTables.Register(Path.Combine(GameContent.Folder, "texts"));
     }
 }

@@ -1,0 +1,63 @@
+namespace Fernhallow.Core;
+
+/// <summary>Named dates in the preferences.</summary>
+public static class DateEvents
+{
+    private const string IndexKey = "SavedTime_Key_";
+
+    public static Dictionary<string, DateTime> dates { get; } = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        dates.Clear();
+        DataLoaded = false;
+    });
+
+    public static bool DataLoaded { get; private set; }
+
+    public static string DateToString(DateTime iDate) => NumberText.Of(iDate);
+
+    public static DateTime StringToDate(string iDate) => NumberText.TryReadDate(iDate, out var date) ? date : throw new FormatException($"No date: {iDate}");
+
+    public static DateTime GetDate(string Key)
+    {
+        if (!DataLoaded) LoadDateData();
+        return dates.GetValueOrDefault(Key);
+    }
+
+    public static void UpdateDatePair(string Key, DateTime dateString)
+    {
+        if (!DataLoaded) LoadDateData();
+        dates[Key] = dateString;
+        SaveDates();
+    }
+
+    /// <summary>Keeps a date that is there already.</summary>
+    public static void AddDatePair(string Key, string dateString) => dates.TryAdd(Key, StringToDate(dateString));
+
+    public static void LoadDateData()
+    {
+        dates.Clear();
+        for (var n = 0; Preferences.Has(IndexKey + n); n++)
+        {
+            var name = Preferences.GetText(IndexKey + n);
+            if (NumberText.TryReadDate(Preferences.GetText(name), out var date)) dates.TryAdd(name, date);
+        }
+        DataLoaded = true;
+    }
+
+    public static void SaveDates()
+    {
+        var n = 0;
+        foreach (var (name, date) in dates)
+        {
+            Preferences.Set(IndexKey + n++, name);
+            Preferences.Set(name, DateToString(date));
+        }
+        if (!Preferences.Has(IndexKey + n)) return;
+        var left = Preferences.GetText(IndexKey + n);
+        // Whatever a damaged index names, only a date is deleted.
+        if (!dates.ContainsKey(left) && NumberText.TryReadDate(Preferences.GetText(left), out _)) Preferences.Delete(left);
+        Preferences.Delete(IndexKey + n);
+    }
+}

@@ -1,0 +1,112 @@
+namespace Fernhallow.Core;
+
+/// <summary>Receives a timed task's callback when its time has come.</summary>
+public interface ITimeHandler
+{
+    void OnTimeUp(Action action);
+}
+
+/// <summary>The game's clock, which every rule asks. A restored snapshot or a developer can shift it against the device's.</summary>
+public sealed class NTimeManager : Component, ITimeHandler
+{
+    public const string SnapshotKey = "SnapShotDateTime";
+    public const string SnapshotRealKey = "SnapShotRealTime";
+
+    private const string assetPath = "TimeConfig/TimeConfig";
+
+    private static TimeConfiguration? config;
+    private static (string Text, DateTime? Date) _readSnapshot;
+    private static (string Text, DateTime? Date) _readReal;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        config = null;
+        overwrittenTime = TimeSpan.Zero;
+        _readSnapshot = _readReal = default;
+    });
+
+    private readonly Dictionary<Action, TimeScheduler> tasks = [];
+
+    public static TimeSpan overwrittenTime { get; set; }
+
+    public static TimeSpan OverwrittenTime => overwrittenTime;
+
+    /// <summary>Now, in the game. Never ask the device instead.</summary>
+    public static DateTime CurrentTime
+    {
+        get
+        {
+            var snapshot = SnapShotTime;
+            if (snapshot == DateTime.MinValue) return VedadoTime.Now + overwrittenTime;
+            return overwrittenTime == TimeSpan.Zero ? snapshot + (VedadoTime.Now - SnapShotRealTime) : snapshot + overwrittenTime;
+        }
+    }
+
+    /// <summary>The game's date, at midnight.</summary>
+    public static DateTime Today
+    {
+        get
+        {
+            var snapshot = SnapShotTime;
+            if (snapshot == DateTime.MinValue) return VedadoTime.Now.Date.AddDays(overwrittenTime.Days);
+            return overwrittenTime == TimeSpan.Zero ? snapshot.Date + (VedadoTime.Now.Date - SnapShotRealTime.Date) : snapshot.Date.AddDays(overwrittenTime.Days);
+        }
+    }
+
+    /// <summary>The time at which the restored snapshot was taken; the first date of all without one.</summary>
+    public static DateTime SnapShotTime => Read(SnapshotKey, ref _readSnapshot) ?? DateTime.MinValue;
+
+    public static DateTime SnapShotRealTime => Read(SnapshotRealKey, ref _readReal) ?? VedadoTime.Now;
+
+    public static TimeConfiguration Config => config ??= Resources.Load<TimeConfiguration>(assetPath) ?? new TimeConfiguration();
+
+    public int DayLenght => Config.dayDuration;
+
+    public static void OverwriteCurrentTime(TimeSpan overwrittenTime) => NTimeManager.overwrittenTime = overwrittenTime;
+
+    public static void OverwriteCurrentTime(DateTime newTime) => overwrittenTime = newTime - Time.Device.GetLocalNow().Date;
+
+    /// <summary>Runs a callback on the game's own thread, in the next frame. May be called from any thread.</summary>
+    public void ExecuteInUpdate(Action? action)
+    {
+        if (action != null) MainThread.Post(action);
+    }
+
+    public void OnTimeUp(Action action) => ExecuteInUpdate(action);
+
+    /// <summary>Calls once when the game's clock reaches a date; at once when it has.</summary>
+    public void ScheduleNewTask(Action action, DateTime dateOfExecution)
+    {
+        var delay = (long)(dateOfExecution - CurrentTime).TotalSeconds;
+        if (delay <= 0)
+        {
+            action();
+            return;
+        }
+        // A finished or revoked task makes room, so that the new one can be revoked too.
+        if (tasks.TryGetValue(action, out var old) && old.IsRunning) old = null;
+        var scheduler = new TimeScheduler();
+        scheduler.Execute(action, this, delay);
+        if (old != null || !tasks.ContainsKey(action)) tasks[action] = scheduler;
+    }
+
+    public void RemoveActiveTask(Action action)
+    {
+        if (tasks.TryGetValue(action, out var scheduler)) scheduler.Revoke();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var task in tasks.Values) task.Revoke();
+    }
+
+    private static DateTime? Read(string key, ref (string Text, DateTime? Date) known)
+    {
+        var text = Preferences.GetText(key);
+        if (text.Length == 0) return null;
+        if (text == known.Text) return known.Date;
+        known = (text, NumberText.TryReadDate(text, out var date) ? date : null);
+        if (known.Date == null) Log.Error($"The snapshot's date can't be read and is ignored: {text}");
+        return known.Date;
+    }
+}

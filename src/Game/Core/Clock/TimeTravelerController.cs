@@ -1,0 +1,48 @@
+namespace Fernhallow.Core;
+
+/// <summary>Notices when the device's clock was set back since the last look, and counts it in the save.</summary>
+public sealed class TimeTravelerController : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => instance = null);
+
+    private string timeTravelerMark = "";
+
+    public static TimeTravelerController? instance { get; private set; }
+
+    /// <summary>Id of the saved date of the last look.</summary>
+    public string lastDateGuid { get; set; } = "";
+
+    /// <summary>Id of the saved text with one star for each time.</summary>
+    public string markGuid { get; set; } = "";
+
+    /// <summary>How often, as it stands in letters to the support; nothing for never.</summary>
+    public static string Mark => instance.Alive() ? instance.GetMarkString() : "";
+
+    public string GetMarkString() => timeTravelerMark.Length == 0 ? "" : $"-({timeTravelerMark.Length})*";
+
+    public void CompareDates()
+    {
+        Log.Info(nameof(TimeTravelerController) + " - CompareDates");
+        if (markGuid.Length == 0 || lastDateGuid.Length == 0) return;
+        timeTravelerMark = SaveManager.GetPersistentVariable(markGuid, timeTravelerMark)!;
+        var currentDate = Time.Device.GetLocalNow().DateTime;
+        var lastDate = SaveManager.GetPersistentVariable(lastDateGuid, currentDate);
+        if (lastDate != DateTime.MinValue && lastDate > currentDate)
+        {
+            timeTravelerMark += "*";
+            SaveManager.SetPersistentVariable(markGuid, timeTravelerMark);
+        }
+        SaveManager.SetPersistentVariable(lastDateGuid, currentDate);
+    }
+
+    protected override void OnCreated()
+    {
+        if (instance.Alive()) Owner.Destroy();
+        else instance = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (instance == this) CompareDates();
+    }
+}

@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>Dates against the game's clock, and countdown texts whose numbers follow a localized format.</summary>
+public static class TimerUtils
+{
+    /// <param name="format">Key of a localized number format, or nothing for plain numbers.</param>
+    public static string GetRaminingTimeForSpan(TimeSpan spanLeft, string format = "")
+    {
+        if (spanLeft < TimeSpan.FromSeconds(1)) return "";
+        if (spanLeft.Days >= 1)
+        {
+            return Text("TimerPrefix") + Number(spanLeft.Days) + Text("ShortDays") + Text("SeparatorJapan")
+                + Number(spanLeft.Hours) + Text("ShortHours") + Text("SeparatorBlank");
+        }
+        return spanLeft.Hours >= 1
+            ? Text("TimerPrefix") + Number(spanLeft.Hours) + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes")
+            : Text("TimerPrefix") + Number(spanLeft.Minutes) + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
+
+        string Number(int value) => value.ToString(format.Length == 0 ? "0" : Localization.Get(format), CultureInfo.InvariantCulture);
+    }
+
+    public static bool TimeHasPassed(DateTime targetTime) => targetTime <= NTimeManager.CurrentTime;
+
+    public static TimeSpan TimeUntil(DateTime targetTime) => targetTime - NTimeManager.CurrentTime;
+
+    /// <summary>The share of an interval that has gone by, in percent.</summary>
+    public static double GetPercentageRemainingTime(DateTime startDate, DateTime endDate) =>
+        endDate == startDate ? 100 : (NTimeManager.CurrentTime - startDate) / (endDate - startDate) * 100;
+
+    private static string Text(string key) => Localization.Get("General_" + key);
+}

@@ -1,0 +1,12 @@
+namespace Fernhallow.Core;
+
+/// <summary>Makes known what the framework core offers by path.</summary>
+public static class CoreSetup
+{
+    public static void Register()
+    {
+        VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
+        Loop.SaveNow -= SaveManager.SerializeIfDirty;
+        Loop.SaveNow += SaveManager.SerializeIfDirty;
+    }
+}

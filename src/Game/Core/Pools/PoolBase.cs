@@ -1,0 +1,75 @@
+namespace Fernhallow.Core;
+
+/// <summary>Things that are handed out and taken back instead of being made and dropped.</summary>
+public class PoolBase<T> where T : class
+{
+    private readonly Lock _gate = new();
+
+    private protected List<T> Handed { get; } = [];
+    private protected List<T> Waiting { get; } = [];
+
+    public int Size { get; private set; }
+
+    public void CreatePoolBase(int Amount)
+    {
+        Handed.Clear();
+        Waiting.Clear();
+        Size = Amount;
+    }
+
+    /// <summary>The one that has waited longest, or a new one.</summary>
+    public T Spawn()
+    {
+        lock (_gate)
+        {
+            T? clone = null;
+            while (clone == null && Waiting.Count > 0)
+            {
+                if (IsUsable(Waiting[0])) clone = Waiting[0];
+                Waiting.RemoveAt(0);
+            }
+            clone ??= CreateInstance()!;
+            Handed.Add(clone);
+            OnSpawned(clone);
+            return clone;
+        }
+    }
+
+    /// <summary>Takes back what was handed out; anything else is ignored.</summary>
+    public void Despawn(T? instance)
+    {
+        if (instance == null) return;
+        lock (_gate)
+        {
+            if (!Handed.Remove(instance)) return;
+            if (!IsUsable(instance)) return;
+            Waiting.Add(instance);
+            OnDespawned(instance);
+        }
+    }
+
+    public void DespawnAll()
+    {
+        lock (_gate)
+        {
+            foreach (var clone in Handed.ToArray())
+            {
+                if (!IsUsable(clone)) continue;
+                Waiting.Add(clone);
+                OnDespawned(clone);
+            }
+            Handed.Clear();
+        }
+    }
+
+    public virtual void DeleteAllInternalObjects() { }
+
+    public virtual T? CreateInstance() => null;
+
+    public virtual void OnSpawned(T clone) { }
+
+    public virtual void OnDespawned(T clone) { }
+
+    /// <summary>False for what died while it waited.</summary>
+    private protected virtual bool IsUsable(T clone) => true;
+}

@@ -1,0 +1,54 @@
+namespace Fernhallow.Core;
+
+/// <summary>Copies of one template. They sleep while they wait.</summary>
+public sealed class PrefabPool : PoolBase<SceneObject>
+{
+    private readonly Template _template;
+    private readonly SceneObject _parent;
+
+    public PrefabPool(string name, Template Prefab, int amount)
+    {
+        _parent = new SceneObject(name);
+        _template = Prefab;
+        CreatePoolBase(amount);
+    }
+
+    public Template GetPrefab() => _template;
+
+    public SceneObject GetPoolParent() => _parent;
+
+    public SceneObject Spawn(Vector2 pos, float rot = 0)
+    {
+        var clone = Spawn();
+        clone.Transform.WorldPosition = pos;
+        clone.Transform.WorldAngle = rot;
+        return clone;
+    }
+
+    public override SceneObject CreateInstance() => _template.Instantiate(_parent, made =>
+    {
+        made.Active = false;
+        made.Name += "_" + (Handed.Count + Waiting.Count);
+    });
+
+    /// <summary>Makes one copy ahead of its use.</summary>
+    public void CreateNewInstance()
+    {
+        var clone = CreateInstance();
+        Waiting.Add(clone);
+        OnDespawned(clone);
+    }
+
+    public override void OnSpawned(SceneObject clone) => clone.Active = true;
+
+    public override void OnDespawned(SceneObject clone) => clone.Active = false;
+
+    public override void DeleteAllInternalObjects()
+    {
+        foreach (var clone in Handed.Concat(Waiting).ToArray()) clone.Destroy();
+        Handed.Clear();
+        Waiting.Clear();
+    }
+
+    private protected override bool IsUsable(SceneObject clone) => clone.Alive();
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>A variable as a module needs it, to be compared with the table.</summary>
+public class NewVariableGenericInfo
+{
+    public string collectionName = "";
+    public string variableName = "";
+    public string defValueString = "";
+    public string description = "";
+    public Guid idVariable;
+    public PersistentTypeData.TypeData typeData;
+}
+
+public sealed class NewVariableInfo<T> : NewVariableGenericInfo
+{
+    public T defaultValue;
+
+    public NewVariableInfo(string collectionName, string variableName, T defaultValue, string description, Guid idVariable)
+    {
+        typeData = PersistentTypeData.GetEnumFromType(defaultValue);
+        this.collectionName = collectionName;
+        this.variableName = variableName;
+        this.defaultValue = defaultValue;
+        this.description = description;
+        this.idVariable = idVariable;
+        defValueString = defaultValue is genericClass text ? text.value : SavedText.Write(defaultValue);
+    }
+}
+
+public sealed class VariableRev : NewVariableGenericInfo
+{
+    public VariableRev(string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string collectionName, string description, Guid idVariable) =>
+        AssignValues(collectionName, variableName, defaultValue, typeData, description, idVariable);
+
+    public void AssignValues(string collectionName, string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string description, Guid idVariable)
+    {
+        this.collectionName = collectionName;
+        this.variableName = variableName;
+        defValueString = defaultValue;
+        this.typeData = typeData;
+        this.description = description;
+        this.idVariable = idVariable;
+    }
+
+    public override bool Equals(object? obj) => obj is NewVariableGenericInfo other
+        && (idVariable, variableName, defValueString, typeData, collectionName, description)
+            == (other.idVariable, other.variableName, other.defValueString, other.typeData, other.collectionName, other.description);
+
+    public override int GetHashCode() => HashCode.Combine(idVariable, variableName, collectionName);
+}
+
+/// <summary>A text that is taken as it is where a record would become JSON.</summary>
+public sealed class genericClass(string value)
+{
+    public string value = value;
+
+    public override bool Equals(object? obj) => obj is genericClass other && other.value == value;
+
+    public override int GetHashCode() => value.GetHashCode(StringComparison.Ordinal);
+
+    public override string ToString() => value;
+}
+
+public static class IdGenerator
+{
+    public static Guid Generate() => Guid.NewGuid();
+
+    public static int lastDigit(int n) => n % 10;
+}
+
+/// <summary>Where an asset lies, for the game and for its authors.</summary>
+public readonly struct ResourcesAssetPath(string folderPathInResources, string assetName, string extension)
+{
+    public readonly string FolderPathInResources = folderPathInResources;
+    public readonly string FolderFullPath = "Assets/Resources/" + folderPathInResources;
+    public readonly string AssetName = assetName;
+    public readonly string AssetPathInResources = folderPathInResources + "/" + assetName;
+    public readonly string AssetFullPath = "Assets/Resources/" + folderPathInResources + "/" + assetName + extension;
+}
+
+public class ResourcesFolderPath(string pathInResources)
+{
+    public readonly string FolderName = Path.GetDirectoryName(pathInResources) ?? "";
+    public readonly string PathInResources = pathInResources;
+    public readonly string FullPath = "Assets/Resources/" + pathInResources;
+}
+
+public sealed class ResourcesFolderPathFormat(string pathInResourcesFormat, params object[] args)
+    : ResourcesFolderPath(string.Format(CultureInfo.InvariantCulture, pathInResourcesFormat, args));

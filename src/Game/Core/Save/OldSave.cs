@@ -1,0 +1,73 @@
+using System.Text.Json;
+
+namespace Fernhallow.Core;
+
+/// <summary>The table of the first save format; its value document has the same shape.</summary>
+public sealed class OldSave : DataAsset
+{
+    public Database? DataBase { get; set; }
+
+    public sealed class Database
+    {
+        public List<string> m_keys { get; set; } = [];
+        public List<MValue> m_values { get; set; } = [];
+    }
+
+    public sealed class MValue
+    {
+        public Collection? Collection { get; set; }
+    }
+
+    public sealed class Collection
+    {
+        public List<string> m_keys { get; set; } = [];
+        public List<MValue2> m_values { get; set; } = [];
+    }
+
+    public sealed class MValue2
+    {
+        public int Type { get; set; }
+
+        /// <summary>In the table the default, in the document the saved value.</summary>
+        public string? defaultData { get; set; }
+
+        /// <summary>The variable's id; only the table has it.</summary>
+        public string? idData { get; set; }
+    }
+}
+
+/// <summary>Carries the values of a first-format document into the store.</summary>
+public static class OldSaveParser
+{
+    private static readonly JsonSerializerOptions _options = new() { PropertyNameCaseInsensitive = true };
+
+    /// <exception cref="JsonException">The document can't be read.</exception>
+    public static void OnParse(string JSON, OldSave OldSaveCollection)
+    {
+        var document = JsonSerializer.Deserialize<OldSave>(JSON, _options)?.DataBase ?? new OldSave.Database();
+        foreach (var (i, collection) in document.m_keys.Index())
+        {
+            if (i >= document.m_values.Count || document.m_values[i].Collection is not { } values) continue;
+            var known = Find(OldSaveCollection.DataBase?.m_keys, OldSaveCollection.DataBase?.m_values, collection)?.Collection;
+            foreach (var (j, variable) in values.m_keys.Index())
+            {
+                if (j >= values.m_values.Count) continue;
+                if (known == null) Log.Info(Missing("Collection", collection, variable));
+                else if (Find(known.m_keys, known.m_values, variable) is not { } entry) Log.Info(Missing("Variable", collection, variable));
+                else if (Guid.TryParse(entry.idData, out var id) && SaveManager.SaveScritableFile.ExistVariable(id))
+                {
+                    SaveManager.SaveScritableFile.SetVariableValue(id, values.m_values[j].defaultData);
+                }
+            }
+        }
+    }
+
+    private static T? Find<T>(List<string>? keys, List<T>? values, string key) where T : class
+    {
+        var at = keys?.IndexOf(key) ?? -1;
+        return at >= 0 && at < values!.Count ? values[at] : null;
+    }
+
+    private static string Missing(string what, string collection, string variable) =>
+        $"The {what} \"{collection}:{variable}\" don't exist in NewCollection File (Or not parse Guid assigned)";
+}

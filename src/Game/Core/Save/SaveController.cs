@@ -1,0 +1,114 @@
+namespace Fernhallow.Core;
+
+/// <summary>The table of all saved variables together with the player's values.</summary>
+public sealed class SaveController : DataAsset
+{
+    /// <summary>Milliseconds without another write after which the values are saved.</summary>
+    public const int saveVarTimer = 3000;
+
+    private static readonly TimeSpan _longest = TimeSpan.FromSeconds(10);
+
+    private static ITimer? aTimer;
+    private static bool dirty;
+    private static DateTimeOffset _dirtySince;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        aTimer?.Dispose();
+        aTimer = null;
+        dirty = false;
+        _dirtySince = default;
+    });
+
+    private readonly Dictionary<Guid, int> UserValuesCollectionID = [];
+    private readonly Dictionary<Guid, int> VariablesId = [];
+    private readonly Dictionary<string, int> VariablesStringId = new(StringComparer.Ordinal);
+
+    public List<UserVariableBase> UserValuesCollection { get; private set; } = [];
+
+    public List<VariableBase> Variables { get; } = [];
+
+    public CollectionController Collections { get; } = new();
+
+    /// <summary>Something was written since the last save.</summary>
+    public static bool IsDirty => dirty;
+
+    public void SetVariableValue(Guid idVariable, string? value)
+    {
+        if (UserValuesCollectionID.TryGetValue(idVariable, out var at)) UserValuesCollection[at].value = value;
+        else
+        {
+            UserValuesCollectionID[idVariable] = UserValuesCollection.Count;
+            UserValuesCollection.Add(new UserVariableBase(idVariable.ToString(), value));
+        }
+        SaveSoon();
+    }
+
+    public string? GetVariableValue(Guid idVariable) =>
+        UserValuesCollectionID.TryGetValue(idVariable, out var at) ? UserValuesCollection[at].value : null;
+
+    public VariableBase? GetVariable(Guid PersistentVariableID) => VariablesId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
+
+    /// <param name="PersistentVariableID">Exactly as it stands in the table.</param>
+    public VariableBase? GetVariable(string PersistentVariableID) => VariablesStringId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
+
+    public bool ExistVariable(Guid index) => VariablesId.ContainsKey(index);
+
+    public bool ExistVariable(string index) => VariablesStringId.ContainsKey(index);
+
+    public Guid GetVariableID(string collectionName, string variableName) => Collections.GetCollection(collectionName)?.GetVariableID(variableName) ?? Guid.Empty;
+
+    public List<VariableBase> VariablesFromOwner(VarOwner owner) => Variables.FindAll(v => v.owner == owner);
+
+    public List<Guid> VariablesIDFromOwner(VarOwner owner) => [.. VariablesFromOwner(owner).Select(static v => v.IdVariable)];
+
+    public static void StopSaveTimer()
+    {
+        dirty = false;
+        aTimer?.Change(Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+    }
+
+    internal void Index()
+    {
+        Collections.ForgetNames();
+        VariablesId.Clear();
+        VariablesStringId.Clear();
+        foreach (var (i, collection) in Collections.Collections.Index())
+        {
+            collection.Forget();
+            Collections.ReindexColection(collection, i);
+        }
+        foreach (var (i, variable) in Variables.Index())
+        {
+            VariablesId.TryAdd(variable.IdVariable, i);
+            VariablesStringId.TryAdd(variable.idVariable, i);
+            Collections.GetCollection(variable.nameCollection)?.AddVarID(variable);
+        }
+    }
+
+    internal void TakeValues(List<UserVariableBase> values)
+    {
+        UserValuesCollection = values;
+        UserValuesCollectionID.Clear();
+        foreach (var (i, value) in values.Index()) UserValuesCollectionID.Add(value.IdVariable, i);
+    }
+
+    // The timer runs on another thread: it only asks the game's own thread to save.
+    private static void OnTimedEvent(object? _) => MainThread.Post(static () =>
+    {
+        if (dirty) SaveManager.Serialize();
+    });
+
+    private static void SaveSoon()
+    {
+        var now = Time.Device.GetUtcNow();
+        if (!dirty) _dirtySince = now;
+        dirty = true;
+        // Steady writing puts the save off, but never further than this.
+        var left = _dirtySince + _longest - now;
+        var wait = TimeSpan.FromMilliseconds(saveVarTimer);
+        if (left < wait) wait = left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        aTimer ??= Time.Device.CreateTimer(OnTimedEvent, null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        aTimer.Change(wait, Timeout.InfiniteTimeSpan);
+    }
+}

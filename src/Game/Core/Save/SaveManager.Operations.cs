@@ -1,0 +1,176 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Core;
+
+public enum VarOperations
+{
+    Reset = -1,
+    Assign = 0,
+    Negation = 1,
+    Addition = 2,
+    Subtraction = 3,
+    Multiplication = 4,
+    Division = 5,
+    Modulus = 6,
+    Exponentiation = 7,
+    /// <summary>The root, not the floor.</summary>
+    Floor = 8,
+}
+
+/// <summary>What authoring tools offer of <see cref="VarOperations"/>.</summary>
+public enum ConstIntOperations
+{
+    Assign = 0,
+    Addition = 2,
+    Subtraction = 3,
+    Multiplication = 4,
+    Division = 5,
+    Modulus = 6,
+    Exponentiation = 7,
+    Floor = 8,
+}
+
+public static partial class SaveManager
+{
+    /// <summary>One change to one variable.</summary>
+    public sealed class OperationOnVariable
+    {
+        public string idVariable = "";
+        public string value = "";
+        public VarOperations operation;
+
+        public Guid guidVariable => Guid.Parse(idVariable);
+    }
+
+    public sealed class OperationsOnVariables
+    {
+        public OperationOnVariable[] Variables = [];
+    }
+
+    /// <returns>Whether a value was written.</returns>
+    public static bool ApplyOperation(VariableBase variable, OperationOnVariable newVariable)
+    {
+        Log.Info($"{newVariable.operation} {variable.idType} {variable.Value}");
+        var isNumber = variable.idType is PersistentTypeData.TypeData.Int or PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double;
+        switch (newVariable.operation)
+        {
+            case VarOperations.Reset:
+                variable.Value = variable.defaultValue;
+                return true;
+            case VarOperations.Assign when SavedText.Fits(newVariable.value, variable.idType):
+                variable.Value = newVariable.value;
+                return true;
+            case VarOperations.Assign:
+                Log.Error("Invalid Cast in " + variable.nameVariable + "!!!");
+                return false;
+            case VarOperations.Negation when variable.idType == PersistentTypeData.TypeData.Bool:
+                variable.Value = SavedText.Write(!variable.GetValue<bool>());
+                return true;
+            case VarOperations.Negation when isNumber:
+                variable.Value = NumberText.Of(-Number(variable.Value));
+                return true;
+            case VarOperations.Negation:
+            case var _ when !isNumber:
+                Log.Info("Invalid operation for variable type");
+                return false;
+        }
+        var result = Calculate(Number(variable.Value), Number(newVariable.value), newVariable.operation);
+        variable.Value = variable.idType switch
+        {
+            PersistentTypeData.TypeData.Int => SavedText.Write(Whole(result)),
+            PersistentTypeData.TypeData.Float => SavedText.Write((float)result),
+            _ => SavedText.Write(result),
+        };
+        return true;
+    }
+
+    public static bool VariablesAssimilation(IEnumerable<OperationOnVariable> Variables)
+    {
+        foreach (var change in Variables)
+        {
+            if (GetPersistentVariableBase(change.guidVariable) is { } variable) ApplyOperation(variable, change);
+            else Log.Warning($"There is no saved variable {change.idVariable}.");
+        }
+        return true;
+    }
+
+    public static bool JSONAssimilation(string JSON) => VariablesAssimilation(RecordJson.Read<OperationsOnVariables>(JSON)?.Variables ?? []);
+
+    /// <summary>The whole save as it was last written; call <see cref="Serialize"/> before for the last seconds.</summary>
+    public static string MakeBackup() => CollectionPlayerPref;
+
+    /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over it.</summary>
+    public static bool RestoreBackup(string JSON)
+    {
+        try
+        {
+            SaveDocument.Read(JSON);
+        }
+        catch (FormatException fault)
+        {
+            Log.Error($"The backup is no save, the old one stays: {fault.Message}");
+            return false;
+        }
+        Log.Info("Restore");
+        Initialize();
+        SaveController.StopSaveTimer();
+        CollectionPlayerPref = JSON;
+        Preferences.Flush();
+        Deserialize();
+        OnSaveRestoreBackUp.Raise();
+        Loop.Restart();
+        return true;
+    }
+
+    /// <summary>Paths of the variables whose collection or own name fits; "collection:part" looks in one collection.</summary>
+    public static List<string> GetPersistentVariableMatchWith(string key, bool CoincideOnlyAtStart, Type? type = null)
+    {
+        var found = new List<string>();
+        var path = VariablePath().Match(key);
+        foreach (var collection in SaveScritableFile.Collections.Collections)
+        {
+            var named = path.Success
+                ? collection.nameCollection.Equals(path.Groups[1].Value, StringComparison.OrdinalIgnoreCase)
+                : Matches(collection.nameCollection, key);
+            if (path.Success && !named) continue;
+            var part = path.Success ? path.Groups[2].Value : named ? "" : key;
+            found.AddRange(Typed(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
+        }
+        return found;
+
+        bool Matches(string name, string pattern) => CoincideOnlyAtStart
+            ? name.StartsWith(pattern, StringComparison.OrdinalIgnoreCase)
+            : name.Contains(pattern, StringComparison.OrdinalIgnoreCase);
+    }
+
+    public static Dictionary<string, string> GetAllVariablesKeys(Type? type = null)
+    {
+        var keys = new Dictionary<string, string>();
+        foreach (var variable in SaveScritableFile.Collections.Collections.SelectMany(c => Typed(c, type))) keys.Add(variable.FullPath, variable.IdVariable.ToString());
+        return keys;
+    }
+
+    private static IEnumerable<VariableBase> Typed(Collection collection, Type? type) =>
+        collection.GetListVariables().OfType<VariableBase>().Where(v => type == null || v.DataType == type);
+
+    private static double Calculate(double x, double v, VarOperations operation) => operation switch
+    {
+        VarOperations.Addition => x + v,
+        VarOperations.Subtraction => x - v,
+        VarOperations.Multiplication => x * v,
+        VarOperations.Division => x / v,
+        VarOperations.Modulus => x % v,
+        VarOperations.Exponentiation => Math.Pow(x, v),
+        VarOperations.Floor => Math.Pow(x, 1 / v),
+        _ => x,
+    };
+
+    // Saves of other devices hold the smallest number where a division by zero went up.
+    private static int Whole(double number) => double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+
+    private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+
+    [GeneratedRegex("^([^:]+):([^:]*)$")]
+    private static partial Regex VariablePath();
+}

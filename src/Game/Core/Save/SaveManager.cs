@@ -1,0 +1,109 @@
+namespace Fernhallow.Core;
+
+/// <summary>The one store of all saved progress. It comes up by itself on its first use.</summary>
+public static partial class SaveManager
+{
+    public const string idToDelete = "ToDelete";
+
+    private const string DefinitionsPath = "SaveManager/CollectionsNew";
+    private const string SaveKey = "CollectionN";
+
+    private static readonly Dictionary<string, object?> GlobalVars = [];
+    private static SaveController? scritableSaveController;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        Initialized = false;
+        GlobalVars.Clear();
+        scritableSaveController = null;
+        OnDeserializeSave = OnSaveRestoreBackUp = null;
+    });
+
+    /// <summary>After every load of the values.</summary>
+    public static event Action? OnDeserializeSave;
+
+    public static event Action? OnSaveRestoreBackUp;
+
+    public static bool Initialized { get; private set; }
+
+    public static bool CollectionPlayerPrefExist => Preferences.Has(SaveKey);
+
+    public static string CollectionPlayerPref { get => Preferences.GetText(SaveKey); set => Preferences.Set(SaveKey, value); }
+
+    /// <summary>The loaded table with the values.</summary>
+    public static SaveController SaveScritableFile
+    {
+        get
+        {
+            Initialize();
+            return scritableSaveController!;
+        }
+    }
+
+    public static void Initialize()
+    {
+        if (Initialized) return;
+        NumberText.UseCulture();
+        scritableSaveController ??= GetSaveFileDefinition();
+        if (scritableSaveController == null)
+        {
+            Log.Error($"{DefinitionsPath} is missing: nothing can be saved.");
+            scritableSaveController = new SaveController();
+        }
+        scritableSaveController.Index();
+        Initialized = true; // first: those who hear of the loaded values may use the store
+        Deserialize();
+    }
+
+    public static SaveController? GetSaveFileDefinition() => Resources.Load<SaveController>(DefinitionsPath);
+
+    /// <summary>Begins again with the definitions and with what the preferences hold now.</summary>
+    public static void RestartCollection()
+    {
+        scritableSaveController = null;
+        Initialized = false;
+        Initialize();
+    }
+
+    /// <summary>Reads the values again.</summary>
+    public static void Deserialize()
+    {
+        if (!Initialized)
+        {
+            Initialize();
+            return;
+        }
+        scritableSaveController!.TakeValues([]);
+        if (CollectionPlayerPrefExist) scritableSaveController.TakeValues(ReadValues(CollectionPlayerPref));
+        else Serialize();
+        OldSave();
+        OnDeserializeSave.Raise();
+    }
+
+    /// <summary>Writes the values now.</summary>
+    public static void Serialize()
+    {
+        CollectionPlayerPref = SaveDocument.Write(SaveScritableFile.UserValuesCollection);
+        SaveController.StopSaveTimer();
+    }
+
+    /// <summary>Writes what is not saved yet: the game may be over in a moment.</summary>
+    public static void SerializeIfDirty()
+    {
+        if (Initialized && SaveController.IsDirty) Serialize();
+    }
+
+    private static List<UserVariableBase> ReadValues(string text)
+    {
+        try
+        {
+            var values = SaveDocument.Read(text);
+            SaveCopies.KeepGood(text);
+            return values;
+        }
+        catch (FormatException fault)
+        {
+            return SaveCopies.Recover(text, fault);
+        }
+    }
+}

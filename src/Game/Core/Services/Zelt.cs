@@ -1,0 +1,58 @@
+namespace Fernhallow.Core;
+
+/// <summary>Finds the framework's services from anywhere: <c>Zelt.AudioManager?.PlaySoundOneShotByName(…)</c>.</summary>
+public sealed class Zelt : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static Zelt? _instance;
+
+    public ToolAudioManager? audioManager { get; set; }
+    public ToolAdsManager? adsManager { get; set; }
+    public PopupNavigationController? popUpManager { get; set; }
+    public NTimeManager? timeManager { get; set; }
+
+    /// <summary>Null as long as no loaded scene has one.</summary>
+    public static Zelt? Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<Zelt>();
+
+    public static ToolAudioManager? AudioManager => Instance?.audioManager.OrNull();
+
+    public static ToolAdsManager? Ads => Instance?.adsManager.OrNull();
+
+    public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();
+
+    public static PopupNavigationController? PopUp
+    {
+        get
+        {
+            if (Instance is not { } zelt) return null;
+            if (!zelt.popUpManager.Alive()) zelt.popUpManager = Scenes.Find<PopupNavigationController>();
+            return zelt.popUpManager;
+        }
+    }
+
+    protected override void OnStarted()
+    {
+        Log.Info(App.Version);
+        Init(popUpManager, "PopupNavigationController");
+        Init(audioManager, "ToolAudioManager");
+        Init(adsManager, "ToolAdsManager");
+    }
+
+    private static void Init(ZeltToolManager? manager, string name)
+    {
+        if (!manager.Alive())
+        {
+            Log.Warning($"{name} is not set on the service locator".SetColor("red"));
+            return;
+        }
+        try
+        {
+            manager.Init();
+        }
+        catch (Exception fault)
+        {
+            Log.Failure(manager, fault); // the others start all the same
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Hands out the <see cref="CurrencyData"/>, and adds and spends amounts that can't be negative.</summary>
+public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
+{
+    private CurrencyData? _currencyData;
+
+    public CurrencyData CurrencyData
+    {
+        get => _currencyData ??= Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
+        set => _currencyData = value;
+    }
+
+    public bool HasEnoughCoins(int coins) => CurrencyData.HasEnoughCoins(coins);
+
+    public void AddCoins(int coins)
+    {
+        if (IsAmount(coins, "Coins")) CurrencyData.AddCoins(coins);
+    }
+
+    public void SpendCoins(int coins)
+    {
+        if (IsAmount(coins, "Coins")) CurrencyData.AddCoins(-coins);
+    }
+
+    public bool HasEnoughGems(int gems) => CurrencyData.HasEnoughGems(gems);
+
+    public void AddGems(int gems)
+    {
+        if (IsAmount(gems, "Gems")) CurrencyData.AddGems(gems);
+    }
+
+    public void SpendGems(int gems)
+    {
+        if (IsAmount(gems, "Gems")) CurrencyData.AddGems(-gems);
+    }
+
+    private static bool IsAmount(int amount, string what)
+    {
+        if (amount >= 0) return true;
+        Log.Error(what + " can't be negative");
+        return false;
+    }
+}

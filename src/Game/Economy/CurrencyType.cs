@@ -1,0 +1,10 @@
+namespace Fernhallow.Economy;
+
+/// <summary>What a price is paid with.</summary>
+public enum CurrencyType
+{
+    None,
+    Coins,
+    Gems,
+    Ad,
+}

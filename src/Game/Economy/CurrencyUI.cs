@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Fernhallow.Economy;
+
+/// <summary>Shows the coins and gems on a screen. A tap opens the gem store.</summary>
+public sealed class CurrencyUI : Component
+{
+    private const float FeedbackCooldown = 0.07f;
+
+    private static float lastCoinParticleArrivedFeedbackTime;
+    private static float lastGemParticleArrivedFeedbackTime;
+
+    private static readonly ResetAtRestart _reset = new(() => lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0);
+
+    private readonly ShownBalance _coins = new();
+    private readonly ShownBalance _gems = new();
+    private int _writtenCoins = -1;
+    private int _writtenGems = -1;
+
+    /// <summary>Landing rewards name the counter whose feedback they play.</summary>
+    public string Id { get; set; } = "";
+
+    public Label? coinsText { get; set; }
+    public Label? gemsText { get; set; }
+    public FeedbackPlayer? onCoinParticleArrivedFeedback { get; set; }
+    public FeedbackPlayer? onGemParticleArrivedFeedback { get; set; }
+
+    /// <summary>Seconds in which a number settles.</summary>
+    public float animationTime { get; set; } = 0.3f;
+
+    public CurrencyData currencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;
+
+    /// <summary>Opens the gem store when nothing else wants the player's attention.</summary>
+    public void OnClickButton()
+    {
+        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
+        if (FeatureTutorials.IsDailyTasksTutorialActive || FeatureTutorials.IsClothingTutorialActive) return;
+        MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    protected override void OnEnabled()
+    {
+        currencyData.OnCoinsUpdated += _coins.Follow;
+        currencyData.OnCoinParticleArrived += OnCoinParticleArrived;
+        currencyData.OnCoinParticleSpawned += _coins.ParticleSpawned;
+        currencyData.OnGemsUpdated += _gems.Follow;
+        currencyData.OnGemParticleArrived += OnGemParticleArrived;
+        currencyData.OnGemParticleSpawned += _gems.ParticleSpawned;
+        _coins.Follow(currencyData.Coins);
+        _gems.Follow(currencyData.Gems);
+        Write();
+    }
+
+    protected override void OnDisabled()
+    {
+        currencyData.OnCoinsUpdated -= _coins.Follow;
+        currencyData.OnCoinParticleArrived -= OnCoinParticleArrived;
+        currencyData.OnCoinParticleSpawned -= _coins.ParticleSpawned;
+        currencyData.OnGemsUpdated -= _gems.Follow;
+        currencyData.OnGemParticleArrived -= OnGemParticleArrived;
+        currencyData.OnGemParticleSpawned -= _gems.ParticleSpawned;
+    }
+
+    protected override void OnFrame()
+    {
+        _coins.Step(animationTime, Time.Delta);
+        _gems.Step(animationTime, Time.Delta);
+        Write();
+    }
+
+    private void OnCoinParticleArrived(string targetId)
+    {
+        _coins.ParticleArrived(currencyData.Coins);
+        if (targetId == Id) Play(onCoinParticleArrivedFeedback, ref lastCoinParticleArrivedFeedbackTime);
+    }
+
+    private void OnGemParticleArrived(string targetId)
+    {
+        _gems.ParticleArrived(currencyData.Gems);
+        if (targetId == Id) Play(onGemParticleArrivedFeedback, ref lastGemParticleArrivedFeedbackTime);
+    }
+
+    private static void Play(FeedbackPlayer? feedback, ref float last)
+    {
+        var now = (float)Time.Seconds;
+        if (now - last < FeedbackCooldown) return;
+        last = now;
+        feedback?.Play();
+    }
+
+    private void Write()
+    {
+        Write(coinsText, _coins.Shown, ref _writtenCoins);
+        Write(gemsText, _gems.Shown, ref _writtenGems);
+    }
+
+    private static void Write(Label? label, int shown, ref int written)
+    {
+        if (shown == written || label == null) return;
+        written = shown;
+        label.Text = shown.ToString(CultureInfo.InvariantCulture);
+    }
+}

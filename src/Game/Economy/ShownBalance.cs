@@ -1,0 +1,54 @@
+namespace Fernhallow.Economy;
+
+/// <summary>The number that a counter shows for one currency: it sinks at once and rises as the rewards land.</summary>
+internal sealed class ShownBalance
+{
+    private float _showing = -1;
+    private float _velocity;
+    private int _spawned;
+    private int _arrived;
+
+    internal int Target { get; private set; } = -1;
+
+    /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
+    internal int Shown => (int)MathF.Round(_showing, MidpointRounding.ToEven);
+
+    internal void Follow(int balance)
+    {
+        if (Target < 0) _showing = Target = balance;
+        else if (balance < Target) Target = balance;
+    }
+
+    internal void ParticleSpawned() => _spawned++;
+
+    internal void ParticleArrived(int balance)
+    {
+        _arrived++;
+        if (Target < balance)
+        {
+            var part = _spawned > 0 ? Math.Clamp((float)_arrived / _spawned, 0, 1) : 1;
+            Target = part == 1 ? balance : (int)(_showing + part * (balance - _showing));
+            _velocity = 0;
+        }
+        if (_arrived >= _spawned) _arrived = _spawned = 0;
+    }
+
+    /// <summary>One step of a critically damped approach, which never overshoots.</summary>
+    internal void Step(float smoothTime, float delta)
+    {
+        if (_showing == Target || delta <= 0) return;
+        var omega = 2 / MathF.Max(0.0001f, smoothTime);
+        var x = omega * delta;
+        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+        var change = _showing - Target;
+        var step = (_velocity + omega * change) * delta;
+        _velocity = (_velocity - omega * step) * decay;
+        var next = Target + (change + step) * decay;
+        if (Target > _showing == next > Target || MathF.Abs(next - Target) < 0.01f)
+        {
+            next = Target;
+            _velocity = 0;
+        }
+        _showing = next;
+    }
+}

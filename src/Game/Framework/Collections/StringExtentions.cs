@@ -1,0 +1,53 @@
+using System.Text;
+
+namespace Fernhallow.Framework;
+
+/// <summary>Texts for the development log: coloured lines, lists and bit masks.</summary>
+public static class StringExtentions
+{
+    private const int LongestMask = 30;
+
+    /// <param name="color">A colour as the tag takes it, such as "yellow" or "#FF3300FF".</param>
+    public static string SetColor(this string inputText, string color) => $"<color={color}>{inputText}</color>";
+
+    public static string SetColor(this string inputText, Color color) =>
+        inputText.SetColor($"#{Digits(color.R)}{Digits(color.G)}{Digits(color.B)}{Digits(color.A)}");
+
+    public static string ExtededToString(this IReadOnlyList<int> list) => Listed(list.Select(static n => n.ToString()));
+
+    /// <summary>Names what lies under a finger.</summary>
+    public static string ExtendedToString(this IEnumerable<SceneObject> raycastResults) =>
+        Listed(raycastResults.Select(static hit => "gameobject: " + hit.Name));
+
+    public static string ExtendedToString(this IEnumerable<(int X, int Y)> vector2DArray) =>
+        $"ArrayVector2: {{{string.Concat(vector2DArray.Select(static v => $"({v.X},{v.Y})"))}}}";
+
+    /// <summary>The names of the set bits, or "Mixed..." when they are too many to read.</summary>
+    public static string MaskToString(this int inputValue, params string[] maskOptions)
+    {
+        if (inputValue == 0) return "Nothing";
+        if (inputValue == -1) return "Everything";
+        var names = string.Join(", ", maskOptions.Where((_, bit) => (inputValue & (1 << bit)) != 0));
+        return names.Length > LongestMask ? "Mixed..." : names;
+    }
+
+    /// <summary>The number whose bits are listed; a bit listed twice counts twice.</summary>
+    public static BigInteger SumValues(this IEnumerable<int> list) =>
+        list.Aggregate(BigInteger.Zero, static (sum, bit) => sum + BigInteger.Pow(2, bit));
+
+    private static string Listed(IEnumerable<string> items)
+    {
+        var text = new StringBuilder("List: { ");
+        var first = true;
+        foreach (var item in items)
+        {
+            if (!first) text.Append(" , ");
+            text.Append(item);
+            first = false;
+        }
+        if (!first) text.Append(' ');
+        return text.Append('}').ToString();
+    }
+
+    private static string Digits(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("X2");
+}

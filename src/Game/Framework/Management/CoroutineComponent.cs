@@ -1,0 +1,4 @@
+namespace Fernhallow.Framework;
+
+/// <summary>An empty host on which static code starts its routines.</summary>
+public sealed class CoroutineComponent : Component;

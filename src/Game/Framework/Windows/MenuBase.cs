@@ -1,0 +1,116 @@
+namespace Fernhallow.Framework;
+
+public enum UITransitionType
+{
+    /// <summary>Whatever the menu system uses.</summary>
+    Default,
+    ScaleChange,
+    FromHiddenPosition,
+}
+
+public enum MenuReferenceType
+{
+    Id,
+    DirectReference,
+}
+
+/// <summary>Something that comes and goes with an animation and announces each of its four moments.</summary>
+public abstract class MenuBase : Component
+{
+    public event Action? OnStartShowAnimation;
+    public event Action? OnFinishShowAnimation;
+    public event Action? OnStartHideAnimation;
+    public event Action? OnFinishHideAnimation;
+
+    /// <summary>The transition of the last show; the hide uses it too.</summary>
+    public UITransitionType myEntryAnimation { get; set; }
+
+    /// <summary>What is scaled and moved: the window's own place unless set.</summary>
+    public Transform TargetRectTransform { get => field ??= Owner.Transform; set; } = null!;
+
+    public Canvas? myCanvas { get; set; }
+
+    public Group myCanvasGroup { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
+
+    /// <summary>Darkens what lies behind.</summary>
+    public Group? backgroundCanvasGroup { get; set; }
+    public float backgroundTargetAlpha { get; set; } = 0.9f;
+    public Vector2 menuShowingPosition { get; set; }
+    public string ID { get; set; } = "WindowName";
+    public Vector2 hiddenPositionOffset { get; set; } = new(0, -800);
+    public bool Initialized { get; protected set; }
+
+    public bool IsCanvasActive => myCanvas is { Enabled: true };
+
+    public Vector2 windowHiddenPosition => menuShowingPosition + hiddenPositionOffset;
+
+    /// <summary>Shown again since the last hide began: the end of that hide must not take the window away.</summary>
+    private protected bool IsWanted { get; set; }
+
+    public abstract void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null);
+
+    public abstract void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null);
+
+    public abstract void Initialize();
+
+    public virtual void HandleCompleteShowAnimation() => OnFinishShowAnimation.Raise();
+
+    public virtual void HandleCompleteHideAnimation()
+    {
+        if (!IsWanted && myCanvas != null) myCanvas.Enabled = false;
+        OnFinishHideAnimation.Raise();
+    }
+
+    private protected void ShowAnimation(float animationTime, UITransitionType animationType, float showDelay, Action? onComplete)
+    {
+        OnStartShowAnimation.Raise();
+        myEntryAnimation = animationType;
+        Fade(backgroundTargetAlpha, animationTime);
+        var place = TargetRectTransform;
+        Tween? tween = null;
+        if (animationType == UITransitionType.FromHiddenPosition)
+        {
+            place.Scale = Vector2.One;
+            place.Position = windowHiddenPosition;
+            if (animationTime >= 0) tween = place.MoveTo(menuShowingPosition, animationTime, showDelay);
+        }
+        else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
+        {
+            tween = place.ScaleTo(1, animationTime, showDelay);
+        }
+        tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
+        {
+            HandleCompleteShowAnimation();
+            onComplete?.Invoke();
+        });
+    }
+
+    private protected void HideAnimation(float animationTime, UITransitionType animationType, Action? onComplete)
+    {
+        OnStartHideAnimation.Raise();
+        Fade(0, animationTime);
+        var place = TargetRectTransform;
+        Tween? tween = null;
+        if (animationType == UITransitionType.FromHiddenPosition)
+        {
+            place.Position = menuShowingPosition;
+            if (animationTime >= 0) tween = place.MoveTo(windowHiddenPosition, animationTime);
+        }
+        else if (animationType == UITransitionType.ScaleChange && animationTime >= 0)
+        {
+            tween = place.ScaleTo(0, animationTime);
+        }
+        tween?.With(Ease.InBack).Unscaled().OnComplete(() =>
+        {
+            HandleCompleteHideAnimation();
+            onComplete?.Invoke();
+        });
+    }
+
+    private void Fade(float opacity, float seconds)
+    {
+        if (backgroundCanvasGroup == null) return;
+        if (seconds > 0) backgroundCanvasGroup.FadeTo(opacity, seconds).Unscaled();
+        else backgroundCanvasGroup.Opacity = opacity;
+    }
+}

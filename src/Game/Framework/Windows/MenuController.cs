@@ -1,0 +1,107 @@
+namespace Fernhallow.Framework;
+
+/// <summary>The scene's windows by name. The back key closes the current one, or asks whether to quit.</summary>
+public sealed class MenuController : Component
+{
+    /// <summary>Popups are asked for the back key before windows are.</summary>
+    public const int BackRank = 100;
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+
+    private readonly Dictionary<string, MenuWindow> menuWindowsDictionary = [];
+
+    public static MenuController Instance { get; private set; } = null!;
+
+    public event Action? OnStartShowWindow;
+    public event Action? OnFinishShowWindow;
+    public event Action? OnStartHideWindow;
+    public event Action? OnFinishHideWindow;
+
+    public List<MenuWindow> menuWindows { get; } = [];
+
+    public MenuSystemController MenuSystem => field ??= Owner.Get<MenuSystemController>() ?? Owner.Add<MenuSystemController>();
+
+    public MenuWindow? ShowWindow(MenuWindow? screenToShow, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
+        MenuSystem.ShowWindow(screenToShow, transitionType, hideOtherWindows);
+
+    public MenuWindow? ShowWindow(string windowID, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
+        GetWindowByID(windowID) is { } window ? ShowWindow(window, hideOtherWindows, transitionType) : null;
+
+    /// <summary>Null, and an error in the log, for a window that the scene doesn't have.</summary>
+    public MenuWindow? GetWindowByID(string windowID)
+    {
+        if (menuWindowsDictionary.TryGetValue(windowID, out var window)) return window;
+        Log.Error($"There is no window \"{windowID}\".");
+        return null;
+    }
+
+    public MenuWindow? AddWindowToQueue(MenuWindow? windowToQueue, UITransitionType transitionType = UITransitionType.Default) =>
+        MenuSystem.AddWindowToQueue(windowToQueue, transitionType);
+
+    public MenuWindow? AddWindowToQueue(string windowID, UITransitionType transitionType = UITransitionType.Default) =>
+        MenuSystem.AddWindowToQueue(GetWindowByID(windowID), transitionType);
+
+    public MenuWindow? AddWindowAtQueueStart(MenuWindow? windowToQueue, UITransitionType transitionType = UITransitionType.Default) =>
+        MenuSystem.AddWindowAtQueueStart(windowToQueue, transitionType);
+
+    public MenuWindow? AddWindowAtQueueStart(string windowID, UITransitionType transitionType = UITransitionType.Default) =>
+        MenuSystem.AddWindowAtQueueStart(GetWindowByID(windowID), transitionType);
+
+    public void HideWindow(MenuWindow? screenToHide) => MenuSystem.HideWindow(screenToHide);
+
+    public void HideWindow(string windowID) => MenuSystem.HideWindow(GetWindowByID(windowID));
+
+    public bool IsWindowShowing(string windowID) => menuWindowsDictionary.TryGetValue(windowID, out var window) && MenuSystem.IsShowingWindow(window);
+
+    public bool IsShowingAnyWindow() => menuWindows.Exists(MenuSystem.IsShowingWindow);
+
+    public void GoBack() => MenuSystem.GoBack();
+
+    /// <summary>A tutorial that wants no back key.</summary>
+    public bool IsAnyTutorialActive() =>
+        !FernhallowTutorialController.Instance._mainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
+
+    /// <summary>Makes a window known that was not there when the scene began.</summary>
+    public void Register(MenuWindow window)
+    {
+        if (!menuWindowsDictionary.TryAdd(window.ID, window))
+        {
+            Log.Error($"There are two windows \"{window.ID}\".");
+            return;
+        }
+        if (!menuWindows.Contains(window)) menuWindows.Add(window);
+        window.OnStartShowAnimation += OnStartShow;
+        window.OnFinishShowAnimation += OnFinishShow;
+        window.OnStartHideAnimation += OnStartHide;
+        window.OnFinishHideAnimation += OnFinishHide;
+        // Waking it up hides it: a window is authored as it looks when it is open.
+        window.Owner.Active = true;
+        if (window.Owner.Parent is { } parent) parent.Active = true;
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        foreach (var window in menuWindows.ToArray()) Register(window);
+    }
+
+    protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
+
+    protected override void OnDisabled() => Keys.OffBack(OnBack);
+
+    private bool OnBack()
+    {
+        if (FernhallowTutorialController.Instance.Alive() && IsAnyTutorialActive()) return true;
+        if (MenuSystem.CurrentWindow != null) GoBack();
+        else ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
+        return true;
+    }
+
+    private void OnStartShow() => OnStartShowWindow.Raise();
+
+    private void OnFinishShow() => OnFinishShowWindow.Raise();
+
+    private void OnStartHide() => OnStartHideWindow.Raise();
+
+    private void OnFinishHide() => OnFinishHideWindow.Raise();
+}

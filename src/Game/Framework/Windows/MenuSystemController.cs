@@ -1,0 +1,101 @@
+namespace Fernhallow.Framework;
+
+/// <summary>A window that waits until no other is open.</summary>
+public readonly record struct WindowQueuedStruct(MenuWindow window, UITransitionType showTransitionType);
+
+/// <summary>Which windows are open, in which order, and which ones wait.</summary>
+public sealed class MenuSystemController : Component
+{
+    private readonly List<MenuWindow> windowsHistory = [];
+    private readonly List<WindowQueuedStruct> windowsQueue = [];
+    private double lastInputTime = double.NegativeInfinity;
+
+    public float showAnimationTime { get; set; } = 0.3f;
+    public float hideAnimationTime { get; set; } = 0.1f;
+    public UITransitionType showTransitionType { get; set; } = UITransitionType.ScaleChange;
+    public float inputDelay { get; set; } = 0.3f;
+    public float showWindowDelay { get; set; }
+
+    public MenuWindow? CurrentWindow => windowsHistory.Count > 0 ? windowsHistory[^1] : null;
+
+    public bool CanHandleInput => Time.RealSeconds > lastInputTime + inputDelay;
+
+    public MenuWindow? ShowWindow(MenuWindow? window, UITransitionType transitionType, bool hideOtherWindows)
+    {
+        if (!window.Alive()) return Refuse("Cant show a null window");
+        if (IsShowingWindow(window)) return Refuse("Cant show a window that is already showing");
+        var delay = showWindowDelay;
+        if (hideOtherWindows)
+        {
+            if (windowsHistory.Count > 0) delay += hideAnimationTime;
+            CloseAll();
+        }
+        window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
+        windowsHistory.Add(window);
+        lastInputTime = Time.RealSeconds;
+        return window;
+    }
+
+    public void HideWindow(MenuWindow? window)
+    {
+        if (window == null) Refuse("Cant hide a null window");
+        else if (!windowsHistory.Remove(window)) Refuse("Cant hide a window that is not showing");
+        else Hide(window);
+    }
+
+    /// <summary>Hides the current window; the ones below were open all the time.</summary>
+    public void GoBack()
+    {
+        if (CurrentWindow is not { } window) return;
+        windowsHistory.RemoveAt(windowsHistory.Count - 1);
+        Hide(window);
+    }
+
+    public void CloseAll()
+    {
+        while (windowsHistory.Count > 0) GoBack();
+    }
+
+    public MenuWindow? AddWindowToQueue(MenuWindow? window, UITransitionType transitionType) => Queue(window, transitionType, windowsQueue.Count);
+
+    /// <summary>It is the next one to be shown.</summary>
+    public MenuWindow? AddWindowAtQueueStart(MenuWindow? window, UITransitionType transitionType) => Queue(window, transitionType, 0);
+
+    public bool IsShowingWindow(MenuWindow window) => windowsHistory.Contains(window);
+
+    public bool IsQueuedWindow(MenuWindow window) => windowsQueue.Exists(q => q.window == window);
+
+    public void OnWindowClosed(MenuWindow window) => CheckWindowQueue();
+
+    /// <summary>Shows the next waiting window when none is open.</summary>
+    public void CheckWindowQueue()
+    {
+        if (windowsHistory.Count > 0 || windowsQueue.Count == 0) return;
+        var next = windowsQueue[0];
+        windowsQueue.RemoveAt(0);
+        ShowWindow(next.window, next.showTransitionType, hideOtherWindows: false);
+    }
+
+    protected override void OnCreated() => PoolManager.Instance.Initialize();
+
+    private void Hide(MenuWindow window)
+    {
+        lastInputTime = Time.RealSeconds;
+        window.Hide(hideAnimationTime, window.myEntryAnimation, () => OnWindowClosed(window));
+    }
+
+    private MenuWindow? Queue(MenuWindow? window, UITransitionType transitionType, int at)
+    {
+        if (!window.Alive()) return Refuse("Cant add a null window to queue");
+        if (IsQueuedWindow(window)) return Refuse("Cant add a window that is already queued");
+        windowsQueue.Insert(at, new WindowQueuedStruct(window, transitionType));
+        CheckWindowQueue();
+        return window;
+    }
+
+    private static MenuWindow? Refuse(string why)
+    {
+        Log.Error(why);
+        return null;
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Plays sounds by name for the whole game: <c>Zelt.AudioManager?.PlaySoundOneShotByName("FX_Plop", true)</c>.</summary>
+public sealed class ToolAudioManager : ZeltToolManager
+{
+    private static readonly ResetAtRestart _reset = new(() => OnAudioManagerInitialized = null);
+
+    public static event Action? OnAudioManagerInitialized;
+
+    public AudioManager? _aManager { get; set; }
+
+    /// <summary>Decibels for a level from 0 to 1, evenly.</summary>
+    public static float Linear(float level) => level < 0 ? -80 : Math.Min(level, 1) * 80 - 80;
+
+    public override void Init()
+    {
+        if (_aManager == null) return;
+        _aManager.InitializeAudioManagement();
+        foreach (var group in (ACollectionGroup[])[ACollectionGroup.MUSIC, ACollectionGroup.SFX])
+        {
+            _aManager.SetTrackVolume(group.ToString(), Linear(GetVolumeLevelForTrack(group)), 0);
+        }
+        OnAudioManagerInitialized.Raise();
+    }
+
+    /// <returns>The sound's id, or 0 when there is no such sound.</returns>
+    public ulong PlaySoundOneShotByName(string clipName, bool clearClip = true) => PlayOnce(AudioDatabase.GetAudioByAudioName(clipName), clearClip);
+
+    public ulong PlaySoundOneShotByNameAndFolder(string folderName, string clipName) =>
+        PlayOnce(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, clipName), true);
+
+    /// <summary>As the sound's own settings say, its loop included.</summary>
+    public ulong PlaySFXByName(string clipName, bool clearClip, bool startMute)
+    {
+        var sound = AudioDatabase.GetAudioByAudioName(clipName);
+        return sound == null ? 0 : _aManager?.PlayOneShotSound(sound, Here, sound.Volume, sound.IsLoop, clearClip, startMute) ?? 0;
+    }
+
+    public ulong PlaySoundWithCallback(string clipName, bool startMute, Action callback)
+    {
+        var sound = AudioDatabase.GetAudioByAudioName(clipName);
+        return sound == null ? 0
+            : _aManager?.PlayOneShotSound(sound, Here, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
+    }
+
+    /// <param name="startTime">-1 for the sound's own.</param>
+    public ulong PlaySoundWithLoopByName(string musicName, bool forceAdditive = false, float startTime = -1, bool startMute = false, string? track = null) =>
+        PlayLoop(AudioDatabase.GetAudioByAudioName(musicName), forceAdditive, startTime, startMute, track);
+
+    public ulong PlaySoundWithLoopByNameAndFolder(string folderName, string musicName, bool forceAdditive) =>
+        PlayLoop(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, musicName), forceAdditive, -1, false, null);
+
+    public ulong PlayAdaptiveSound(string audioName, string? audioToReplace = null)
+    {
+        var sound = AudioDatabase.GetAudioByAudioName(audioName);
+        return sound == null ? 0 : _aManager?.PlayAdaptiveSound(sound, GetVolumeLevelForTrack(sound.CollectionGroup), audioToReplace) ?? 0;
+    }
+
+    public void PlayNewParentedSound(string clipName)
+    {
+        if (_aManager?.GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
+        else Log.Error("AudioSource with audio " + clipName + " was not found");
+    }
+
+    public void StopMusic() => _aManager?.StopMusic();
+
+    public void StopCurrentAudioPlaying(string audioName, bool clearClip = true) => Stop(audioName, clearClip, "MUSIC");
+
+    public void StopCurrentSFXPlaying(string audioName) => Stop(audioName, true, "SFX");
+
+    public void StopAdaptiveSound(ulong audioId, float duration = 0) => _aManager?.StopSound(audioId, duration);
+
+    public void ChangeVolumeOfCurrentAudioPlaying(string audioName, float volume, float fadeTime)
+    {
+        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) _aManager.ChangeVolumeByTime(item.AudioSource, volume, fadeTime);
+    }
+
+    public SoundSource? SetSFXAudioObjectInNewParent(string audioName, Transform transform, bool startMute) =>
+        PlaySFXByName(audioName, false, startMute) == 0 ? null : _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+
+    public SoundSource? SetMusicAudioObjectInNewParent(string audioName, Transform transform, bool forceAdditive, bool startMute) =>
+        PlaySoundWithLoopByName(audioName, forceAdditive, -1, startMute) == 0 ? null : _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+
+    /// <param name="volume">Decibels.</param>
+    public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) => _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
+
+    /// <param name="volume">From 0 to 1, as loudness is heard.</param>
+    public void SetNormalizedVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) =>
+        SetVolumeLevelForTrack(group, 20 * MathF.Log10(volume <= 0 ? 0.0001f : volume), fadeTime);
+
+    /// <summary>The saved level, from 0 to 1.</summary>
+    public static float GetVolumeLevelForTrack(ACollectionGroup group) => Preferences.GetFloat(group.ToString(), 1);
+
+    public static float GetVolumeForTrack(ACollectionGroup group) => AudioManager.GetTrackVolume(group.ToString());
+
+    public float GetCurrentTimeForMusic(string name) => _aManager?.GetCurrentTimeOfMusic(name) ?? 0;
+
+    private Vector2 Here => Owner.Transform.WorldPosition;
+
+    private ulong PlayOnce(AudioPropertiesSO? sound, bool clearClip) =>
+        sound == null ? 0 : _aManager?.PlayOneShotSound(sound, Here, sound.Volume, false, clearClip, false) ?? 0;
+
+    private ulong PlayLoop(AudioPropertiesSO? sound, bool forceAdditive, float startTime, bool startMute, string? track) =>
+        sound == null ? 0 : _aManager?.PlayMusicWithLoop(sound, Here, forceAdditive, startTime == -1 ? sound.StartTime : startTime, startMute, track) ?? 0;
+
+    private void Stop(string audioName, bool clearClip, string kind)
+    {
+        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) AudioManager.Stop(item, clearClip);
+        else Log.Warning($"NO {kind} NAMED {audioName} IS NOT PLAYING");
+    }
+}

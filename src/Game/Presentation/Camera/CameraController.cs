@@ -1,0 +1,165 @@
+using System.Globalization;
+
+namespace Fernhallow.Presentation;
+
+/// <summary>Moves, zooms and focuses the village's camera for everybody else.</summary>
+public sealed class CameraController : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => instance = null!);
+
+    private Tween? _moveTween;
+    private Tween? _zoomTween;
+    private bool _inputsEnabled;
+
+    public static CameraController instance { get; private set; } = null!;
+
+    public CameraPinchZoom? _CameraZoom { get; set; }
+    public CameraDragController? _CameraDrag { get; set; }
+
+    /// <summary>The rig that carries the camera; the first one in the scene unless set.</summary>
+    public CameraRig VirtualCamera { get => field.Alive() ? field : field = Scenes.Find<CameraRig>()!; set; } = null!;
+
+    public CameraSettingsS0 CameraSettingsSO { get; set; } = new();
+
+    /// <summary>Up to this way a move takes its shortest time.</summary>
+    public float minMoveDistance { get; set; } = 2;
+
+    /// <summary>From this way on a move takes its longest time.</summary>
+    public float maxMoveDistance { get; set; } = 5;
+
+    public Camera MainCamera => CameraRef.Instance.MainCamera;
+
+    public Vector2 CameraPosition => VirtualCamera.Position;
+
+    public float CameraZoom => _CameraZoom?.Zoom ?? VirtualCamera.LensSize;
+
+    /// <returns>Seconds that the move takes.</returns>
+    public float MoveToTarget(Vector2 position, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
+    {
+        Log.Info(("MoveToTarget method, position: " + Text(position) + ", minTimeMoving: " + Text(minTimeMoving) + ", maxTimeMoving: "
+            + Text(maxTimeMoving) + ", easeType: " + easeType).SetColor("cyan"));
+        // No drag may fight the move. A run that is under way ends here, also when there is nowhere to go.
+        _moveTween?.Kill();
+        EnableDrag(false);
+        var distance = Vector2.Distance(MainCamera.Owner.Transform.WorldPosition, position);
+        var part = minMoveDistance == maxMoveDistance ? 0 : Math.Clamp((distance - minMoveDistance) / (maxMoveDistance - minMoveDistance), 0, 1);
+        var duration = minTimeMoving + (maxTimeMoving - minTimeMoving) * part;
+        if (distance < 0.01f)
+        {
+            EnableDrag(_inputsEnabled);
+            onFinishAction?.Invoke();
+            return duration;
+        }
+        var rig = VirtualCamera;
+        _moveTween = Tweens.To(rig, () => rig.Position, v => rig.Position = v, position, duration).With(easeType).OnComplete(() =>
+        {
+            EnableDrag(_inputsEnabled);
+            onFinishAction?.Invoke();
+            Log.Info("DoMove finished".SetColor("#47DDFA"));
+        });
+        return duration;
+    }
+
+    public float MoveToTarget(Transform target, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
+    {
+        Log.Info("MoveToTarget method 1".SetColor("red"));
+        return MoveToTarget(target.WorldPosition, minTimeMoving, maxTimeMoving, easeType, onFinishAction);
+    }
+
+    /// <summary>Changes the lens; pinching rests meanwhile.</summary>
+    public void ZoomCamera(float zoom, float timeZooming, Ease easeType = Ease.Linear, Action? onFinishAction = null)
+    {
+        _zoomTween?.Kill();
+        _zoomTween = VirtualCamera.LensTo(zoom, timeZooming).With(easeType)
+            .OnStart(() => _CameraZoom?.EnableZoom(false))
+            .OnComplete(() =>
+            {
+                _CameraZoom?.EnableZoom(true);
+                onFinishAction?.Invoke();
+            });
+    }
+
+    /// <summary>Moves only as far as a point needs to be well inside the view. Paddings are units of the world.</summary>
+    /// <returns>Seconds that the move takes.</returns>
+    public float FocusIfNotVisible(Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
+        float paddingLeft = 0, float paddingRight = 0, bool centerX = false, bool centerY = false)
+    {
+        const float bottomMargin = 0.16f; // the controls along the lower edge
+        Log.Info(("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
+            + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp) + ", paddingDown: " + Text(paddingDown) + ", paddingLeft: " + Text(paddingLeft)
+            + ", paddingRight: " + Text(paddingRight) + ", centerX: " + centerX + ", centerY: " + centerY).SetColor("cyan"));
+        var view = MainCamera.ToViewport(targetPosition);
+        Log.Info("Target Viewport Point: " + Text(view));
+        var (h, u) = (GetViewPortHorizontalUnitByWorldUnit(), GetViewPortVerticalUnitByWorldUnit());
+        var dx = Math.Max(0, view.X + h * paddingRight - 1) + Math.Min(0, view.X - h * paddingLeft);
+        var dy = Math.Max(0, view.Y + u * paddingUp - 1) + Math.Min(0, view.Y - u * paddingDown - bottomMargin);
+        var position = new Vector2(
+            centerX ? targetPosition.X : CameraPosition.X + dx / h,
+            centerY ? targetPosition.Y : CameraPosition.Y + dy / u);
+        return MoveToTarget(position, minTimeMoving, maxTimeMoving);
+    }
+
+    public void SetStaticZoom(float zoomTarget) => VirtualCamera.LensSize = zoomTarget;
+
+    public void SetStaticPosition(Vector2 position) => VirtualCamera.Position = position;
+
+    /// <summary>Allows or forbids the player to drag and zoom. Scripted moves leave it as it is.</summary>
+    public void EnableCameraInputs(bool enable)
+    {
+        _inputsEnabled = enable;
+        if (_CameraDrag != null) _CameraDrag.Enabled = enable;
+        if (_CameraZoom != null) _CameraZoom.Enabled = enable;
+    }
+
+    public void EnableCameraBounds(bool enable) => VirtualCamera.Confines = enable;
+
+    public void PlaySequence(CameraSequence sequence) => PlaySequence(sequence.Sequence);
+
+    /// <summary>Plays the steps one after another.</summary>
+    public void PlaySequence(IReadOnlyList<CameraAction> actions)
+    {
+        if (actions.Count > 0) PlayAction(actions[0], () => PlaySequence([.. actions.Skip(1)]));
+    }
+
+    public void PlayAction(CameraAction cameraAction, Action OnActionFinish)
+    {
+        if (cameraAction.Type == CameraActionType.Zoom) ZoomCamera(cameraAction.ZoomTarget, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
+        else if (cameraAction.Type == CameraActionType.Move)
+        {
+            MoveToTarget(cameraAction.Target?.WorldPosition ?? cameraAction.Position, cameraAction.minActionTime, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
+        }
+    }
+
+    public float GetViewPortHorizontalUnitByWorldUnit() => Vector2.Distance(MainCamera.ToViewport(Vector2.UnitX), MainCamera.ToViewport(Vector2.Zero));
+
+    public float GetViewPortVerticalUnitByWorldUnit() => Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
+
+    protected override void OnCreated() => instance = this;
+
+    protected override void OnStarted()
+    {
+        CheckCameraTutorial(true);
+        if (FernhallowTutorialController.Instance.Alive()) FernhallowTutorialController.Instance.OnTutorialFinishedEvent += CheckCameraTutorial;
+    }
+
+    private void CheckCameraTutorial(bool finished)
+    {
+        var tutorial = FernhallowTutorialController.Instance.OrNull();
+        finished = tutorial?.MainTutorialHasFinished ?? true;
+        // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
+        if (finished) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
+        EnableCameraInputs(finished);
+        if (tutorial != null) tutorial.OnTutorialFinishedEvent -= CheckCameraTutorial;
+    }
+
+    private void EnableDrag(bool enable)
+    {
+        if (_CameraDrag == null) return;
+        _CameraDrag.RemoveAllFingers();
+        _CameraDrag.Enabled = enable;
+    }
+
+    private static string Text(float number) => number.ToString("0.###", CultureInfo.InvariantCulture);
+
+    private static string Text(Vector2 point) => $"({Text(point.X)}, {Text(point.Y)})";
+}

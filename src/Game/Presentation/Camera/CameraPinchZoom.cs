@@ -1,0 +1,48 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Zooms the village with two fingers or the wheel.</summary>
+public sealed class CameraPinchZoom : Component
+{
+    public CameraRig? Camera { get; set; }
+
+    public float WheelSensitivity { get; set; } = 0.1f;
+
+    /// <summary>The player's own zoom; scripted zooms change the lens but not this.</summary>
+    public float Zoom { get; set; } = 50;
+
+    public bool ZoomClamp { get; set; }
+    public float ZoomMin { get; set; } = 10;
+    public float ZoomMax { get; set; } = 60;
+
+    private bool _CanBeZoomed = true;
+
+    public void SetZoom(float current)
+    {
+        if (Camera != null) Camera.LensSize = current;
+    }
+
+    public void EnableZoom(bool isEnabled) => _CanBeZoomed = isEnabled;
+
+    protected override void OnStarted()
+    {
+        if (Camera == null) return;
+        Zoom = Camera.LensSize;
+        SetZoom(Zoom);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!_CanBeZoomed || Camera == null) return;
+        var ratio = Gestures.Pinch;
+        if (Gestures.Wheel != 0) ratio *= Gestures.Wheel > 0 ? 1 - WheelSensitivity : 1 + WheelSensitivity;
+        if (ratio == 1) return;
+        var view = CameraRef.Instance.MainCamera;
+        var held = view.ToWorld(Gestures.ZoomCenter);
+        // From what the player sees: after a scripted zoom the view must not jump back first.
+        Zoom = Camera.LensSize * ratio;
+        if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, ZoomMax);
+        SetZoom(Zoom);
+        // What lies under the fingers stays there.
+        Camera.Position += held - view.ToWorld(Gestures.ZoomCenter);
+    }
+}

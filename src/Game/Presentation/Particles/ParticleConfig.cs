@@ -1,0 +1,68 @@
+namespace Fernhallow.Presentation;
+
+public enum ParticleAnimationType
+{
+    LinearToTarget,
+    SmoothExpandToTarget,
+}
+
+/// <summary>How one reward flies. Points lie on the plane of the canvas, in its world units.</summary>
+public record struct ParticleConfig
+{
+    public ParticleConfig(Canvas toCanvas) => ToCanvas = toCanvas;
+
+    public Canvas ToCanvas { get; set; }
+    public Vector2 SpawnPoint { get; set; }
+    public Vector2 TargetPoint { get; set; }
+    public ParticleAnimationType AnimationType { get; set; }
+    public float AnimationTime { get; set; } = 1;
+
+    /// <summary>Wins over the curve when it is set.</summary>
+    public Ease? EaseType { get; set; }
+    public Curve? AnimationCurve { get; set; }
+
+    /// <summary>Shortest and longest pause after each particle.</summary>
+    public Vector2 SpawnRatioRange { get; set; } = new(0.1f, 0.15f);
+
+    /// <summary>How far a smooth flight bows out, at least and at most.</summary>
+    public Vector2 SpawnRadioRange { get; set; } = new(60, 120);
+    public float FromScale { get; set; } = 1;
+    public float ToScale { get; set; } = 1;
+    public float DurationScaleAnim { get; set; }
+
+    public readonly bool IsEaseTypeSet => EaseType != null;
+
+    public void SetAnimationType(ParticleAnimationType type) => AnimationType = type;
+
+    public void SetAnimationTime(float seconds) => AnimationTime = seconds;
+
+    public void SetEaseType(Ease ease) => EaseType = ease;
+
+    public void SetAnimationCurve(Curve curve) => AnimationCurve = curve;
+
+    public void SetSpawnRatioRange(float min, float max) => SpawnRatioRange = new Vector2(min, max);
+
+    public void SetSpawnRadioRange(float min, float max) => SpawnRadioRange = new Vector2(min, max);
+
+    public void SetScaleAnimation(float fromScale, float toScale, float duration) => (FromScale, ToScale, DurationScaleAnim) = (fromScale, toScale, duration);
+
+    public void SetSpawnPointFromWorldPoint(Vector2 worldPosition) => SpawnPoint = Place(worldPosition, CameraRef.Instance.MainCamera);
+
+    /// <param name="viewportPoint">From 0 to 1 across the screen.</param>
+    public void SetSpawnPointFromViewportPoint(Vector2 viewportPoint) =>
+        SetSpawnPointFromWorldPoint(CameraRef.Instance.MainCamera.ViewportToWorld(viewportPoint));
+
+    public void SetSpawnPointFromCanvasPoint(Vector2 positionReference, Camera? cameraReference = null) => SpawnPoint = Place(positionReference, cameraReference);
+
+    public void SetSpawnPointFromCanvasPoint(ParticleUISpot spawnSpot) => SetSpawnPointFromCanvasPoint(spawnSpot.PositionReference, spawnSpot.CameraReference);
+
+    public void SetTargetPointFromWorldPoint(Vector2 targetWorldPosition) => TargetPoint = Place(targetWorldPosition, CameraRef.Instance.MainCamera);
+
+    public void SetTargetPointFromCanvasPoint(Vector2 targetPositionReference, Camera? targetCameraReference = null) =>
+        TargetPoint = Place(targetPositionReference, targetCameraReference);
+
+    public void SetTargetPointFromCanvasPoint(ParticleUISpot particleUITarget) =>
+        SetTargetPointFromCanvasPoint(particleUITarget.PositionReference, particleUITarget.CameraReference);
+
+    private readonly Vector2 Place(Vector2 reference, Camera? camera) => UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(reference, camera, ToCanvas);
+}

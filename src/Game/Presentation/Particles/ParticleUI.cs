@@ -1,0 +1,80 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>One flying reward. It goes back to its pool when it lands.</summary>
+public sealed class ParticleUI : Component
+{
+    /// <summary>Every flight begins a little into its way, so that it never hangs at the start.</summary>
+    private const float PARTICLES_UPDATE_DELTA = 0.33f;
+
+    private ParticleConfig _config;
+    private Action<SceneObject>? _startCallback;
+    private Action<SceneObject>? _finishCallback;
+
+    public event Action<ParticleUI, Action<SceneObject>?>? OnStart;
+
+    /// <summary>After it went back to its pool.</summary>
+    public event Action<ParticleUI, Action<SceneObject>?>? OnFinish;
+
+    public Image myImage => field ??= Owner.GetBelow<Image>(inactive: true).FirstOrDefault() ?? Owner.Add<Image>();
+
+    public void Init(Canvas canvas, ParticleConfig config)
+    {
+        Owner.SetParent(canvas.Owner, keepWorld: true);
+        _config = config;
+    }
+
+    public void SetActions(Action<SceneObject>? startAction, Action<SceneObject>? finishAction) => (_startCallback, _finishCallback) = (startAction, finishAction);
+
+    public void StartAnimation()
+    {
+        if (_config.AnimationType == ParticleAnimationType.LinearToTarget) Run(LinearToTarget());
+        else if (_config.AnimationType == ParticleAnimationType.SmoothExpandToTarget) Run(SmoothExpandToTarget());
+        OnStart.Raise(this, _startCallback);
+    }
+
+    public void Despawn()
+    {
+        Tweens.Kill(Owner.Transform);
+        SetScale(_config.FromScale);
+        SimplePool.Despawn(Owner);
+        OnFinish.Raise(this, _finishCallback);
+    }
+
+    private IEnumerator<Wait> LinearToTarget()
+    {
+        Tweens.Kill(Owner.Transform);
+        SetScale(_config.FromScale);
+        yield return Wait.Seconds(Dice.Float(0, 0.02f));
+        Fly([_config.TargetPoint], _config.AnimationTime);
+        if (_config.DurationScaleAnim > 0) Grow();
+    }
+
+    private IEnumerator<Wait> SmoothExpandToTarget()
+    {
+        Tweens.Kill(Owner.Transform);
+        SetScale(_config.FromScale);
+        Grow();
+        var side = Dice.InCircle();
+        side = side.Length() > 0.00001f ? Vector2.Normalize(side) : Vector2.Zero;
+        var bow = _config.SpawnPoint + side * Dice.Float(_config.SpawnRadioRange.X, _config.SpawnRadioRange.Y) * CanvasScale;
+        yield return Wait.Frame;
+        Fly([_config.SpawnPoint, bow, _config.TargetPoint], _config.AnimationTime * Dice.Float(0.95f, 1.05f));
+    }
+
+    /// <summary>Radii are composed for the reference screen; the points are real pixels.</summary>
+    private float CanvasScale => _config.ToCanvas.Owner.Transform.WorldScale.X;
+
+    private void Fly(Vector2[] points, float seconds)
+    {
+        var place = Owner.Transform;
+        var path = new SmoothPath([place.WorldPosition, .. points]);
+        var tween = Tweens.To(place, () => 0f, way => place.WorldPosition = path.At(way), 1, seconds).OnComplete(Despawn);
+        if (_config.EaseType is { } ease) tween.With(ease);
+        else if (_config.AnimationCurve is { } curve) tween.With(curve);
+        tween.Advance(PARTICLES_UPDATE_DELTA);
+    }
+
+    private void Grow() => Owner.Transform.ScaleTo(_config.ToScale, _config.DurationScaleAnim).With(Ease.Linear);
+
+    private void SetScale(float scale) => Owner.Transform.Scale = new Vector2(scale);
+}

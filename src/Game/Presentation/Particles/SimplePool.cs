@@ -1,0 +1,67 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Parked copies of templates, to be used again.</summary>
+public static class SimplePool
+{
+    private static readonly Dictionary<Template, Pool> _pools = [];
+    private static readonly ResetAtRestart _reset = new(_pools.Clear);
+
+    public static SceneObject Spawn(Template prefab, Vector2 position, float rotation, SceneObject? parent = null)
+    {
+        if (!_pools.TryGetValue(prefab, out var pool)) _pools[prefab] = pool = new Pool(prefab);
+        return pool.Spawn(position, rotation, parent);
+    }
+
+    /// <summary>Parks an object that came from here; any other is destroyed.</summary>
+    public static void Despawn(SceneObject obj)
+    {
+        if (obj.Get<PoolMember>() is { } member)
+        {
+            member.myPool!.Despawn(obj);
+            return;
+        }
+        Log.Info("Object '" + obj.Name + "' wasn't spawned from a pool. Destroying it instead.");
+        obj.Destroy();
+    }
+
+    internal sealed class Pool(Template prefab)
+    {
+        private readonly Stack<SceneObject> _inactive = new(3);
+        private int _nextId = 1;
+
+        internal SceneObject Spawn(Vector2 position, float rotation, SceneObject? parent)
+        {
+            while (_inactive.TryPop(out var parked))
+            {
+                if (!parked.Alive()) continue; // its scene took it along
+                Place(parked, position, rotation);
+                parked.Active = true;
+                return parked;
+            }
+            return prefab.Instantiate(parent, made =>
+            {
+                made.Name = $"{prefab.Name} ({_nextId++})";
+                made.Components.Add(new PoolMember { myPool = this });
+                Place(made, position, rotation);
+            });
+        }
+
+        internal void Despawn(SceneObject obj)
+        {
+            obj.Active = false;
+            if (!_inactive.Contains(obj)) _inactive.Push(obj);
+        }
+
+        private static void Place(SceneObject obj, Vector2 position, float rotation)
+        {
+            obj.Transform.WorldPosition = position;
+            obj.Transform.WorldAngle = rotation;
+        }
+    }
+}
+
+/// <summary>Tells a pooled object where it belongs.</summary>
+public sealed class PoolMember : Component
+{
+    internal SimplePool.Pool? myPool { get; init; }
+}

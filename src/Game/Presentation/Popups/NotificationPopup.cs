@@ -1,0 +1,56 @@
+namespace Fernhallow.Presentation;
+
+public enum StoryAlertOpenMode
+{
+    wait = 0,
+    waitToAutoClose = 10,
+    waitToCloseByUserInput = 20,
+    close = 30,
+}
+
+public interface IPopupHandler
+{
+    void OnPopupFinish();
+}
+
+public readonly record struct NotificationData(string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
+
+/// <summary>A notice that goes by itself, or offers its button after a while.</summary>
+public sealed class NotificationPopup : AlertPopup
+{
+    private IPopupHandler? callerCommand;
+
+    public Image? iconRenderer { get; set; }
+
+    public void Configure(NotificationData data)
+    {
+        if (message != null) message.Text = data.localizedText;
+        if (iconRenderer != null)
+        {
+            iconRenderer.Picture = data.icon;
+            iconRenderer.Owner.Active = data.icon != null;
+        }
+        callerCommand = data.command;
+        if (data.openMode == StoryAlertOpenMode.waitToCloseByUserInput) Run(ShowButton(data.waitTime));
+        else if (data.openMode == StoryAlertOpenMode.waitToAutoClose) Run(Finish(data.waitTime));
+    }
+
+    private IEnumerator<Wait> ShowButton(float seconds)
+    {
+        SetButton(false);
+        yield return Wait.Seconds(seconds);
+        SetButton(true);
+    }
+
+    private IEnumerator<Wait> Finish(float seconds)
+    {
+        SetButton(false);
+        yield return Wait.Seconds(seconds);
+        callerCommand?.OnPopupFinish();
+    }
+
+    private void SetButton(bool active)
+    {
+        if (_acceptButton != null) _acceptButton.Owner.Active = active;
+    }
+}

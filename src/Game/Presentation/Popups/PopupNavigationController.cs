@@ -1,0 +1,229 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The stack of popups over the game. The top one is seen and used; closing it brings back the one below.</summary>
+public sealed class PopupNavigationController : ZeltToolManager
+{
+    /// <summary>A popup takes the back key before any window does.</summary>
+    public const int BackRank = 200;
+
+    private const string PopupPath = "Popups/";
+    private const string Current = "Current_Visited_Screen";
+    private const string Last = "Last_Visited_Screen";
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        AllowBackButton = true;
+        iOSpromptText = 0;
+        OnAllPopupsClosed = OnAnyPopupOpened = null;
+    });
+
+    private readonly Stack<NavigationItem> _navigationStack = new();
+
+    public static event Action? OnAllPopupsClosed;
+
+    public static event Action? OnAnyPopupOpened;
+
+    public static bool AllowBackButton { get; set; } = true;
+
+    public static int iOSpromptText { get; set; }
+
+    /// <summary>Popups of the scene that are not in use.</summary>
+    public List<NavigationItem> _cachedPopups { get; } = [];
+
+    public int NavigationStackCount => _navigationStack.Count;
+
+    public override void Init()
+    {
+        foreach (var popup in _cachedPopups)
+        {
+            popup.memoryType = MemoryPopupType.Cached;
+            popup.controller = this;
+        }
+    }
+
+    /// <summary>A popup by name: one of the scene, or a new one of the template "Popups/" + name. Null when there is neither.</summary>
+    public T? GetPopup<T>(string gameObjectName) where T : NavigationItem
+    {
+        if (Take<T>(p => p.Owner.Name == gameObjectName) is { } cached) return cached;
+        if (Resources.Load<Template>(PopupPath + gameObjectName) is { } template) return Make<T>(template);
+        Log.Error("There's no popup called " + gameObjectName + " on resources");
+        return null;
+    }
+
+    public T? GetPopup<T>() where T : NavigationItem =>
+        Take<T>(static _ => true) ?? (Resources.Load<Template>(PopupPath + typeof(T).Name) is { } template ? Make<T>(template) : null);
+
+    /// <summary>A popup of the scene that stays where it is.</summary>
+    public T? GetPopupReference<T>(string gameObjectName) where T : NavigationItem =>
+        (T?)_cachedPopups.Find(p => p.GetType() == typeof(T) && p.Owner.Name == gameObjectName);
+
+    public void PushNavigationItem(NavigationItem item)
+    {
+        if (_navigationStack.TryPeek(out var covered)) covered.Save();
+        Open(item);
+        OnAnyPopupOpened.Raise();
+        Preferences.Set(Current, item.PlainName);
+    }
+
+    public void PopNavigationItem()
+    {
+        if (!CanPop(out var popup)) return;
+        Preferences.Set(Last, popup.PlainName);
+        TakeBack(popup);
+        popup.CountTimeEnds();
+        popup.Close();
+        Uncover();
+    }
+
+    /// <summary>Opens a popup over the top one, which stays visible.</summary>
+    public void PresentNavigationItem(NavigationItem item) => Open(item);
+
+    public void PopPresentedNavigationItem()
+    {
+        if (!CanPop(out var popup)) return;
+        TakeBack(popup);
+        popup.CountTimeEnds();
+        popup.Close();
+        if (_navigationStack.Count == 0) TellAllClosed();
+    }
+
+    public void PopNavigationItemWithOutWaitingForAnimation()
+    {
+        if (!CanPop(out var popup)) return;
+        TakeBack(popup);
+        popup.CloseWithoutWaitingForAnimation();
+        Uncover();
+    }
+
+    public void CloseAll()
+    {
+        Clear(remember: false);
+        TellAllClosed();
+    }
+
+    public void CloseAllWithoutTriggeringAllClosedEvent() => Clear(remember: true);
+
+    public bool IsPopupEnabled(string popupName) => GetPopupIfIsOnTop(popupName) != null;
+
+    public NavigationItem? GetPopupIfIsOnTop(string popupName) =>
+        _navigationStack.TryPeek(out var top) && top.Owner.Name == popupName ? top : null;
+
+    public bool IsAnyPopupOpen() => _navigationStack.Count > 0;
+
+    public void GetGDPRPopup() => Ask("GDPR_OptOut", PopNavigationItem, PopNavigationItem);
+
+    public void GetCCPAPopup() => Ask("CCPA_OptOut", PopNavigationItem, PopNavigationItem);
+
+    public void GetIOS14Popup() => Ask("IOS14PopUp", AcceptIOS14Prompt, DenyIOS14Prompt);
+
+    public void AcceptIOS14Prompt()
+    {
+        PopNavigationItem();
+        Preferences.Set("HasiOS14PopupSent", 1);
+        ZVAnalyticsAdapter.SendEvent("iOS14_PopUp_" + iOSpromptText + "_AUTHORIZED");
+    }
+
+    public void DenyIOS14Prompt()
+    {
+        PopNavigationItem();
+        ZVAnalyticsAdapter.SendEvent("iOS14_PopUp–" + iOSpromptText + "_Denied");
+        Preferences.Set("AppTrackingAskAgain", Time.Device.GetLocalNow().DateTime.ToString());
+    }
+
+    protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
+
+    protected override void OnDisabled() => Keys.OffBack(OnBack);
+
+    private bool OnBack()
+    {
+        if (!AllowBackButton) return false;
+        if (Scenes.Find("MenuDialog") != null || Scenes.Find<ZeltMenuDialog>() != null) return true; // a choice in a story wants an answer
+        if (_navigationStack.Count > 0)
+        {
+            PopNavigationItem();
+            return true;
+        }
+        // Where there are windows, their own question asks whether to quit.
+        if (Scenes.Find<MenuController>() != null || GetPopup<ConfirmationPopup>("AppExitPopup") is not { } exit) return false;
+        exit.SetOnAccept(Loop.RequestQuit);
+        exit.SetOnCancel(PopNavigationItem);
+        PushNavigationItem(exit);
+        return true;
+    }
+
+    private void Open(NavigationItem item)
+    {
+        _navigationStack.Push(item);
+        item.Owner.Active = true;
+        item.Open();
+        item.CountTimeStarts();
+    }
+
+    private bool CanPop(out NavigationItem popup)
+    {
+        if (!_navigationStack.TryPeek(out popup!) || popup.animating) return false;
+        _navigationStack.Pop();
+        return true;
+    }
+
+    private void Uncover()
+    {
+        if (_navigationStack.TryPeek(out var below)) below.ReOpen();
+        else TellAllClosed();
+    }
+
+    private void TakeBack(NavigationItem popup)
+    {
+        if (popup.memoryType == MemoryPopupType.Cached && !_cachedPopups.Contains(popup)) _cachedPopups.Add(popup);
+    }
+
+    private void Clear(bool remember)
+    {
+        var top = true;
+        while (_navigationStack.TryPop(out var popup))
+        {
+            if (remember) Preferences.Set(Last, popup.PlainName);
+            if (top) popup.Close();
+            top = false;
+            if (popup.memoryType == MemoryPopupType.Disposable || _cachedPopups.Contains(popup)) popup.Owner.Destroy();
+            else _cachedPopups.Add(popup);
+        }
+    }
+
+    private static void TellAllClosed()
+    {
+        OnAllPopupsClosed.Raise();
+        Preferences.Set(Current, "Main");
+    }
+
+    private T? Take<T>(Predicate<NavigationItem> wanted) where T : NavigationItem
+    {
+        var found = _cachedPopups.Find(p => p.Alive() && p.GetType() == typeof(T) && wanted(p));
+        if (found == null) return null;
+        _cachedPopups.Remove(found);
+        found.Owner.Active = true;
+        return (T)found;
+    }
+
+    private T? Make<T>(Template template) where T : NavigationItem
+    {
+        var popup = template.Instantiate(Owner).Get<T>();
+        if (popup == null)
+        {
+            Log.Error($"{template.Path} carries no {typeof(T).Name}.");
+            return null;
+        }
+        popup.memoryType = MemoryPopupType.Disposable;
+        popup.controller = this;
+        return popup;
+    }
+
+    private void Ask(string name, Action accept, Action cancel)
+    {
+        CloseAll();
+        if (GetPopup<ConfirmationPopup>(name) is not { } popup) return;
+        popup.SetOnAccept(accept);
+        popup.SetOnCancel(cancel);
+        PushNavigationItem(popup);
+    }
+}

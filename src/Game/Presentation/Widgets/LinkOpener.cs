@@ -1,0 +1,29 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Opens the web address of a link in the text of the same object.</summary>
+public sealed class LinkOpener : Component
+{
+    private readonly HashSet<string> _usedLinks = [];
+    private Label? _label;
+
+    /// <summary>Links that the player has opened.</summary>
+    public IReadOnlySet<string> usedLinks => _usedLinks;
+
+    protected override void OnStarted()
+    {
+        _label = Require<Label>();
+        _label.TakesTouches = true;
+        _label.LinkClicked += Open;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_label != null) _label.LinkClicked -= Open;
+    }
+
+    private void Open(string link)
+    {
+        _usedLinks.Add(link);
+        App.OpenAddress(link);
+    }
+}

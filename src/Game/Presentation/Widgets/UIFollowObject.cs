@@ -1,0 +1,14 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Keeps a UI element over an object of the world.</summary>
+public sealed class UIFollowObject : Component
+{
+    public Transform? objectToFollow { get; set; }
+
+    protected override void OnLateFrame()
+    {
+        if (objectToFollow == null || !objectToFollow.Owner.Alive() || Owner.Parent == null) return;
+        var screen = CameraRef.Instance.MainCamera.ToScreen(objectToFollow.WorldPosition);
+        Owner.Position = Owner.Parent.Transform.FromScreen(screen);
+    }
+}

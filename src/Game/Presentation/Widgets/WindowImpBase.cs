@@ -1,0 +1,20 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Base of scripts that follow the animations of the window on the same object.</summary>
+public abstract class WindowImpBase : Component
+{
+    protected MenuWindow menuWindow => field ??= Require<MenuWindow>();
+
+    public abstract void OnStartShowAnimation();
+    public abstract void OnFinishShowAnimation();
+    public abstract void OnStartHideAnimation();
+    public abstract void OnFinishHideAnimation();
+
+    protected override void OnCreated()
+    {
+        menuWindow.OnStartShowAnimation += OnStartShowAnimation;
+        menuWindow.OnFinishShowAnimation += OnFinishShowAnimation;
+        menuWindow.OnStartHideAnimation += OnStartHideAnimation;
+        menuWindow.OnFinishHideAnimation += OnFinishHideAnimation;
+    }
+}

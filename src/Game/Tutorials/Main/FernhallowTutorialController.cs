@@ -1,0 +1,66 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Leads through the first play, and tells everybody else whether a tutorial is running.</summary>
+public sealed class FernhallowTutorialController : Component
+{
+    private static readonly TutorialKeys[] _chain =
+    [
+        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+        TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
+        TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
+    ];
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+
+    public static FernhallowTutorialController Instance { get; private set; } = null!;
+
+    /// <summary>Comes also when the daily-task and the resource-upgrade tutorial end.</summary>
+    public event Action<bool>? OnTutorialFinishedEvent;
+
+    public bool _mainTutorialHasFinished
+    {
+        get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
+        set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", value);
+    }
+
+    public bool MainTutorialHasFinished => _mainTutorialHasFinished;
+
+    public bool IsAnyTutorialActive =>
+        FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive || !_mainTutorialHasFinished;
+
+    public void TriggerSteps()
+    {
+        var begun = "";
+        foreach (var key in _chain)
+        {
+            if (TutorialManager.Trigger(key)) begun = key.ToString();
+        }
+        Log.Info("<color=yellow>Tutorial step => " + begun + " </color>");
+    }
+
+    public void OnFinishFirstPlayerProfile()
+    {
+        AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile;
+        TriggerSteps();
+    }
+
+    public void OnTutorialFinished()
+    {
+        Log.Info("<color=yellow>OnTutorialFinished</color>");
+        _mainTutorialHasFinished = true;
+        OnTutorialFinishedEvent.Raise(true);
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        if (AvatarManager.Instance.HasFinishedFirstPlayerProfile)
+        {
+            if (!_mainTutorialHasFinished) TriggerSteps();
+            return;
+        }
+        MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: false);
+        AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Makes the tutorial steps known, each with the step that has to be finished before it.</summary>
+public static class TutorialsSetup
+{
+    private static readonly TutorialKeys[][] _chains =
+    [
+        [
+            TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+            TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
+            TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
+        ],
+        [TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue],
+        [TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask],
+        [TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource, TutorialKeys.UpgradeResourceFinalDialogue],
+        [TutorialKeys.CarrotBuildingDialogue],
+    ];
+
+    public static void Register() => Resources.Register("Others/TutorialManager", static () =>
+    {
+        var blocks = new List<TutorialBlock>();
+        foreach (var chain in _chains)
+        {
+            for (var i = 0; i < chain.Length; i++) blocks.Add(new TutorialBlock(chain[i], blocks.Count + 1, i == 0 ? TutorialKeys.None : chain[i - 1]));
+        }
+        return new TutorialManager(blocks) { Name = "TutorialManager" };
+    });
+}

@@ -1,0 +1,32 @@
+namespace Fernhallow.Village;
+
+/// <summary>Saved: the next date under a key, in ticks of the game's clock.</summary>
+public struct KeyDate
+{
+    public string key;
+    public long utcDate;
+}
+
+/// <summary>Saved: the dates at which special buildings and construction sites are ready.</summary>
+public sealed class SpecialsTimers
+{
+    public List<KeyDate> nextSpecialTimers = [];
+
+    /// <summary>The date of a key, or none.</summary>
+    public DateTime? Find(string key)
+    {
+        foreach (var entry in nextSpecialTimers)
+        {
+            if (entry.key == key) return new DateTime(entry.utcDate);
+        }
+        return null;
+    }
+
+    public void Set(string key, DateTime date)
+    {
+        var entry = new KeyDate { key = key, utcDate = date.Ticks };
+        var at = nextSpecialTimers.FindIndex(e => e.key == key);
+        if (at < 0) nextSpecialTimers.Add(entry);
+        else nextSpecialTimers[at] = entry;
+    }
+}

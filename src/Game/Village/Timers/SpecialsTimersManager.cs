@@ -1,0 +1,37 @@
+namespace Fernhallow.Village;
+
+/// <summary>Keeps and saves the next date of each special building.</summary>
+public sealed class SpecialsTimersManager : Component
+{
+    private static SpecialsTimersManager? _instance;
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private readonly PersistentVariable<SpecialsTimers?> _saved = new("f1d622e8-e540-4c87-9fe6-9dca42357a29", "Timers", "Special_Timers", null);
+    private SpecialsTimers? _tempSpecialTimersData;
+
+    public static SpecialsTimersManager Instance
+    {
+        get
+        {
+            if (_instance.Alive()) return _instance;
+            var host = new SceneObject("SpecialsBuildingsTimersManager");
+            _instance = host.Add<SpecialsTimersManager>();
+            Scenes.Add(host);
+            host.KeepAcrossScenes();
+            return _instance;
+        }
+    }
+
+    public SpecialsTimers TempSpecialsTimersData => _tempSpecialTimersData ??= _saved.Value ?? new SpecialsTimers();
+
+    public bool ExistsTimer(string key) => TempSpecialsTimersData.Find(key) != null;
+
+    public DateTime GetNextTimer(string key) =>
+        TempSpecialsTimersData.Find(key) ?? throw new KeyNotFoundException($"There is no special timer \"{key}\".");
+
+    public void SetNextTimer(string key, DateTime date)
+    {
+        TempSpecialsTimersData.Set(key, date);
+        _saved.Value = TempSpecialsTimersData;
+    }
+}

@@ -1,0 +1,169 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SaveManagerTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public SaveManagerTests()
+    {
+        GameContent.Register();
+        App.PersistentFolder = Directory.CreateTempSubdirectory("saves").FullName;
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(App.PersistentFolder, recursive: true);
+    }
+
+    private sealed class Record
+    {
+        public int count = 3;
+    }
+
+    [Fact]
+    public void An_unwritten_variable_has_the_default_of_the_table_and_an_unknown_one_that_of_the_caller()
+    {
+        Assert.Equal(5, SaveManager.GetPersistentVariable("Requests", "RemainingRestingGems", 7));
+        Assert.Equal(7, SaveManager.GetPersistentVariable("Requests", "Unknown", 7));
+        Assert.Null(new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity").Value);
+        Assert.Equal(DateTime.MinValue, SaveManager.GetPersistentVariable<DateTime>("MainScene:SafeBox"));
+        Assert.Equal("[]", Preferences.GetText("CollectionN"));
+    }
+
+    [Fact]
+    public void Writes_are_read_at_once_and_saved_after_three_quiet_seconds_or_ten_at_most()
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 10);
+        Assert.Equal(10, SaveManager.GetPersistentVariable("Currency:Coins", 0));
+        _game.Run(2.9f);
+        Assert.Equal("[]", Preferences.GetText("CollectionN"));
+        _game.Run(0.2f);
+        Assert.Contains("\"value\":\"10\"", Preferences.GetText("CollectionN"));
+
+        for (var i = 1; i <= 11; i++)
+        {
+            SaveManager.SetPersistentVariable("Currency", "Coins", i * 100);
+            _game.Run(1);
+        }
+        Assert.Matches("\"value\":\"(900|1000|1100)\"", Preferences.GetText("CollectionN"));
+    }
+
+    [Fact]
+    public void Records_are_fresh_at_every_read_and_outlive_the_process()
+    {
+        var handle = new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity") { Value = new Record { count = 8 } };
+        handle.Value!.count = 9;
+        Assert.Equal(8, handle.Value!.count);
+        _game.StartAnew();
+        Assert.Equal(8, handle.Value!.count);
+    }
+
+    [Fact]
+    public void A_value_that_could_not_be_read_back_is_refused()
+    {
+        _game.Expect("Invalid Cast in Coins!!!");
+        _game.Expect("Dont exist");
+        SaveManager.SetPersistentVariable("Currency", "Coins", 2.5f);
+        SaveManager.SetPersistentVariable("Currency", "Coins", DateTime.MinValue);
+        SaveManager.SetPersistentVariable("Currency", "Coins", new Record());
+        SaveManager.SetPersistentVariable("Currency", "Nothing", 1);
+        Assert.Equal(0, SaveManager.GetPersistentVariable("Currency", "Coins", 1));
+    }
+
+    [Fact]
+    public void An_unreadable_save_is_kept_aside_and_the_last_good_one_used()
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 77);
+        SaveManager.SerializeIfDirty();
+        _game.StartAnew();
+        Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Preferences.Set("CollectionN", "[{\"value\":\"1\"");
+        _game.Expect("could not be read");
+        _game.StartAnew();
+        Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves"), "unreadable-*"));
+    }
+
+    [Fact]
+    public void A_backup_replaces_everything_and_a_text_that_is_none_changes_nothing()
+    {
+        SaveManager.SetPersistentVariable("Currency", "Coins", 50);
+        SaveManager.Serialize();
+        var backup = SaveManager.MakeBackup();
+        SaveManager.SetPersistentVariable("Currency", "Coins", 60);
+        _game.Expect("The backup is no save");
+        Assert.False(SaveManager.RestoreBackup("{\"no\":"));
+        Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+
+        var restored = false;
+        SaveManager.OnSaveRestoreBackUp += () => restored = true;
+        Assert.True(SaveManager.RestoreBackup(backup));
+        Assert.True(restored);
+        Assert.Equal(50, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        SaveManager.SetPersistentVariable("Currency", "Coins", 60); // an old object on its way out
+        SaveManager.Serialize();
+        Assert.Equal(backup, Preferences.GetText("CollectionN"));
+    }
+
+    [Theory]
+    [InlineData("10", VarOperations.Addition, "5", "15")]
+    [InlineData("-7", VarOperations.Modulus, "3", "-1")]
+    [InlineData("10", VarOperations.Floor, "2", "3")]
+    [InlineData("5", VarOperations.Division, "0", "-2147483648")]
+    [InlineData("0", VarOperations.Division, "0", "0")]
+    [InlineData("5", VarOperations.Negation, "", "-5")]
+    [InlineData("5", VarOperations.Reset, "", "0")]
+    [InlineData("5", VarOperations.Assign, "12", "12")]
+    public void Operations_change_numbers(string before, VarOperations operation, string operand, string after)
+    {
+        var variable = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
+        variable.Value = before;
+        var change = new SaveManager.OperationOnVariable { idVariable = variable.idVariable, operation = operation, value = operand };
+        Assert.True(SaveManager.VariablesAssimilation([change]));
+        Assert.Equal(after, variable.Value);
+    }
+
+    [Fact]
+    public void Variables_are_found_by_parts_of_their_names()
+    {
+        Assert.Equal(["Currency:Coins", "Currency:Gems"], SaveManager.GetPersistentVariableMatchWith("currency", false));
+        Assert.Equal(["Currency:Coins"], SaveManager.GetPersistentVariableMatchWith("Currency:co", true));
+        Assert.Contains("Requests:RemainingRestingGems", SaveManager.GetPersistentVariableMatchWith("gems", false));
+    }
+
+    [Fact]
+    public void A_save_of_the_first_format_is_carried_over_once()
+    {
+        var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
+        OldSave Table(string? value, string? id) => new()
+        {
+            DataBase = new OldSave.Database
+            {
+                m_keys = ["Money"],
+                m_values = [new OldSave.MValue { Collection = new OldSave.Collection { m_keys = ["Acorns"], m_values = [new OldSave.MValue2 { defaultData = value, idData = id }] } }],
+            },
+        };
+        Resources.Register("SaveManager/Collections", () => Table("0", coins));
+        Preferences.Set("Collection", "{\"dataBase\":{\"m_keys\":[\"Money\"],\"m_values\":[{\"Collection\":{\"m_keys\":[\"Acorns\"],\"m_values\":[{\"Type\":0,\"defaultData\":\"12\"}]}}]}}");
+        _game.StartAnew();
+        Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Contains("\"12\"", Preferences.GetText("CollectionN"));
+        Assert.False(SaveManager.CheckCollection());
+        SaveManager.RestoreOldSave();
+        Assert.True(SaveManager.CheckCollection());
+        Preferences.Delete("Collection");
+    }
+
+    [Fact]
+    public void Every_variable_has_its_own_id_and_name_and_a_default_that_can_be_read()
+    {
+        var table = SaveManager.GetSaveFileDefinition()!;
+        Assert.True(table.Variables.Count > 90);
+        Assert.Equal(table.Variables.Count, table.Variables.Select(v => v.IdVariable).Distinct().Count());
+        Assert.Equal(table.Variables.Count, table.Variables.Select(v => v.FullPath).Distinct().Count());
+        Assert.All(table.Variables, v => v.GetDefaultValue());
+    }
+}

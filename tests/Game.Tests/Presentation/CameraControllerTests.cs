@@ -1,0 +1,102 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class CameraControllerTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly CameraController _camera;
+    private readonly CameraDragController _drag = new() { Sensitivity = 1 };
+    private readonly CameraPinchZoom _zoom = new() { ZoomClamp = true, ZoomMin = 1, ZoomMax = 6 };
+
+    public CameraControllerTests()
+    {
+        var rig = new CameraRig();
+        _drag.VirtualCamera = _zoom.Camera = rig;
+        _camera = new CameraController { VirtualCamera = rig, _CameraDrag = _drag, _CameraZoom = _zoom };
+        _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
+        _game.Spawn(new SceneObject("rig") { Components = { rig, _drag, _zoom, _camera } });
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(1, 0.3f)]
+    [InlineData(3.5f, 1.65f)]
+    [InlineData(8, 3)]
+    public void A_longer_way_takes_longer_within_its_limits(float distance, float seconds)
+    {
+        var arrived = false;
+        Assert.Equal(seconds, _camera.MoveToTarget(new Vector2(distance, 0), 0.3f, 3, onFinishAction: () => arrived = true), 0.001f);
+        _game.Run(seconds - 0.1f);
+        Assert.False(arrived);
+        _game.Run(0.2f);
+        Assert.True(arrived);
+        Assert.Equal(distance, _camera.CameraPosition.X, 0.001f);
+    }
+
+    [Fact]
+    public void A_move_to_where_it_stands_ends_a_run_that_is_under_way()
+    {
+        var arrived = 0;
+        _camera.MoveToTarget(new Vector2(8, 0), 0.3f, 3, onFinishAction: () => arrived += 10);
+        _game.Run(1);
+        var here = _camera.CameraPosition;
+        _camera.MoveToTarget(here, 0.3f, 3, onFinishAction: () => arrived++);
+        _game.Run(3);
+        Assert.Equal(1, arrived);
+        Assert.Equal(here, _camera.CameraPosition);
+    }
+
+    [Fact]
+    public void Scripted_moves_give_no_drag_to_a_player_who_had_none()
+    {
+        _camera.EnableCameraInputs(false);
+        _camera.MoveToTarget(new Vector2(1, 0), 0.1f, 0.1f);
+        _game.Run(0.5f);
+        Assert.False(_drag.Enabled);
+        _camera.EnableCameraInputs(true);
+        _camera.MoveToTarget(new Vector2(0, 0), 0.1f, 0.1f);
+        Assert.False(_drag.Enabled);
+        _game.Run(0.5f);
+        Assert.True(_drag.Enabled);
+    }
+
+    [Fact]
+    public void Focus_moves_only_as_far_as_the_view_needs()
+    {
+        var view = _camera.MainCamera;
+        var low = view.ViewportToWorld(new Vector2(0.5f, 0.1f));
+        _camera.FocusIfNotVisible(low, 0.1f, 0.1f);
+        _game.Run(0.3f);
+        Assert.Equal(0.16f, view.ToViewport(low).Y, 0.001f);
+        Assert.Equal(0.5f, view.ToViewport(low).X, 0.001f);
+        _camera.FocusIfNotVisible(low, 0.1f, 0.1f, centerX: true, centerY: true);
+        _game.Run(0.3f);
+        Assert.Equal(0.5f, view.ToViewport(low).Y, 0.001f);
+    }
+
+    [Fact]
+    public void A_finger_drags_the_map_along_and_the_wheel_zooms_around_the_mouse()
+    {
+        var view = _camera.MainCamera;
+        var grabbed = view.ToWorld(new Vector2(900, 500));
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
+        for (var x = 920; x <= 1100; x += 20)
+        {
+            Touches.Touch(0, TouchPhase.Moved, new Vector2(x, 500));
+            _game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, new Vector2(1100, 500));
+        _game.Step();
+        Assert.True(Vector2.Distance(view.ToScreen(grabbed), new Vector2(1100, 500)) < 30, $"{view.ToScreen(grabbed)}");
+
+        var under = view.ToWorld(new Vector2(300, 300));
+        var before = view.LensSize;
+        Touches.Wheel(new Vector2(300, 300), new Vector2(0, 1));
+        _game.Step();
+        Assert.True(view.LensSize < before);
+        Assert.True(Vector2.Distance(view.ToScreen(under), new Vector2(300, 300)) < 1);
+    }
+}

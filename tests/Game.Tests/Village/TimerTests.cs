@@ -1,0 +1,91 @@
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TimerTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private int _ticks;
+
+    public TimerTests()
+    {
+        GameContent.Register();
+        _game.Spawn(new SceneObject("timers") { Components = { new TimersManager() } });
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private void Tick() => _ticks++;
+
+    [Fact]
+    public void A_timer_fires_after_each_interval_and_a_second_one_takes_its_place()
+    {
+        TimersManager.SetLoopableTimer(this, 0.5f, Tick);
+        TimersManager.SetLoopableTimer(this, 0.5f, Tick);
+        _game.Run(0.49f);
+        Assert.Equal(0, _ticks);
+        _game.Run(1.05f);
+        Assert.Equal(3, _ticks);
+        TimersManager.SetPaused(Tick, true);
+        _game.Run(1);
+        Assert.Equal(3, _ticks);
+        TimersManager.ClearTimer(Tick);
+        Assert.False(TimersManager.IsTimerActive(Tick));
+    }
+
+    [Fact]
+    public void A_long_frame_is_caught_up_one_call_a_frame()
+    {
+        TimersManager.SetTimer(this, 0.1f, 3, Tick);
+        _game.Step(0.33f);
+        Assert.Equal(1, _ticks);
+        _game.Step(0.001f);
+        _game.Step(0.001f);
+        Assert.Equal(3, _ticks);
+        _game.Run(1);
+        Assert.Equal(3, _ticks);
+        Assert.False(TimersManager.IsTimerActive(Tick));
+    }
+
+    [Fact]
+    public void A_timer_ends_with_its_owner_and_a_second_registry_with_itself()
+    {
+        var owner = _game.Spawn(new SceneObject("owner"));
+        TimersManager.SetLoopableTimer(owner, 0.1f, Tick);
+        _game.Spawn(new SceneObject("more timers") { Components = { new TimersManager() } });
+        _game.Run(0.15f);
+        Assert.Equal(1, _ticks);
+        owner.Destroy();
+        _game.Run(0.5f);
+        Assert.Equal(1, _ticks);
+        Assert.False(TimersManager.IsTimerActive(Tick));
+    }
+
+    [Theory]
+    [InlineData(-5, "")]
+    [InlineData(0, "")]
+    [InlineData(5, "Ready in 05s")]
+    [InlineData(65, "Ready in 01m 05s")]
+    [InlineData(3665, "Ready in 01h 01m")]
+    [InlineData(90000, "Ready in 1d 1h ")]
+    public void A_countdown_names_its_two_largest_parts(int seconds, string expected)
+    {
+        PresentationSetup.Register();
+        LanguageDetect.Override = "en";
+        Preferences.DeleteAll();
+        Assert.Equal(expected, TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds)));
+        LanguageDetect.Override = null;
+    }
+
+    [Fact]
+    public void Special_dates_outlive_a_restart()
+    {
+        var date = new DateTime(2026, 5, 2, 8, 0, 0);
+        SpecialsTimersManager.Instance.SetNextTimer("farm", date);
+        _game.StartAnew();
+        Assert.True(SpecialsTimersManager.Instance.ExistsTimer("farm"));
+        Assert.Equal(date, SpecialsTimersManager.Instance.GetNextTimer("farm"));
+        Assert.False(SpecialsTimersManager.Instance.ExistsTimer("mine"));
+    }
+}
