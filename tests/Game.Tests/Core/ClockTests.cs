@@ -1,0 +1,80 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ClockTests : IDisposable
+{
+    private readonly HeadlessGame _game = new(at: "2026-05-01 10:00");
+    private readonly NTimeManager _clock;
+
+    public ClockTests()
+    {
+        GameContent.Register();
+        _clock = _game.Spawn(new SceneObject("clock") { Components = { new NTimeManager() } }).Get<NTimeManager>()!;
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_game_time_follows_the_device_a_snapshot_or_a_developer()
+    {
+        Assert.Equal(new DateTime(2026, 5, 1, 10, 0, 0), NTimeManager.CurrentTime);
+        Preferences.Set(NTimeManager.SnapshotKey, "2021-03-01 12:00:00.0000000");
+        Preferences.Set(NTimeManager.SnapshotRealKey, "2026-05-01 10:00:00.0000000");
+        _game.Clock.JumpTo("2026-05-01 10:30");
+        Assert.Equal(new DateTime(2021, 3, 1, 12, 30, 0), NTimeManager.CurrentTime);
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(2));
+        Assert.Equal(new DateTime(2021, 3, 3, 12, 0, 0), NTimeManager.CurrentTime);
+        Preferences.Set(NTimeManager.SnapshotKey, "never");
+        _game.Expect("can't be read");
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromHours(47));
+        Assert.Equal(new DateTime(2026, 5, 3, 9, 30, 0), NTimeManager.CurrentTime);
+        Assert.Equal(new DateTime(2026, 5, 2), NTimeManager.Today);
+    }
+
+    [Fact]
+    public void Tasks_run_once_at_their_time_also_after_weeks_and_can_be_revoked()
+    {
+        var (soon, late, never) = (0, 0, 0);
+        void Never() => never++;
+        _clock.ScheduleNewTask(() => soon++, NTimeManager.CurrentTime.AddSeconds(-1));
+        Assert.Equal(1, soon);
+        _clock.ScheduleNewTask(() => late++, NTimeManager.CurrentTime.AddDays(40));
+        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
+        _clock.RemoveActiveTask(Never);
+        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
+        _clock.RemoveActiveTask(Never);
+        _game.Clock.Advance(TimeSpan.FromDays(39));
+        _game.Step();
+        Assert.Equal(0, late);
+        _game.Clock.Advance(TimeSpan.FromDays(2));
+        _game.Step();
+        _game.Clock.Advance(TimeSpan.FromDays(50));
+        _game.Step();
+        Assert.Equal(1, late);
+        Assert.Equal(0, never);
+    }
+
+    [Fact]
+    public void The_day_is_made_of_periods()
+    {
+        var day = new TimeConfiguration
+        {
+            colorByPeriod = { [eDayPeriods.Day] = new TimeManagementUI { blocksOnDay = 16 }, [eDayPeriods.Night] = new TimeManagementUI { blocksOnDay = 4 } },
+        };
+        Assert.Equal([eDayPeriods.none, eDayPeriods.Day, eDayPeriods.Day, eDayPeriods.Night, eDayPeriods.none], new[] { -1, 0, 15, 16, 20 }.Select(day.GetPeriobByBlockIndex));
+        Assert.Equal(24, day.GetArrangedTimeDay().Count);
+        Assert.Equal(5, day.GetCurrentTimePeriod(new DateTime(2000, 1, 2, 5, 30, 0)));
+    }
+
+    [Fact]
+    public void A_clock_set_back_leaves_a_mark()
+    {
+        var watch = new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" };
+        _game.Spawn(new SceneObject("watch") { Components = { watch } });
+        _game.Clock.JumpTo("2026-04-30 10:00");
+        watch.CompareDates();
+        watch.CompareDates();
+        Assert.Equal("-(1)*", TimeTravelerController.Mark);
+    }
+}

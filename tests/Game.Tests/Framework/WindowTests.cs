@@ -1,0 +1,115 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class WindowTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly MenuController _menu = new();
+    private readonly Dictionary<string, MenuWindow> _windows = [];
+
+    public WindowTests()
+    {
+        GameContent.Register();
+        foreach (var id in (string[])["A", "B", "C", "QuitGame"])
+        {
+            _windows[id] = new MenuWindow { ID = id };
+            _menu.menuWindows.Add(_windows[id]);
+            _game.Spawn(new SceneObject(id) { Active = false, Rect = RectLayout.Fill(), Components = { new Canvas(), _windows[id] } });
+        }
+        _game.Spawn(new SceneObject("menu") { Components = { _menu } });
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private string Open() => string.Concat(_windows.Where(w => w.Value.IsCanvasActive).Select(w => w.Key));
+
+    [Fact]
+    public void Windows_lie_over_each_other_and_go_back_one_by_one()
+    {
+        Assert.Equal("", Open());
+        _menu.ShowWindow("A", false);
+        _menu.ShowWindow("B", false);
+        _game.Run(0.5f);
+        Assert.Equal("AB", Open());
+        Assert.Equal(1, _windows["B"].TargetRectTransform.Scale.X);
+        _menu.GoBack();
+        _game.Run(0.5f);
+        Assert.Equal("A", Open());
+        _menu.ShowWindow("C", true);
+        _game.Run(0.5f);
+        Assert.Equal("C", Open());
+        _game.Expect("already showing");
+        Assert.Null(_menu.ShowWindow("C", false));
+        _game.Expect("no window \"D\"");
+        Assert.Null(_menu.ShowWindow("D", false));
+    }
+
+    [Fact]
+    public void A_window_shown_again_while_it_hides_stays()
+    {
+        _menu.ShowWindow("A", false);
+        _game.Run(0.5f);
+        _menu.HideWindow("A");
+        _game.Run(0.05f);
+        _menu.ShowWindow("A", false);
+        _game.Run(1);
+        Assert.Equal("A", Open());
+        Assert.Equal(1, _windows["A"].TargetRectTransform.Scale.X);
+    }
+
+    [Fact]
+    public void Queued_windows_wait_until_nothing_is_open()
+    {
+        _menu.ShowWindow("A", false);
+        _menu.AddWindowToQueue("B");
+        _menu.AddWindowAtQueueStart("C");
+        _game.Run(0.5f);
+        Assert.Equal("A", Open());
+        _menu.GoBack();
+        _game.Run(0.5f);
+        Assert.Equal("C", Open());
+        _menu.GoBack();
+        _game.Run(0.5f);
+        Assert.Equal("B", Open());
+    }
+
+    [Fact]
+    public void Every_press_of_the_back_key_does_one_thing()
+    {
+        Resources.Register(new Template("Popups/Test", () => new SceneObject("Test") { Components = { new Group(), new ConfirmationPopup { _acceptButton = new Button() } } }));
+        var popups = _game.Spawn(new SceneObject("popups") { Components = { new PopupNavigationController() } }).Get<PopupNavigationController>()!;
+        _menu.ShowWindow("A", false);
+        popups.PushNavigationItem(popups.GetPopup<ConfirmationPopup>("Test")!);
+        _game.Run(0.5f);
+        var story = new List<string>();
+        for (var i = 0; i < 10; i++)
+        {
+            _game.Press(Key.Escape);
+            _game.Run(0.5f);
+            story.Add(Open() + popups.NavigationStackCount);
+        }
+        Assert.Equal("A0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0", string.Join(' ', story));
+    }
+
+    [Fact]
+    public void A_tutorial_keeps_the_back_key_to_itself()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
+        _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
+        _game.Run(0.1f);
+        Assert.True(TutorialManager.Triggered(TutorialKeys.InitialCinematic));
+        _menu.ShowWindow("A", false);
+        _game.Press(Key.Escape);
+        _game.Run(0.5f);
+        Assert.Equal("A", Open());
+        FernhallowTutorialController.Instance.OnTutorialFinished();
+        _game.Press(Key.Escape);
+        _game.Run(0.5f);
+        Assert.Equal("", Open());
+    }
+}

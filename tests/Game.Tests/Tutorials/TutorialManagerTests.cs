@@ -1,0 +1,52 @@
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TutorialManagerTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public TutorialManagerTests() => GameContent.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void One_step_runs_at_a_time_and_the_next_waits_for_it()
+    {
+        Assert.True(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
+        Assert.False(TutorialManager.Trigger(TutorialKeys.CleanVado));
+        Assert.False(TutorialManager.Trigger(TutorialKeys.BuyTaskBuilding));
+        Assert.False(TutorialManager.Finish(TutorialKeys.CleanVado));
+        Assert.True(TutorialManager.Finish(TutorialKeys.InitialCinematic));
+        Assert.True(TutorialManager.Triggered(TutorialKeys.CleanVado));
+        Assert.False(TutorialManager.Triggered(TutorialKeys.BuyTaskBuilding));
+        Assert.Equal(TutorialKeys.InitialCinematic, TutorialManager.LastFinishedBlock!.Key);
+        Assert.True(TutorialManager.ForceFinish(TutorialKeys.FinalMessage));
+    }
+
+    [Fact]
+    public void A_step_that_a_restart_cut_short_can_begin_again()
+    {
+        TutorialManager.Trigger(TutorialKeys.InitialCinematic);
+        TutorialManager.Finish(TutorialKeys.InitialCinematic);
+        TutorialManager.Trigger(TutorialKeys.CleanVado);
+        _game.StartAnew();
+        Assert.True(TutorialManager.Finished(TutorialKeys.InitialCinematic));
+        Assert.False(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
+        Assert.True(TutorialManager.Trigger(TutorialKeys.CleanVado));
+    }
+
+    [Fact]
+    public void Finished_steps_take_their_objects_away()
+    {
+        TutorialManager.ForceFinish(TutorialKeys.CatDialogue);
+        var shown = new SceneObject("shown") { Active = false };
+        var done = _game.Spawn(new SceneObject("done") { Components = { new BasicTutorialBlock { key = TutorialKeys.CatDialogue } } });
+        _game.Spawn(new SceneObject("step") { Children = { shown }, Components = { new BasicTutorialBlock { key = TutorialKeys.CarrotBuildingDialogue, objectsToShow = { shown } } } });
+        Assert.False(done.Alive());
+        TutorialManager.Trigger(TutorialKeys.CarrotBuildingDialogue);
+        Assert.True(shown.Active);
+        TutorialManager.Finish(TutorialKeys.CarrotBuildingDialogue);
+        Assert.False(shown.Active);
+    }
+}
