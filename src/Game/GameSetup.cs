@@ -1,5 +1,3 @@
-using Fernhallow.Village;
-
 namespace Fernhallow;
 
 /// <summary>Makes the whole game known to the engine: its content, its templates and its scenes, of which the first one begins.</summary>
@@ -9,7 +7,6 @@ public static class GameSetup
     public static void Register(string? firstScene = null)
     {
         GameContent.Register();
-        VillageSetup.Register();
         Action[] scenes = [Meadow.Register, Gallery.Register];
         foreach (var register in scenes) register();
         if (firstScene != null) Scenes.PutFirst(firstScene);

@@ -122,7 +122,9 @@ internal sealed class VertexBatch
             _count = count;
             _vertices?.Dispose();
             var indices = _indices[BitOperations.Log2((uint)room)] ??= Indices(room / 4);
-            return _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, _points, _from, _colors, indices);
+            // Mixing in white would change nothing and takes a fifth of the time.
+            var isTinted = colors.IndexOfAnyExcept(SKColors.White) >= 0;
+            return _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, _points, _from, isTinted ? _colors : null!, indices);
         }
 
         /// <summary>Compares bytes, which is much faster than asking each value.</summary>

@@ -113,18 +113,21 @@ public static class Meadow
     {
         Children =
         {
-            Animal("figure-rabbit", "#D9AE86", ["clothes-pants-denim"], new(-2.53f, 0.86f), new(-3.4f, 1.36f), new(-2.4f, 0.8f)),
-            Animal("figure-rabbit", "", ["clothes-shirt-knit"], new(1.86f, 0.49f), new(3.2f, 1.25f)),
-            Animal("figure-squirrel", "", ["clothes-head-leaf-crown"], new(-1.01f, -0.54f), new(0.3f, -0.7f)),
-            Animal("figure-fox", "", ["clothes-shirt-knit", "clothes-pants-denim"], new(-0.13f, -1.08f), new(-1.5f, -1.6f), new(-3, -2)),
-            Animal("figure-bear", "", ["clothes-head-straw-hat", "clothes-pants-denim"], new(-2.25f, -1.87f), new(-3, -2.1f)),
-            Animal("figure-hedgehog", "", ["clothes-shirt-knit"], new(1.09f, -1.77f), new(2, -2.3f), new(3.1f, -2.7f)),
-            Animal("figure-squirrel", "#B9AEB0", ["clothes-head-straw-hat"], new Vector2(0.42f, -2.63f)),
+            Animal("figure-rabbit", "#D9AE86", ["clothes-pants-denim"], (-1, 4), (-1, 7), (-5, 7)),
+            Animal("figure-rabbit", "", ["clothes-shirt-knit"], (3, -1), (6, -1), (6, 3)),
+            Animal("figure-squirrel", "", ["clothes-head-leaf-crown"], (-1, 0), (-1, -1), (2, -1)),
+            Animal("figure-fox", "", ["clothes-shirt-knit", "clothes-pants-denim"], (-1, -2), (-1, -6)),
+            Animal("figure-bear", "", ["clothes-head-straw-hat", "clothes-pants-denim"], (-5, -1), (-6, -1), (-6, -3), (-9, -3)),
+            Animal("figure-hedgehog", "", ["clothes-shirt-knit"], (-1, -7), (-1, -8), (1, -8), (1, -10)),
+            Animal("figure-squirrel", "#B9AEB0", ["clothes-head-straw-hat"], (-4, -6)),
         },
     };
 
-    private static SceneObject Animal(string drawing, string skin, string[] outfit, params Vector2[] path)
+    /// <param name="skin">Another colour than the drawing's own, or nothing.</param>
+    /// <param name="cells">Where it strolls, there and back.</param>
+    private static SceneObject Animal(string drawing, string skin, string[] outfit, params (int X, int Y)[] cells)
     {
+        var path = cells.Select(c => IsoGrid.Center(c.X, c.Y)).ToArray();
         var tones = new Tones();
         if (skin.Length > 0) tones["skin"] = Color.Hex(skin);
         var animal = new SceneObject(drawing)
@@ -189,7 +192,15 @@ public static class Meadow
     private static SceneObject Hud()
     {
         SceneObject? store = null;
-        store = Ui.Window("Forest store", 900, 620, () => store!.Active = false, Ui.Inset(RectLayout.Fill(44, 110, 44, 44)));
+        (UiRarity Rarity, string Drawing, string Name, string Price)[] goods =
+        [
+            (UiRarity.Common, "building-lumberjack", "Lumberjack", "350"), (UiRarity.Common, "building-bakery", "Bakery", "480"),
+            (UiRarity.Rare, "building-tailor", "Tailor", "900"), (UiRarity.Epic, "building-mushroom", "Mushroom", "1,400"),
+        ];
+        store = Ui.Window("Forest store", 1080, 510, () => store!.Active = false,
+            Ui.Inset(RectLayout.Fill(44, 96, 44, 44), Ui.Area("Cards", RectLayout.Fill(28, 24, 28, 20), goods.Select(g =>
+                Ui.Card(g.Rarity, Pictures.Get(g.Drawing), g.Name, Ui.PriceButton("icon-coin", g.Price, static () => { }))))
+                .With(new GridLayout { CellSize = new Vector2(208, 272), Spacing = new Vector2(28, 82), Columns = 4 })));
         store.Active = false;
         return Ui.Canvas("HUD", 0,
             Ui.Counter("icon-coin", "12,480", RectLayout.At(0, 1, 216, 64, 56, -26), static () => { }),
