@@ -1,0 +1,34 @@
+namespace Fernhallow.Framework;
+
+/// <summary>The registry that turns saved ids back into assets.</summary>
+public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> categories) : DataAsset
+{
+    internal const string Path = "AssetReferencesData";
+
+    private List<AssetReference>? _allAssets;
+    private Dictionary<string, AssetReference>? _indexedAssetsByID;
+
+    public static AssetReferencesData? Instance
+    {
+        get
+        {
+            var data = Resources.Load<AssetReferencesData>(Path);
+            if (data == null) Log.Error("AssetReferencesData doesn't exist in Resources");
+            return data;
+        }
+    }
+
+    public IReadOnlyList<CategoryAssetReferences> AssetReferencesByCategory { get; } = categories;
+
+    public List<AssetReference> AllAssets => _allAssets ??= [.. AssetReferencesByCategory.SelectMany(static c => c.assetReferences)];
+
+    public IReadOnlyDictionary<string, AssetReference> IndexedAssetsById => _indexedAssetsByID ??= AllAssets.ToDictionary(static a => a.ID);
+
+    /// <summary>Empty for a category that there isn't.</summary>
+    public List<AssetReference> GetAssetReferencesByCategory(string category) =>
+        AssetReferencesByCategory.FirstOrDefault(c => c.category == category)?.assetReferences ?? [];
+
+    public T[] GetAssetReferencesByType<T>() => [.. AllAssets.OfType<T>()];
+
+    public void ResetIndexedData() => (_allAssets, _indexedAssetsByID) = (null, null);
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Finds registered assets by id.</summary>
+public sealed class AssetReferencesManager : Singleton<AssetReferencesManager>
+{
+    public AssetReferencesData ReferencesData => AssetReferencesData.Instance ?? new AssetReferencesData([]);
+
+    public AssetReference? GetAssetReference(string ID)
+    {
+        if (ReferencesData.IndexedAssetsById.TryGetValue(ID, out var asset)) return asset;
+        Log.Error("AssetReferenceManager doesnt contain reference for: " + ID);
+        return null;
+    }
+
+    public bool ExistAssetReference(string ID) => ReferencesData.IndexedAssetsById.ContainsKey(ID);
+
+    public T[] GetAssetsByType<T>() => ReferencesData.GetAssetReferencesByType<T>();
+}

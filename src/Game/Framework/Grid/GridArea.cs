@@ -1,0 +1,79 @@
+namespace Fernhallow.Framework;
+
+public enum UnlockingState
+{
+    LOCKED,
+    UNLOCKING,
+    CLAIMABLE,
+    UNLOCKED,
+}
+
+/// <summary>Saved: how far an area is.</summary>
+public sealed class GridArea_SaveData
+{
+    [Saved] private string _id = "";
+    [Saved] private UnlockingState _unlockingState;
+
+    public string Id { get => _id; set => _id = value; }
+
+    public UnlockingState UnlockingState { get => _unlockingState; set => _unlockingState = value; }
+}
+
+/// <summary>A part of the map that opens as a whole.</summary>
+public sealed class GridArea : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => OnAreaUnlockedStateUpdate = null);
+
+    /// <summary>For every area, after the area's own event.</summary>
+    public static event Action<GridArea>? OnAreaUnlockedStateUpdate;
+
+    public event Action<GridArea>? OnFinishInitialization;
+
+    public event Action<GridArea>? OnUnlockedStateUpdate;
+
+    /// <summary>What opening an area costs, by its id; the balance tables answer.</summary>
+    public static Func<string, (int Cost, CurrencyType Currency)?> PriceOf { get; set; } = static _ => null;
+
+    public string Id { get; init; } = "";
+    public UnlockingState DefaultUnlockingState { get; init; }
+    public GridArea_SaveData MySaveData { get; set; } = new();
+
+    /// <summary>The area's own records, as it was authored. What stands on the map now, the grid knows.</summary>
+    public GridTile[] MyAreaGridTiles { get; init; } = [];
+
+    /// <summary>Where the camera goes when the area is shown, from this object.</summary>
+    public Vector2 FocusPoint { get; init; }
+    public float FocusZoom { get; init; } = 2.3f;
+    public bool IsInitialized { get; private set; }
+
+    public bool IsUnlocked => MySaveData.UnlockingState == UnlockingState.UNLOCKED;
+
+    public int Cost => Price()?.Cost ?? 0;
+
+    public CurrencyType Currency => Price()?.Currency ?? CurrencyType.None;
+
+    public void Initialize(GridArea_SaveData saveData)
+    {
+        MySaveData = saveData;
+        IsInitialized = true;
+        OnFinishInitialization.Raise(this);
+    }
+
+    public void SetUnlockingState(UnlockingState state)
+    {
+        if (MySaveData.UnlockingState == state) return;
+        MySaveData.UnlockingState = state;
+        OnUnlockedStateUpdate.Raise(this);
+        OnAreaUnlockedStateUpdate.Raise(this);
+    }
+
+    /// <summary>The authored cells whose content is exactly this.</summary>
+    public GridTile[] GetTilesWithContent(int content) => Array.FindAll(MyAreaGridTiles, t => t.Content == content);
+
+    private (int Cost, CurrencyType Currency)? Price()
+    {
+        var price = PriceOf(Id);
+        if (price == null) Log.Error("Area price not found for area id: " + Id);
+        return price;
+    }
+}

@@ -1,0 +1,174 @@
+namespace Fernhallow.Framework;
+
+/// <summary>All cells of the village: what stands where, what fits where, and where a cell lies in the world.</summary>
+public sealed class GridController : Component
+{
+    private static readonly PlaceableDirection[] _directions = [PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
+
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static GridController? _instance;
+
+    private readonly Dictionary<Vector3Int, GridTile> _myTilemap = [];
+    private readonly Dictionary<string, GridArea> _gridAreasDictionary = [];
+
+    /// <summary>Initialized when it is first asked for.</summary>
+    public static GridController Instance
+    {
+        get
+        {
+            if (_instance.Alive()) return _instance;
+            _instance = Scenes.Find<GridController>() ?? throw new InvalidOperationException("The scene has no grid.");
+            _instance.Initialize();
+            return _instance;
+        }
+    }
+
+    /// <summary>In the order in which they open.</summary>
+    public List<GridArea> GridAreas { get; init; } = [];
+
+    public PlaceableRules PlacingRules { get; init; } = PlaceableRules.Village;
+
+    public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
+
+    /// <summary>The cells as they are now.</summary>
+    public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap
+    {
+        get
+        {
+            if (_myTilemap.Count == 0)
+            {
+                foreach (var tile in GridAreas.SelectMany(static a => a.MyAreaGridTiles)) _myTilemap.Add(tile.Coord, tile.Copy());
+            }
+            return _myTilemap;
+        }
+    }
+
+    public void Initialize()
+    {
+        GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateChange;
+        _gridAreasDictionary.Clear();
+        foreach (var area in GridAreas)
+        {
+            if (area.IsInitialized) OnAreaUnlockedStateChange(area);
+            else area.OnFinishInitialization += OnAreaUnlockedStateChange;
+            _gridAreasDictionary.Add(area.Id, area);
+        }
+    }
+
+    public void OnAreaUnlockedStateChange(GridArea area)
+    {
+        if (!area.IsUnlocked) return;
+        foreach (var tile in area.MyAreaGridTiles)
+        {
+            if (MyTilemap.TryGetValue(tile.Coord, out var now)) now.IsUnlocked = true;
+        }
+    }
+
+    public GridArea GetGridAreaById(string areaId) => _gridAreasDictionary[areaId];
+
+    public bool CanPlaceContent(Vector3Int originCoord, Vector2Int size, int content)
+    {
+        var rule = PlacingRules.GetContentRules(content);
+        for (var i = 0; i < size.x; i++)
+        {
+            for (var j = 0; j < size.y; j++)
+            {
+                if (!Fits(originCoord + new Vector3Int(i, j), rule)) return false;
+            }
+        }
+        return true;
+    }
+
+    public bool CanPlaceContent(IEnumerable<Vector3Int> coords, int content)
+    {
+        var rule = PlacingRules.GetContentRules(content);
+        return coords.All(c => Fits(c, rule));
+    }
+
+    public bool CanPlaceContent(Vector3Int coord, int content) => Fits(coord, PlacingRules.GetContentRules(content));
+
+    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector2Int size)
+    {
+        if (size.x <= 0 || size.y <= 0) return [];
+        var coords = new Vector3Int[size.x * size.y];
+        for (var i = 0; i < size.x; i++)
+        {
+            for (var j = 0; j < size.y; j++) coords[i * size.y + j] = originCoord + new Vector3Int(i, j);
+        }
+        return coords;
+    }
+
+    public void PlaceContent(IEnumerable<Vector3Int> coords, int content)
+    {
+        foreach (var coord in coords) PlaceContent(coord, content);
+    }
+
+    public void PlaceContent(Vector3Int coord, int content)
+    {
+        if (MyTilemap.TryGetValue(coord, out var tile)) tile.Content |= content;
+        else Log.Error("Cant place content at coord: " + coord);
+    }
+
+    public void RemoveContent(IEnumerable<Vector3Int> coords, int content)
+    {
+        foreach (var coord in coords) RemoveContent(coord, content);
+    }
+
+    /// <summary>Clears the bit, however often it was placed.</summary>
+    public void RemoveContent(Vector3Int coord, int content)
+    {
+        if (MyTilemap.TryGetValue(coord, out var tile)) tile.Content &= ~content;
+        else Log.Error("Cant remove content at coord: " + coord);
+    }
+
+    /// <summary>Where a cell of a footprint touches other cells of it.</summary>
+    public static List<PlaceableDirection> GetConnectionsForCoord(Vector3Int coord, IReadOnlyCollection<Vector3Int> coords)
+    {
+        var tile = new GridTile(coord, 0);
+        return [.. _directions.Where(d => coords.Contains(tile.GetNeighborCoord(d)))];
+    }
+
+    /// <summary>One of the nearest; which one of nearly equal ones is left to chance. Ask only with candidates.</summary>
+    public static Vector3Int GetClosestCoord(Vector3Int targetCoord, IReadOnlyList<Vector3Int> coordsToCheck)
+    {
+        var (best, closest) = (default(Vector3Int), float.MaxValue);
+        foreach (var coord in coordsToCheck)
+        {
+            var way = coord - targetCoord;
+            var distance = MathF.Sqrt(way.x * way.x + way.y * way.y + way.z * way.z);
+            if (MathF.Abs(distance - closest) < 1 && Dice.Unit() > 0.5f || distance >= closest) continue;
+            (best, closest) = (coord, distance);
+        }
+        return best;
+    }
+
+    /// <summary>Every cell at which a footprint of this content could begin; null when there is none.</summary>
+    public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int content, IEnumerable<Vector3Int>? coordsToCheck = null)
+    {
+        var found = new List<Vector3Int>();
+        foreach (var coord in coordsToCheck ?? MyTilemap.Keys)
+        {
+            if (CanPlaceContent(coord, contentSize, content)) found.Add(coord);
+        }
+        return found.Count > 0 ? [.. found] : null;
+    }
+
+    public Vector2 GetCoordToCenterWorldPosition(Vector3Int coord) => MyTilemap[coord].CenterWorldPosition;
+
+    public Vector2 GetCoordToWorldPosition(Vector3Int coord) => MyTilemap[coord].WorldPosition;
+
+    /// <summary>The cell at a point, whether the village has it or not.</summary>
+    public static Vector3Int GetWorldPositionToCoord(Vector2 worldPosition)
+    {
+        var (x, y) = IsoGrid.Cell(worldPosition);
+        return new Vector3Int(x, y);
+    }
+
+    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange;
+
+    private bool Fits(Vector3Int coord, PlaceableContentRules? rule) =>
+        rule != null && MyTilemap.TryGetValue(coord, out var tile) && tile.IsUnlocked
+        && (tile.Content & rule.collisionMask) == 0
+        && (rule.contentRequired == 0 || (tile.Content & rule.contentRequired) != 0);
+}

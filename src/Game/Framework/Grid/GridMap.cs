@@ -1,0 +1,57 @@
+namespace Fernhallow.Framework;
+
+/// <summary>
+/// Reads the drawn map of the village. Its first line tells the lowest x and y, then come lines "area ID X Y WIDTH HEIGHT" in the order
+/// in which the areas open, then the map itself, the top row first: # plot, . ground, T ground under the great tree, blank nothing.
+/// </summary>
+public sealed class GridMap
+{
+    private readonly Dictionary<Vector3Int, char> _cells = [];
+
+    private GridMap() { }
+
+    public List<(string Id, GridTile[] Tiles)> Areas { get; } = [];
+
+    public IEnumerable<Vector3Int> Plots => _cells.Where(static c => c.Value == '#').Select(static c => c.Key);
+
+    public IEnumerable<Vector3Int> Cells => _cells.Keys;
+
+    /// <exception cref="FormatException">With file and line.</exception>
+    public static GridMap Read(string file)
+    {
+        var map = new GridMap();
+        var lines = File.ReadAllLines(file);
+        var areas = new List<(string Id, int[] Box)>();
+        var (origin, at) = (new Vector3Int(0, 0), 0);
+        for (; at < lines.Length && lines[at].Length > 0; at++)
+        {
+            var words = lines[at].Split(' ');
+            try
+            {
+                if (words[0] == "origin") origin = new Vector3Int(int.Parse(words[1]), int.Parse(words[2]));
+                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(int.Parse)]));
+                else throw new FormatException($"unknown word {words[0]}");
+            }
+            catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
+            {
+                throw new FormatException($"{file}({at + 1}): {fault.Message}", fault);
+            }
+        }
+        var rows = lines[(at + 1)..];
+        for (var row = 0; row < rows.Length; row++)
+        {
+            for (var x = 0; x < rows[row].Length; x++)
+            {
+                if (rows[row][x] != ' ') map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), rows[row][x]);
+            }
+        }
+        foreach (var (id, box) in areas)
+        {
+            var tiles = map._cells.Where(c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3])
+                .Select(static c => new GridTile(c.Key, PlaceableContents.Ground | (c.Value == '#' || c.Value == 'T' ? PlaceableContents.Plot : 0))).ToArray();
+            if (tiles.Length == 0) throw new FormatException($"{file}: area {id} has no cells");
+            map.Areas.Add((id, tiles));
+        }
+        return map;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Fernhallow.Framework;
+
+/// <summary>The window "PlacingBuilding": confirm and cancel beside what is held.</summary>
+public interface IPlacingWindow
+{
+    void SetBuildingObject(PlaceableObject placeableObject);
+}

@@ -1,0 +1,164 @@
+namespace Fernhallow.Framework;
+
+public enum PlacingObjectState
+{
+    None,
+    Dragging,
+    Positioning,
+    Confirming,
+    Placed,
+}
+
+/// <summary>Why something is placed.</summary>
+public enum PlacingType
+{
+    None,
+    ByInitialization,
+    ByPlacingFirstTime,
+    ByMoving,
+}
+
+/// <summary>Something that stands on the grid, or is held over it.</summary>
+public class PlaceableObject : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => (OnObjectPlacedEvent, OnObjectRemovedEvent) = (null, null));
+
+    private Vector3Int _currentCoord;
+
+    public static event Action<PlaceableObject, PlacingType>? OnObjectPlacedEvent;
+
+    public static event Action<PlaceableObject>? OnObjectRemovedEvent;
+
+    public event Action<PlacingObjectState>? OnPlacingStateChange;
+
+    /// <summary>Where it is now, held or placed.</summary>
+    public Vector3Int CurrentCoord { get => _currentCoord; set => _currentCoord = value; }
+    public PlaceableDirection CurrentDirection { get; set; } = PlaceableDirection.Down;
+
+    /// <summary>The placing controls are shown here.</summary>
+    public Transform PlacingUIPosition { get => field ??= Owner.Transform; set; } = null!;
+    public PlaceableObject_SaveData MySaveData { get; set; } = new();
+    public GhostTilesController? GhostTilesController { get; set; }
+
+    /// <summary>Told whether the object is chosen.</summary>
+    public Action<bool>? SelectedEffectShader { get; set; }
+    public SortingController? MySortingController { get => field ??= Owner.Get<SortingController>(); set; }
+    public PlacingObjectState PlacingState { get; private set; }
+    public TapArea? buildingCollider { get; set; }
+
+    public virtual int ContentMask => MySaveData.Data?.ContentMask ?? PlaceableContents.Building;
+
+    public Vector2Int CurrentSize => CalculateSize(CurrentDirection, MySaveData.Data?.Size ?? new Vector2Int(1, 1));
+
+    public Vector2Int SavedSize => CalculateSize(SavedDirection, MySaveData.Data?.Size ?? new Vector2Int(1, 1));
+
+    public Vector3Int[] CurrentCoords => CalculateCoords(CurrentCoord, CurrentSize);
+
+    public Vector3Int[] SavedCoords => CalculateCoords(SavedCoord, SavedSize);
+
+    public Vector3Int SavedCoord { get => MySaveData.Coord; set => MySaveData.Coord = value; }
+
+    public PlaceableDirection SavedDirection { get => MySaveData.Direction; set => MySaveData.Direction = value; }
+
+    public static Vector2Int CalculateSize(PlaceableDirection direction, Vector2Int size) =>
+        direction is PlaceableDirection.Up or PlaceableDirection.Down ? size : new Vector2Int(size.y, size.x);
+
+    public static Vector3Int[] CalculateCoords(Vector3Int originCoord, Vector2Int size) => GridController.GetCoordsFromSize(originCoord, size);
+
+    public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
+    {
+        MySaveData = saveData;
+        // The footprint that is written must be the one that is taken away later.
+        CurrentDirection = saveData.Direction;
+        CurrentCoord = saveData.Coord;
+        SetPlacingState(initialState);
+        UpdateObjectVisualization();
+        UpdateGhostTiles();
+    }
+
+    public virtual void SetPlacingState(PlacingObjectState newState)
+    {
+        if (PlacingState == newState) return;
+        PlacingState = newState;
+        UpdateObjectSorting();
+        OnPlacingStateChange.Raise(newState);
+    }
+
+    public virtual void Place(PlacingType placingType)
+    {
+        SavedCoord = CurrentCoord;
+        SavedDirection = CurrentDirection;
+        SetPlacingState(PlacingObjectState.Placed);
+        UpdateObjectVisualization();
+        UpdateGhostTiles();
+        OnObjectPlacedEvent.Raise(this, placingType);
+    }
+
+    /// <summary>Tells that it goes; the builder clears the grid.</summary>
+    public virtual void Remove() => OnObjectRemovedEvent.Raise(this);
+
+    public virtual void UpdateObjectVisualization() => UpdateObjectSorting();
+
+    public virtual void UpdateGhostTiles()
+    {
+        if (GhostTilesController == null) return;
+        GhostTilesController.SetSize(CurrentSize);
+        if (PlacingState is not (PlacingObjectState.Positioning or PlacingObjectState.Confirming)) GhostTilesController.SetVisible(false);
+    }
+
+    public virtual void SendPlaceAnalytic(PlacingType placingType) { }
+
+    public virtual void UpdateObjectSorting()
+    {
+        if (MySortingController == null || MySaveData.DataId.Length == 0 || MySaveData.Data is not { } data) return;
+        MySortingController.SortingOrder = PlacingState switch
+        {
+            PlacingObjectState.Dragging => data.DraggingSortingOrder,
+            PlacingObjectState.Positioning => data.PositioningSortingOrder,
+            PlacingObjectState.Confirming => data.ConfirmingSortingOrder,
+            PlacingObjectState.Placed => data.PlacedSortingOrder,
+            _ => MySortingController.SortingOrder,
+        };
+        MySortingController.PivotOffset = data.GetPivotOffset(CurrentSize);
+        MySortingController.IsometricRotation = data.GetIsometricRotation(CurrentSize);
+        MySortingController.UpdateSorting();
+    }
+
+    public void SetSelected(bool selected)
+    {
+        GhostTilesController?.SetVisible(selected);
+        SelectedEffectShader?.Invoke(selected);
+    }
+
+    /// <summary>Moves it to a cell and into the right order among its neighbours.</summary>
+    public void MoveTo(Vector3Int coord, Vector2 worldPosition)
+    {
+        CurrentCoord = coord;
+        Owner.Transform.WorldPosition = worldPosition;
+        UpdateObjectSorting();
+    }
+
+    /// <summary>Builds it up before the player's eyes. Taps wait until it stands.</summary>
+    public void PlayBuildingAnimation(bool isTest)
+    {
+        EnableCollider(false, 0);
+        Zelt.AudioManager?.PlaySoundOneShotByName("ConstructionLong_SFX_One Shoot");
+        if (!PlaySpawnAnimation(isTest, () => EnableCollider(true, 0))) EnableCollider(true, 0);
+    }
+
+    public void EnableCollider(bool isEnabled, float delay)
+    {
+        if (buildingCollider == null) return;
+        if (delay > 0 && Running) Run(EnableLater(isEnabled, delay));
+        else buildingCollider.Enabled = isEnabled;
+    }
+
+    /// <returns>False when nothing is played, so that <paramref name="finished"/> never comes.</returns>
+    protected virtual bool PlaySpawnAnimation(bool isTest, Action finished) => false;
+
+    private IEnumerator<Wait> EnableLater(bool isEnabled, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        buildingCollider!.Enabled = isEnabled;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Fernhallow.Framework;
+
+public enum SortingType
+{
+    ConvertYtoZ,
+    ConvertYtoZusingXoffset,
+    ConvertAddingRotation,
+}
+
+/// <summary>
+/// Gives an object of the map its depth, so that what stands further down covers what stands further up. Everything on the map
+/// follows the one rule that depth is the height of the foot.
+/// </summary>
+public sealed class SortingController : Component
+{
+    private const float Step = 0.0001f;
+    private const float X_OFFSET_MULTIPLIER = 0.0001f;
+
+    /// <summary>Gets the depth; this object unless set.</summary>
+    public Transform? rootTransform { get; set; }
+
+    /// <summary>The point that counts, from this object.</summary>
+    public Vector2 PivotOffset { get; set; }
+    public bool initializeOnStart { get; set; }
+
+    /// <summary>Get the sorting layer and order.</summary>
+    public List<Renderer> renderers { get; init; } = [];
+
+    /// <summary>Parts that lie over each other in this order; without any it is all that hangs below.</summary>
+    public List<Transform> overlappingPositions { get; init; } = [];
+    public string? SortingLayer { get; set; }
+    public int SortingOrder { get; set; }
+    public SortingType sortingType { get; set; }
+    public float IsometricRotation { get; set; } = 45;
+
+    public void UpdateSorting()
+    {
+        var p = Owner.Transform.ToWorld(PivotOffset);
+        var root = rootTransform ?? Owner.Transform;
+        root.WorldDepth = sortingType switch
+        {
+            SortingType.ConvertYtoZ => p.Y,
+            SortingType.ConvertYtoZusingXoffset => p.Y + p.X * X_OFFSET_MULTIPLIER,
+            SortingType.ConvertAddingRotation => Rotated(p),
+            _ => root.WorldDepth,
+        };
+        if (sortingType is >= SortingType.ConvertYtoZ and <= SortingType.ConvertAddingRotation) StepDown(Owner.Transform.WorldDepth);
+        foreach (var renderer in renderers) Stamp(renderer);
+    }
+
+    protected override void OnStarted()
+    {
+        if (initializeOnStart) UpdateSorting();
+    }
+
+    private float Rotated(Vector2 p)
+    {
+        var (sine, cosine) = MathF.SinCos(IsometricRotation * MathF.PI / 180);
+        return p.X * cosine - p.Y * sine + p.X * sine + p.Y * cosine;
+    }
+
+    private void StepDown(float depth)
+    {
+        if (overlappingPositions.Count == 0)
+        {
+            StepDown(Owner, ref depth);
+            return;
+        }
+        foreach (var part in overlappingPositions) part.WorldDepth = depth -= Step;
+    }
+
+    private void StepDown(SceneObject parent, ref float depth)
+    {
+        foreach (var child in parent.Children)
+        {
+            child.Transform.WorldDepth = depth -= Step;
+            if (child.Get<SpriteRenderer>() is { } sprite) Stamp(sprite);
+            StepDown(child, ref depth);
+        }
+    }
+
+    private void Stamp(Renderer renderer)
+    {
+        if (SortingLayer != null) renderer.SortingLayer = SortingLayer;
+        renderer.Order = SortingOrder;
+    }
+}
