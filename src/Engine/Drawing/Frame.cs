@@ -22,7 +22,7 @@ public static class Frame
         }
         else
         {
-            using var own = SKSurface.Create(info.WithSize(Screen.Width, Screen.Height));
+            using var own = FramePainter.NewSurface(Screen.Width, Screen.Height);
             FramePainter.Draw(own.Canvas, Screen.Width, Screen.Height, Screen.Scale);
             FramePainter.EndFrame();
             own.ReadPixels(info, pixels.GetPixels(), pixels.RowBytes, left, Screen.Height - bottom - height);

@@ -9,8 +9,10 @@ internal static class FramePainter
     private const long CardMemory = 1L << 30;
 
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
-    private static readonly Painter _painter = new();
+    private static readonly Painter _painter = new() { Keeps = true };
     private static readonly Dictionary<Stage, Painter> _stagePainters = [];
+
+    private static GRContext? _card;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -23,11 +25,12 @@ internal static class FramePainter
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
     {
-        if (canvas.Context is GRContext card && card.GetResourceCacheLimit() < CardMemory) card.SetResourceCacheLimit(CardMemory);
+        _card = canvas.Context as GRContext;
+        if (_card?.GetResourceCacheLimit() < CardMemory) _card.SetResourceCacheLimit(CardMemory);
         DrawList.World.Sort();
         foreach (var camera in Camera.All)
         {
-            if (camera.Stage is { } stage) Film(camera, stage, canvas);
+            if (camera.Stage is { } stage) Film(camera, stage);
         }
         canvas.Clear(_nothing);
         _painter.Begin(canvas, pixelWidth, pixelHeight);
@@ -43,12 +46,18 @@ internal static class FramePainter
 
     internal static void EndFrame() => Surface = null;
 
-    private static void Film(Camera camera, Stage stage, SKCanvas like)
+    /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
+    internal static SKSurface NewSurface(int width, int height)
     {
-        if (stage.Surface(like) is not { } surface) return;
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return (_card != null ? SKSurface.Create(_card, true, info) : null) ?? SKSurface.Create(info);
+    }
+
+    private static void Film(Camera camera, Stage stage)
+    {
         if (!_stagePainters.TryGetValue(stage, out var painter)) _stagePainters[stage] = painter = new Painter();
-        surface.Canvas.Clear(SKColors.Transparent);
-        painter.Begin(surface.Canvas, stage.Width, stage.Height);
+        stage.Surface.Canvas.Clear(SKColors.Transparent);
+        painter.Begin(stage.Surface.Canvas, stage.Width, stage.Height);
         camera.Film(painter);
         painter.End();
         stage.Keep();

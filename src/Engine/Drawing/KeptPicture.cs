@@ -13,7 +13,6 @@ internal sealed class KeptPicture
 
     private readonly Painter _painter = new();
     private readonly SKPaint _paint = new();
-    private Painter? _for;
     private SKSurface? _front;
     private SKSurface? _back;
     private SKImage? _image;
@@ -24,10 +23,9 @@ internal sealed class KeptPicture
     /// <summary>Draws the picture, or returns false when the content has to be drawn itself: while zooming, and for a second camera.</summary>
     internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool stale, Action<Painter, Matrix3x2> content)
     {
-        _for ??= painter;
         var scale = worldToPixels.M11;
         var (x, y) = ((int)worldToPixels.M31, (int)worldToPixels.M32);
-        if (_for != painter || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
+        if (!painter.Keeps || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
         if (_scale != scale)
         {
             _scale = scale;
@@ -36,7 +34,7 @@ internal sealed class KeptPicture
         }
         var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
         if (stale) _area = SKRectI.Empty;
-        if (!_area.Contains(view)) Renew(painter.Canvas, view, content);
+        if (!_area.Contains(view)) Renew(view, content);
         if (_image == null) return false;
 
         var tint = Lights.World.Tint;
@@ -50,17 +48,16 @@ internal sealed class KeptPicture
         return true;
     }
 
-    private void Renew(SKCanvas like, SKRectI view, Action<Painter, Matrix3x2> content)
+    private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
     {
         var before = _area;
         _area = SKRectI.Inflate(view, Margin, Margin);
-        var info = new SKImageInfo(_area.Width, _area.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        if (_back == null || _back.Canvas.DeviceClipBounds.Size != info.Size)
+        if (_back == null || _back.Canvas.DeviceClipBounds.Size != _area.Size)
         {
             _back?.Dispose();
-            _back = like.Context is GRContext gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
+            _back = FramePainter.NewSurface(_area.Width, _area.Height);
         }
-        if (_back?.Canvas is not { } canvas) return;
+        var canvas = _back.Canvas;
         canvas.Clear(SKColors.Transparent);
         canvas.Save();
         if (_image != null && before.IntersectsWith(_area))

@@ -16,6 +16,9 @@ public sealed class Painter
     private readonly SKPaint _paint = new() { IsAntialias = true };
     private SKCanvas? _canvas;
 
+    /// <summary>True for the one that draws the screen: still groups keep their picture for it.</summary>
+    internal bool Keeps { get; init; }
+
     /// <summary>Size of the surface in pixels.</summary>
     public Vector2 Size { get; private set; }
 

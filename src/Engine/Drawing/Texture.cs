@@ -35,11 +35,7 @@ public sealed class Stage(int width, int height) : Texture(width, height)
 {
     private SKSurface? _surface;
 
-    internal SKSurface? Surface(SKCanvas like)
-    {
-        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        return _surface ??= like.Context is GRContext gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
-    }
+    internal SKSurface Surface => _surface ??= FramePainter.NewSurface(Width, Height);
 
     internal void Keep()
     {

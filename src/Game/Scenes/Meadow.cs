@@ -1,3 +1,4 @@
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 
@@ -13,16 +14,32 @@ public static class Meadow
 
     private static readonly Box _bounds = new(new Vector2(-10, -5.5f), new Vector2(10, 6));
 
-    public static void Register() => Scenes.Register(Name, Camera, Sky, Land, Forest, Houses, Visitors, Air, Hud);
+    public static void Register() => Scenes.Register(Name, Cameras, Sky, Land, Forest, Houses, Visitors, Air, Hud);
 
     /// <summary>Where the wood leaves room for the village.</summary>
     private static readonly Box _clearing = new(new Vector2(-7.5f, -4.2f), new Vector2(7.3f, 3.6f));
 
-    private static SceneObject Camera() => new("Main Camera")
+    private static SceneObject Cameras()
     {
-        Position = new Vector2(-0.12f, 0.15f),
-        Components = { new Camera(), new CameraRig { LensSize = LensSize, Bounds = _bounds } },
-    };
+        var camera = new Camera();
+        var rig = new CameraRig { LensSize = LensSize, Bounds = _bounds };
+        return new SceneObject("Cameras")
+        {
+            Children =
+            {
+                new SceneObject("Main Camera") { Components = { camera, new CameraRef { MainCamera = camera } } },
+                new SceneObject("Camera Rig")
+                {
+                    Position = new Vector2(-0.12f, 0.15f),
+                    Components =
+                    {
+                        rig, new CameraDragController { VirtualCamera = rig, Damping = 18, Inertia = 0.3f },
+                        new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.3f, ZoomMax = 5 },
+                    },
+                },
+            },
+        };
+    }
 
     private static SceneObject Sky() => new("Sky") { Components = { new Sky() } };
 
@@ -32,10 +49,10 @@ public static class Meadow
             .Grass(Cells(-22, -22, 22, 22).Where(c => IsNear(IsoGrid.Center(c.X, c.Y), margin: 1)))
             .Path([
                 .. Cells(-1, -1, 2, 2),
-                .. Cells(-1, 3, -1, 7), .. Cells(-12, 7, -2, 7),
-                .. Cells(3, -1, 6, -1), .. Cells(6, 0, 6, 12),
-                .. Cells(-6, -1, -2, -1), .. Cells(-6, -3, -6, -2), .. Cells(-16, -3, -7, -3),
-                .. Cells(-1, -8, -1, -2), .. Cells(0, -8, 1, -8), .. Cells(1, -16, 1, -9),
+                .. Cells(-1, 3, -1, 7), .. Cells(-18, 7, -2, 7),
+                .. Cells(3, -1, 6, -1), .. Cells(6, 0, 6, 18),
+                .. Cells(-6, -1, -2, -1), .. Cells(-6, -3, -6, -2), .. Cells(-22, -3, -7, -3),
+                .. Cells(-1, -8, -1, -2), .. Cells(0, -8, 1, -8), .. Cells(1, -22, 1, -9),
             ])
             .Plot([.. Cells(-5, -6, -3, -5), .. Cells(7, -4, 9, -3)])
             .Patch("deco-pond", new Vector2(-4.66f, -0.44f));
