@@ -7,6 +7,8 @@ public abstract class Renderer : Component, IDrawn
 {
     private static int _made;
 
+    private static readonly ResetAtRestart _reset = new(() => _made = 0);
+
     private int _sortingLayerId = SortingLayers.DefaultId;
     private int _seenVersion = -1;
 
