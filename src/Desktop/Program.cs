@@ -17,7 +17,17 @@ catch (FormatException fault)
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
+App.Icon = "app-icon";
 NumberText.UseCulture();
 Preferences.Open(App.PersistentFolder);
-GameSetup.Register(options.Scene);
+GameSetup.Register();
+if (options.Scene is { } scene)
+{
+    if (!Scenes.IsKnown(scene))
+    {
+        Console.Error.WriteLine($"There is no scene {scene}");
+        return 2;
+    }
+    Scenes.PutFirst(scene);
+}
 return DesktopHost.Run(options);

@@ -19,7 +19,11 @@ public static class App
     /// <summary>Names the program to the system.</summary>
     public static string Id { get; set; } = "org.fernhallow.game";
 
-    public static string DeviceModel { get; } = $"{Environment.MachineName} ({RuntimeInformation.OSArchitecture})";
+    /// <summary>The picture that stands for the program on the desktop.</summary>
+    public static string? Icon { get; set; }
+
+    /// <summary>What the maker calls the machine. Never its name in the network, which often is its owner's.</summary>
+    public static string DeviceModel { get; } = $"{ReadModel() ?? "Computer"} ({RuntimeInformation.OSArchitecture})";
 
     public static string SystemText { get; } = RuntimeInformation.OSDescription;
 
@@ -65,6 +69,22 @@ public static class App
         if (Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } given) return given;
         var known = Environment.GetFolderPath(OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData);
         return known.Length > 0 ? known : Path.GetTempPath();
+    }
+
+    private static string? ReadModel()
+    {
+        const string linux = "/sys/devices/virtual/dmi/id/product_name";
+        const string windows = @"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\BIOS";
+        try
+        {
+            var model = OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "SystemProductName", null) as string
+                : File.Exists(linux) ? File.ReadAllText(linux).Trim() : null;
+            return string.IsNullOrWhiteSpace(model) ? null : model;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            return null;
+        }
     }
 
     private static string ReadDeviceId()

@@ -16,9 +16,10 @@ public sealed class HostOptions
         --offscreen      needs no display
         """;
 
-    public int Width { get; private set; } = 1280;
-    public int Height { get; private set; } = 720;
-    public bool SizeGiven { get; private set; }
+    internal static readonly (int Width, int Height) SmallSize = (1280, 720);
+
+    /// <summary>Null for what suits the display.</summary>
+    public (int Width, int Height)? Size { get; private set; }
     public string? Data { get; private set; }
     public string? Scene { get; private set; }
     public float? RunFor { get; private set; }
@@ -47,7 +48,7 @@ public sealed class HostOptions
                     {
                         throw new FormatException("--size needs a size such as 1280x720");
                     }
-                    (options.Width, options.Height, options.SizeGiven) = (width, height, true);
+                    options.Size = (width, height);
                     break;
                 case "--data":
                     options.Data = Path.GetFullPath(Next());

@@ -25,6 +25,9 @@ internal sealed unsafe class SdlInput(SdlWindow window)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 Move(Point(e.motion.x, e.motion.y), (e.motion.state & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when Fingers.Count == 0:
+                Touches.Clear(); // nothing stays lit up under a mouse that is gone
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 var turned = new Vector2(e.wheel.x, e.wheel.y) * (e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), turned);

@@ -12,14 +12,19 @@ internal sealed unsafe class SdlWindow : IDisposable
     private readonly GRContext? _gpu;
     private readonly float _forcedScale;
     private SKSurface? _surface;
+    private bool _takesText;
 
-    /// <exception cref="InvalidOperationException">There is no display.</exception>
-    internal SdlWindow(string title, int width, int height, float forcedScale)
+    /// <param name="size">Null for a window that suits the display.</param>
+    /// <param name="forcedScale">0 for that of the display.</param>
+    /// <exception cref="StartFailure">There is no display.</exception>
+    internal SdlWindow(string title, (int Width, int Height)? size, float forcedScale)
     {
         _forcedScale = forcedScale;
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
-        SDL_SetHint("SDL_APP_ID", App.Id);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no display to open a window on: {SDL_GetError()}");
+        SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new StartFailure($"There is no display to open a window on: {SDL_GetError()}");
+        if (SDL_GetCurrentVideoDriver() == "x11") XErrors.Survive();
+        var (width, height) = size ?? SuitingSize();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         const SDL_WindowFlags plain = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -32,16 +37,22 @@ internal sealed unsafe class SdlWindow : IDisposable
                 // Without this filter the process ends where windows come through GLX.
                 using var gl = GRGlInterface.CreateOpenGl(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
                 _gpu = gl == null ? null : GRContext.CreateGl(gl);
-                Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
             }
-            if (_gpu == null) SDL_DestroyWindow(_window);
         }
-        if (_gpu == null)
+        if (_gpu != null)
+        {
+            Sdl.Check(SDL_GL_SetSwapInterval(1), "Vertical sync");
+        }
+        else
         {
             Log.Info($"No OpenGL, so the picture is drawn in memory: {SDL_GetError()}");
+            if (_gl != null) SDL_GL_DestroyContext(_gl);
+            if (_window != null) SDL_DestroyWindow(_window);
+            _gl = null;
             _window = SDL_CreateWindow(title, width, height, plain);
-            if (_window == null) throw new InvalidOperationException($"No window opens: {SDL_GetError()}");
+            if (_window == null) throw new StartFailure($"No window opens: {SDL_GetError()}");
         }
+        SDL_SetWindowMinimumSize(_window, 480, 270);
         Measure();
     }
 
@@ -63,7 +74,21 @@ internal sealed unsafe class SdlWindow : IDisposable
         }
     }
 
-    internal void Show() => Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
+    internal void Show()
+    {
+        Sdl.Check(SDL_ShowWindow(_window), "Showing the window");
+        if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
+        Task.Run(() =>
+        {
+            if (page.Image is { } loaded) MainThread.Post(() => SetIcon(icon, loaded));
+        });
+    }
+
+    internal void SwitchFullScreen()
+    {
+        var isFull = (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        Sdl.Check(SDL_SetWindowFullscreen(_window, !isFull), "Switching full screen");
+    }
 
     /// <summary>After every change of size or display.</summary>
     internal void Measure()
@@ -109,11 +134,11 @@ internal sealed unsafe class SdlWindow : IDisposable
     }
 
     /// <summary>Text input is on only while a field has the focus.</summary>
-    internal void FollowTextEntry(ref bool isOn)
+    internal void FollowTextEntry()
     {
-        if (TextEntry.WantsText == isOn) return;
-        isOn = TextEntry.WantsText;
-        if (!isOn)
+        if (TextEntry.WantsText == _takesText) return;
+        _takesText = TextEntry.WantsText;
+        if (!_takesText)
         {
             SDL_StopTextInput(_window);
             return;
@@ -127,14 +152,39 @@ internal sealed unsafe class SdlWindow : IDisposable
             h = (int)(area.Height / Density),
         };
         SDL_SetTextInputArea(_window, &rect, 0);
-        SDL_StartTextInput(_window);
+        Sdl.Check(SDL_StartTextInput(_window), "Text input");
     }
 
     public void Dispose()
     {
         _surface?.Dispose();
         _gpu?.Dispose();
+        if (_gl != null) SDL_GL_DestroyContext(_gl);
         SDL_DestroyWindow(_window);
         SDL_Quit();
+    }
+
+    /// <summary>Most of the display, in the shape the game is drawn for.</summary>
+    private static (int Width, int Height) SuitingSize()
+    {
+        SDL_Rect free;
+        if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free), "Measuring the display")) return HostOptions.SmallSize;
+        var width = Math.Min(free.w, free.h * 16 / 9) * 17 / 20;
+        return (width, width * 9 / 16);
+    }
+
+    private void SetIcon(Picture icon, SKImage page)
+    {
+        const int size = 128;
+        using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        if (surface == null) return;
+        var scale = size / Math.Max(icon.Size.X, icon.Size.Y);
+        var (at, drawn) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
+        surface.Canvas.DrawImage(page, icon.Region, SKRect.Create(at.X, at.Y, drawn.X, drawn.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        using var pixels = surface.PeekPixels();
+        var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
+        if (shown == null) return;
+        SDL_SetWindowIcon(_window, shown); // not every window system has icons
+        SDL_DestroySurface(shown);
     }
 }

@@ -7,6 +7,7 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class SoundDevice : ISoundDevice, IDisposable
 {
     private readonly SDL_AudioDeviceID _device;
+    private readonly List<Voice> _runningOut = [];
 
     private SoundDevice(SDL_AudioDeviceID device)
     {
@@ -30,11 +31,21 @@ internal sealed unsafe class SoundDevice : ISoundDevice, IDisposable
         return opened;
     }
 
-    ISoundVoice? ISoundDevice.Open() => new Voice(_device);
+    ISoundVoice? ISoundDevice.Open()
+    {
+        for (var i = _runningOut.Count - 1; i >= 0; i--)
+        {
+            if (_runningOut[i].HasMore) continue;
+            _runningOut[i].Dispose();
+            _runningOut.RemoveAt(i);
+        }
+        return new Voice(this);
+    }
 
     public void Dispose()
     {
         Loop.PauseChanged -= Pause;
+        Sounds.Device = Sounds.Silence;
         SDL_CloseAudioDevice(_device);
     }
 
@@ -53,13 +64,15 @@ internal sealed unsafe class SoundDevice : ISoundDevice, IDisposable
 
     private sealed class Voice : ISoundVoice
     {
-        private readonly SDL_AudioDeviceID _device;
+        private readonly SoundDevice _device;
         private SDL_AudioStream* _stream;
         private int _rate;
         private float _gain = -1;
         private float _pitch = -1;
 
-        internal Voice(SDL_AudioDeviceID device) => _device = device;
+        internal Voice(SoundDevice device) => _device = device;
+
+        internal bool HasMore => _stream != null && SDL_GetAudioStreamAvailable(_stream) > 0;
 
         public void Restart(SoundClip clip, double from)
         {
@@ -70,14 +83,24 @@ internal sealed unsafe class SoundDevice : ISoundDevice, IDisposable
 
         public void KeepFilled(SoundClip clip)
         {
-            if (_stream != null && SDL_GetAudioStreamQueued(_stream) < clip.Rate) Put(clip, 0); // half a second is left
+            var halfSecond = clip.Rate; // in bytes
+            while (_stream != null && SDL_GetAudioStreamQueued(_stream) < halfSecond && Put(clip, 0))
+            {
+            }
+        }
+
+        public void RunOut()
+        {
+            if (_stream == null) return;
+            SDL_FlushAudioStream(_stream); // or its last samples wait for more to come
+            _device._runningOut.Add(this);
         }
 
         public void Pause(bool paused)
         {
             if (_stream == null) return;
             if (paused) SDL_UnbindAudioStream(_stream);
-            else SDL_BindAudioStream(_device, _stream);
+            else SDL_BindAudioStream(_device._device, _stream);
         }
 
         public void Tune(float gain, float pitch)
@@ -98,15 +121,15 @@ internal sealed unsafe class SoundDevice : ISoundDevice, IDisposable
             Dispose();
             var spec = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_S16LE, channels = 1, freq = rate };
             _stream = SDL_CreateAudioStream(&spec, null);
-            Sdl.Check(_stream != null && SDL_BindAudioStream(_device, _stream), "Opening a voice");
+            Sdl.Check(_stream != null && SDL_BindAudioStream(_device._device, _stream), "Opening a voice");
             (_rate, _gain, _pitch) = (rate, -1, -1);
         }
 
-        private void Put(SoundClip clip, int from)
+        private bool Put(SoundClip clip, int from)
         {
             var samples = clip.Samples;
-            if (from >= samples.Length) return;
-            fixed (short* data = samples) SDL_PutAudioStreamData(_stream, (nint)(data + from), (samples.Length - from) * 2);
+            if (from >= samples.Length) return false;
+            fixed (short* data = samples) return SDL_PutAudioStreamData(_stream, (nint)(data + from), (samples.Length - from) * 2);
         }
     }
 }

@@ -3,23 +3,40 @@ using System.Diagnostics;
 namespace Fernhallow.Engine;
 
 /// <summary>A run that ends by itself: after a time, or with its script. Takes the pictures that were asked for.</summary>
-/// <param name="frame">Length of a frame when there is no real time to go by.</param>
-internal sealed class TimedRun(HostOptions options, float? frame = null)
+internal sealed class TimedRun
 {
-    private readonly long _began = Stopwatch.GetTimestamp();
-    private InputScript? _script;
+    private readonly HostOptions _options;
+    private readonly float? _frame;
+    private readonly InputScript? _script;
+    private long _began;
     private string? _shot;
     private double _counted;
 
-    internal bool IsOver => options.RunFor is { } limit && Seconds >= limit || _script is { IsDone: true } && options.RunFor == null && _shot == null;
+    /// <param name="frame">Length of a frame when there is no real time to go by.</param>
+    /// <exception cref="StartFailure">The script can't be read.</exception>
+    internal TimedRun(HostOptions options, float? frame = null)
+    {
+        (_options, _frame) = (options, frame);
+        if (options.Script == null) return;
+        try
+        {
+            _script = new InputScript(options.Script, file => _shot = file);
+        }
+        catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
+        {
+            throw new StartFailure(fault.Message);
+        }
+    }
 
-    private double Seconds => frame != null ? _counted : Stopwatch.GetElapsedTime(_began).TotalSeconds;
+    internal bool IsOver => _options.RunFor is { } limit && Seconds >= limit || _script is { IsDone: true } && _options.RunFor == null && _shot == null;
+
+    private double Seconds => _frame != null ? _counted : _began == 0 ? 0 : Stopwatch.GetElapsedTime(_began).TotalSeconds;
 
     internal void Step()
     {
-        if (options.Script != null) _script ??= new InputScript(options.Script, file => _shot = file);
+        if (_began == 0) _began = Stopwatch.GetTimestamp();
         _script?.Step(Seconds);
-        _counted += frame ?? 0;
+        _counted += _frame ?? 0;
     }
 
     internal string? TakeShot()
@@ -31,7 +48,7 @@ internal sealed class TimedRun(HostOptions options, float? frame = null)
 
     internal void End(Action<string> draw)
     {
-        if (options.Shot != null) draw(options.Shot);
+        if (_options.Shot != null) draw(_options.Shot);
     }
 
     internal void FirstFrameShown()

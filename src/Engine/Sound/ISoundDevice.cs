@@ -14,6 +14,9 @@ internal interface ISoundVoice : IDisposable
     /// <summary>Puts the clip behind what is left, so that a loop never runs dry.</summary>
     void KeepFilled(SoundClip clip);
 
+    /// <summary>Plays what is left and then frees itself; nobody holds it any more.</summary>
+    void RunOut();
+
     void Pause(bool paused);
 
     void Tune(float gain, float pitch);

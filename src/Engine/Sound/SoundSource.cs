@@ -3,6 +3,8 @@ namespace Fernhallow.Engine;
 /// <summary>Plays a clip from its object's place. It stops when the object is switched off.</summary>
 public sealed class SoundSource : Component
 {
+    private const float LastBit = 0.1f;
+
     private ISoundVoice? _voice;
     private double _time;
 
@@ -34,7 +36,7 @@ public sealed class SoundSource : Component
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Seconds into the clip. Setting it jumps there.</summary>
+    /// <summary>Seconds into the clip. Setting it jumps there, or says where <see cref="Play"/> begins.</summary>
     public float PlaybackTime
     {
         get => (float)_time;
@@ -45,7 +47,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Starts the clip from its beginning, or goes on after a pause.</summary>
+    /// <summary>Starts the clip, begins anew when it plays already, or goes on after a pause.</summary>
     public void Play()
     {
         if (Clip == null || !Running) return;
@@ -55,10 +57,10 @@ public sealed class SoundSource : Component
             _voice?.Pause(false);
             return;
         }
-        _time = 0;
+        if (IsPlaying) _time = 0;
         IsPlaying = true;
         _voice ??= Sounds.Device.Open();
-        _voice?.Restart(Clip, 0);
+        _voice?.Restart(Clip, _time);
         Tune();
         Sounds.Add(this);
     }
@@ -72,11 +74,17 @@ public sealed class SoundSource : Component
 
     public void Stop()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+        {
+            _time = 0;
+            return;
+        }
+        // The device is a little behind the game's clock: a sound that is all but over may end by itself.
+        if (!Loop && !IsPaused && Clip?.Seconds - _time < LastBit * Pitch) _voice?.RunOut();
+        else _voice?.Dispose();
+        _voice = null;
         IsPlaying = IsPaused = false;
         _time = 0;
-        _voice?.Dispose();
-        _voice = null;
     }
 
     protected override void OnDisabled() => Stop();

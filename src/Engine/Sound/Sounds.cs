@@ -3,6 +3,8 @@ namespace Fernhallow.Engine;
 /// <summary>Everything that plays now.</summary>
 public static class Sounds
 {
+    internal static readonly ISoundDevice Silence = new SilentDevice();
+
     private static readonly List<SoundSource> _playing = [];
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -14,7 +16,7 @@ public static class Sounds
     public static bool Muted { get; set; }
 
     /// <summary>Where sounds go: nowhere, unless a host opened the machine's device.</summary>
-    internal static ISoundDevice Device { get; set; } = new SilentDevice();
+    internal static ISoundDevice Device { get; set; } = Silence;
 
     /// <summary>What is to be heard, for tests and developers.</summary>
     public static IReadOnlyList<SoundSource> Playing

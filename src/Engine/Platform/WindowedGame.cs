@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine;
+
+/// <summary>The game in its window: events, frames at the display's pace, and rest between them.</summary>
+internal sealed unsafe class WindowedGame : IDisposable
+{
+    private const float UnfocusedRate = 20;
+
+    private static WindowedGame? _current;
+
+    private readonly TimedRun _run;
+    private readonly SdlWindow _window;
+    private readonly SoundDevice? _sound;
+    private readonly SdlInput _input;
+    private bool _shown;
+    private long _last;
+
+    /// <exception cref="StartFailure">There is no display.</exception>
+    internal WindowedGame(HostOptions options, TimedRun run)
+    {
+        _run = run;
+        _window = new SdlWindow(App.ProductName, options.Size, options.Scale);
+        Sdl.OfferServices();
+        _sound = SoundDevice.Open();
+        _input = new SdlInput(_window);
+        _current = this;
+    }
+
+    internal void Run()
+    {
+        _last = Stopwatch.GetTimestamp();
+        Loop.Start();
+        SDL_AddEventWatch(&DrawWhileResizing, 0);
+        while (!Loop.QuitRequested && !_run.IsOver)
+        {
+            HandleEvents();
+            Loop.SetPaused(_shown && _window.IsMinimised);
+            if (Loop.IsPaused)
+            {
+                SDL_WaitEventTimeout(null, 250);
+                _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
+                continue;
+            }
+            var began = Stopwatch.GetTimestamp();
+            Frame(began);
+            Rest(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
+        }
+        SDL_RemoveEventWatch(&DrawWhileResizing, 0);
+        _run.End(shot => _window.Draw(shot));
+        Loop.Quit();
+    }
+
+    public void Dispose()
+    {
+        _current = null;
+        _sound?.Dispose();
+        _window.Dispose();
+    }
+
+    private void HandleEvents()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            switch (e.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    Loop.RequestQuit();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    _window.Measure();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    Loop.SetFocus(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    Loop.SetFocus(false);
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
+                    _window.SwitchFullScreen();
+                    break;
+                default:
+                    _input.Handle(e);
+                    break;
+            }
+        }
+    }
+
+    private void Frame(long now)
+    {
+        var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
+        _last = now;
+        _run.Step();
+        Loop.Frame(measured);
+        _window.Draw(_run.TakeShot());
+        _window.FollowTextEntry();
+        if (_shown) return;
+        _shown = true;
+        _window.Show();
+        _run.FirstFrameShown();
+    }
+
+    /// <summary>What is left of the frame goes to work that can wait, then to the processor's rest.</summary>
+    private static void Rest(long began, float rate)
+    {
+        var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
+        var left = frame - Stopwatch.GetElapsedTime(began);
+        if (left > TimeSpan.FromMilliseconds(4)) Labels.PrepareIdle(left / 2);
+        left = frame - Stopwatch.GetElapsedTime(began);
+        if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
+    }
+
+    /// <summary>Some systems keep the event pump to themselves while the player drags the window's edge; the game goes on from here.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool DrawWhileResizing(nint data, SDL_Event* e)
+    {
+        const int dragged = 1;
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == dragged && _current is { _shown: true } game)
+        {
+            game._window.Measure();
+            game.Frame(Stopwatch.GetTimestamp());
+        }
+        return true;
+    }
+}
