@@ -9,7 +9,6 @@ namespace Fernhallow.Engine;
 public static class App
 {
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
-    private static string _copied = "";
 
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "1.0.0";
@@ -30,7 +29,7 @@ public static class App
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     /// <summary>From 0 to 1; 1 without a battery.</summary>
-    public static float Battery => AskBattery();
+    public static float Battery => Services.Battery;
 
     public static TimeSpan UtcOffset => Time.Device.GetLocalNow().Offset;
 
@@ -47,17 +46,14 @@ public static class App
     /// <summary>The same on every start, and not part of the preferences: deleting a save makes no new device.</summary>
     public static string DeviceId => field ??= ReadDeviceId();
 
-    public static string Clipboard { get => PasteText(); set => CopyText(value); }
+    public static string Clipboard { get => Services.Clipboard; set => Services.Clipboard = value; }
 
-    internal static Func<float> AskBattery { get; set; } = static () => 1;
-    internal static Func<string, bool> Open { get; set; } = static _ => false;
-    internal static Func<string> PasteText { get; set; } = static () => _copied;
-    internal static Action<string> CopyText { get; set; } = static text => _copied = text;
+    internal static DesktopServices Services { get; set; } = new();
 
     /// <summary>Opens a web or mail address. Anything else could start a program, and is refused.</summary>
     public static bool OpenAddress(string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme)) return Open(uri.AbsoluteUri);
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && _schemes.Contains(uri.Scheme)) return Services.Open(uri.AbsoluteUri);
         Log.Warning($"Not a web or mail address: {address}");
         return false;
     }
@@ -87,7 +83,7 @@ public static class App
         }
     }
 
-    private static string ReadDeviceId()
+    internal static string ReadDeviceId()
     {
         var file = Path.Combine(PersistentFolder, "device");
         try

@@ -6,7 +6,6 @@ public static class TextEntry
     private static readonly ResetAtRestart _reset = new(() => _field = null);
 
     private static InputField? _field;
-    private static string _copied = "";
 
     /// <summary>A field has the focus: the window turns text input on.</summary>
     public static bool WantsText => _field != null;
@@ -21,11 +20,6 @@ public static class TextEntry
             return new Box(typed.Owner.Transform.ToScreen(bounds.Min), typed.Owner.Transform.ToScreen(bounds.Max));
         }
     }
-
-    /// <summary>What the host's clipboard holds. Without a host a text of its own.</summary>
-    public static Func<string> Paste { get; set; } = static () => _copied;
-
-    public static Action<string> Copy { get; set; } = static text => _copied = text;
 
     public static void Type(string text) => _field?.Insert(text);
 

@@ -26,7 +26,7 @@ public static class DesktopHost
                 using var game = new WindowedGame(options, run);
                 game.Run();
             }
-            return options.IsCheck && Log.Errors > 0 ? 1 : 0;
+            return options.HasFailed ? 1 : 0;
         }
         catch (StartFailure failure)
         {

@@ -16,6 +16,8 @@ public sealed class HostOptions
         --offscreen      needs no display
         """;
 
+    private readonly int _errorsBefore = Log.Errors;
+
     internal static readonly (int Width, int Height) SmallSize = (1280, 720);
 
     /// <summary>Null for what suits the display.</summary>
@@ -28,8 +30,8 @@ public sealed class HostOptions
     public float Scale { get; private set; }
     public bool Offscreen { get; private set; }
 
-    /// <summary>A run that a script or a time limit ends: an error in its log is a failure.</summary>
-    public bool IsCheck => RunFor != null || Script != null;
+    /// <summary>A run that a script or a time limit ends fails with every error in its log, those of loading included.</summary>
+    internal bool HasFailed => (RunFor != null || Script != null) && Log.Errors > _errorsBefore;
 
     /// <exception cref="FormatException">Tells which switch is wrong.</exception>
     public static HostOptions Parse(IReadOnlyList<string> args)

@@ -25,7 +25,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         _run = run;
         _window = new SdlWindow(App.ProductName, options.Size, options.Scale);
-        Sdl.OfferServices();
+        App.Services = new SdlServices();
         _sound = SoundDevice.Open();
         _input = new SdlInput(_window);
         _current = this;
@@ -58,6 +58,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     public void Dispose()
     {
         _current = null;
+        App.Services = new DesktopServices();
         _sound?.Dispose();
         _window.Dispose();
     }

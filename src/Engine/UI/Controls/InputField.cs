@@ -116,14 +116,14 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
                 SelectAll();
                 break;
             case Key.C when whole && from < to && Kind != ContentKind.Password:
-                TextEntry.Copy(Value[from..to]);
+                App.Clipboard = Value[from..to];
                 break;
             case Key.X when whole && from < to && Kind != ContentKind.Password && !ReadOnly:
-                TextEntry.Copy(Value[from..to]);
+                App.Clipboard = Value[from..to];
                 Replace(from, to, "");
                 break;
             case Key.V when whole:
-                Insert(TextEntry.Paste());
+                Insert(App.Clipboard);
                 break;
         }
     }

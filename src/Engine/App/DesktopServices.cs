@@ -1,0 +1,11 @@
+namespace Fernhallow.Engine;
+
+/// <summary>What the desktop does for the program. Without a window it does nothing, and copied texts stay inside.</summary>
+internal class DesktopServices
+{
+    internal virtual string Clipboard { get; set; } = "";
+
+    internal virtual float Battery => 1;
+
+    internal virtual bool Open(string address) => false;
+}

@@ -1,0 +1,59 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class AppTests : IDisposable
+{
+    private sealed class Desk : DesktopServices
+    {
+        internal string? Opened { get; private set; }
+
+        internal override bool Open(string address)
+        {
+            Opened = address;
+            return true;
+        }
+    }
+
+    private readonly DesktopServices _before = App.Services;
+    private readonly string _folderBefore = App.PersistentFolder;
+
+    public void Dispose() => (App.Services, App.PersistentFolder) = (_before, _folderBefore);
+
+    [Theory]
+    [InlineData("https://example.org/terms?a=1#top", true)]
+    [InlineData("HTTP://example.org", true)]
+    [InlineData("mailto:someone@example.org?subject=Hello%20there", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("/usr/bin/env", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("ms-settings:", false)]
+    [InlineData("example.org", false)]
+    [InlineData("", false)]
+    public void Only_web_and_mail_addresses_leave_the_game(string address, bool opens)
+    {
+        using var game = new HeadlessGame();
+        var desk = new Desk();
+        App.Services = desk;
+        Assert.Equal(opens, App.OpenAddress(address));
+        Assert.Equal(opens, desk.Opened != null);
+        Assert.Equal(opens ? 0 : 1, game.Lines.Count(l => l.Level == LogLevel.Warning));
+    }
+
+    [Fact]
+    public void The_device_keeps_its_id_when_all_preferences_are_deleted()
+    {
+        var folder = App.PersistentFolder = Directory.CreateTempSubdirectory("device").FullName;
+        var first = App.ReadDeviceId();
+        Preferences.Open(folder);
+        Preferences.Set("a", 1);
+        Preferences.DeleteAll();
+        Preferences.Close();
+        Assert.Equal(first, App.ReadDeviceId());
+        Assert.True(Guid.TryParse(first, out _));
+
+        File.WriteAllText(Path.Combine(folder, "device"), "torn");
+        var second = App.ReadDeviceId();
+        Assert.NotEqual(first, second);
+        Assert.Equal(second, App.ReadDeviceId());
+        Directory.Delete(folder, recursive: true);
+    }
+}

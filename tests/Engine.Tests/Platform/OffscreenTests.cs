@@ -1,0 +1,109 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public class OffscreenTests
+{
+    /// <summary>Tells the hooks of the way out, and fails when a test wants it to.</summary>
+    private sealed class Witness(List<string> seen, bool fails = false) : Component
+    {
+        protected override void OnStarted()
+        {
+            if (fails) Log.Error("it went wrong");
+        }
+
+        protected override void OnPause(bool paused) => seen.Add($"pause {paused}");
+        protected override void OnQuit() => seen.Add("quit");
+        protected override void OnDestroyed() => seen.Add("destroyed");
+    }
+
+    private static int Run(params string[] args) => DesktopHost.Run(HostOptions.Parse(["--offscreen", "--size", "960x540", .. args]));
+
+    private static SceneObject Button(Vector2 at, Action clicked)
+    {
+        var button = new Button();
+        button.Clicked += clicked;
+        return new SceneObject("Canvas")
+        {
+            Components = { new Canvas() },
+            Children = { new SceneObject("button") { Rect = RectLayout.Center(100, 100, at.X, at.Y), Components = { new Image { Tint = new Color(1, 0, 0) }, button } } },
+        };
+    }
+
+    [Fact]
+    public void A_script_plays_the_game_and_takes_its_picture()
+    {
+        var clicks = new List<double>();
+        using var scene = new StartingScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
+        // The button's middle is at 100, 150 of a picture of 1920 × 1080 from its top left; the frame has half that size.
+        var script = scene.Write("play.txt", "# first a miss", "tap 100 930", "wait 1", "tap 100 150", $"shot {scene.Path("shots/end.png")}", "quit", "tap 100 150");
+
+        Assert.Equal(0, Run("--script", script));
+
+        Assert.InRange(Assert.Single(clicks), 1, 1.3);
+        using var picture = SKBitmap.Decode(scene.Path("shots/end.png"));
+        Assert.Equal((960, 540), (picture.Width, picture.Height));
+        Assert.Equal(SKColors.Red, picture.GetPixel(50, 75));
+        Assert.NotEqual(SKColors.Red, picture.GetPixel(50, 465));
+    }
+
+    [Fact]
+    public void A_drag_takes_its_time_and_follows_its_line()
+    {
+        var pans = new List<Vector2>();
+        using var scene = new StartingScene(() => new SceneObject("map") { Components = { new Follower(pans) } });
+
+        Assert.Equal(0, Run("--script", scene.Write("drag.txt", "drag 400 400 1000 700 0.5")));
+
+        var whole = pans.Aggregate(Vector2.Zero, (sum, pan) => sum + pan);
+        Assert.Equal(300, whole.X, 0.1f); // in pixels of the smaller frame, y upwards
+        Assert.Equal(-150, whole.Y, 0.1f);
+        Assert.InRange(pans.Count(p => p != Vector2.Zero), 25, 31);
+    }
+
+    private sealed class Follower(List<Vector2> pans) : Component
+    {
+        protected override void OnFrame() => pans.Add(Gestures.Pan);
+    }
+
+    [Fact]
+    public void Every_end_is_told_to_the_game_and_an_error_fails_a_checked_run()
+    {
+        var seen = new List<string>();
+        using (new StartingScene(() => new SceneObject("witness") { Components = { new Witness(seen) } }))
+        {
+            Assert.Equal(0, Run("--run-for", "0.1"));
+        }
+        Assert.Equal(["pause True", "quit", "destroyed"], seen);
+
+        using var faulty = new StartingScene(() => new SceneObject("witness") { Components = { new Witness(seen, fails: true) } });
+        faulty.Expect("it went wrong");
+        Assert.Equal(1, Run("--run-for", "0.1"));
+    }
+
+    [Theory]
+    [InlineData("fly 3")]
+    [InlineData("tap 100")]
+    [InlineData("tap left top")]
+    [InlineData("key Nonsense")]
+    [InlineData("quit now")]
+    public void A_wrong_line_of_a_script_is_named_before_the_game_begins(string line)
+    {
+        using var scene = new StartingScene(() => new SceneObject("nobody"));
+        var script = scene.Write("wrong.txt", "wait 1", "", line);
+        var fault = Assert.Throws<FormatException>(() => new InputScript(script, static _ => { }));
+        Assert.Contains($"{script}(3)", fault.Message);
+        Assert.Equal(1, Run("--script", script));
+        Assert.Equal(1, Run("--script", scene.Path("missing.txt")));
+    }
+
+    [Theory]
+    [InlineData("--size", "--size 1280")]
+    [InlineData("--size", "--size 0x5")]
+    [InlineData("--run-for", "--run-for soon")]
+    [InlineData("--run-for", "--run-for -1")]
+    [InlineData("--shot", "--shot")]
+    [InlineData("--fast", "--offscreen --fast")]
+    public void A_wrong_switch_is_named(string name, string line) =>
+        Assert.Contains(name, Assert.Throws<FormatException>(() => HostOptions.Parse(line.Split(' '))).Message);
+}

@@ -1,0 +1,132 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine.Tests;
+
+/// <summary>The real host on SDL's own display without a screen, with events as a desktop sends them.</summary>
+public sealed unsafe class WindowTests
+{
+    /// <summary>Acts at the start of each frame, until it has nothing more to do.</summary>
+    private sealed class Desktop(List<string> seen, params Action[] acts) : Component
+    {
+        private int _next;
+
+        protected override void OnFrame()
+        {
+            if (_next < acts.Length) acts[_next++]();
+            else App.Quit();
+        }
+
+        protected override void OnFocus(bool gained) => seen.Add($"focus {gained}");
+
+        protected override void OnPause(bool paused)
+        {
+            seen.Add($"pause {paused}");
+            if (!paused || Loop.QuitRequested) return;
+            SDL_Delay(300); // a while passes before it is shown again
+            SDL_ShowWindow(Window);
+        }
+    }
+
+    private static SDL_Window* Window
+    {
+        get
+        {
+            using var windows = SDL_GetWindows();
+            return windows![0];
+        }
+    }
+
+    private static void Play(List<string> seen, params Action[] acts)
+    {
+        using var scene = new StartingScene(() => new SceneObject("desktop") { Components = { new Desktop(seen, acts) } });
+        SDL_SetHint("SDL_VIDEO_DRIVER", "dummy");
+        SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
+        try
+        {
+            Assert.Equal(0, DesktopHost.Run(HostOptions.Parse(["--size", "800x600"])));
+        }
+        finally
+        {
+            SDL_ResetHint("SDL_VIDEO_DRIVER");
+            SDL_ResetHint("SDL_AUDIO_DRIVER");
+        }
+    }
+
+    private static void Send(SDL_Event e) => SDL_PushEvent(&e);
+
+    private static SDL_Event Mouse(SDL_EventType type, float x, float y, SDL_MouseButtonFlags held = 0)
+    {
+        SDL_Event e = default;
+        if (type == SDL_EventType.SDL_EVENT_MOUSE_MOTION) e.motion = new SDL_MouseMotionEvent { type = type, x = x, y = y, state = held };
+        else e.button = new SDL_MouseButtonEvent { type = type, x = x, y = y, button = 1 };
+        return e;
+    }
+
+    private static SDL_Event Press(SDL_Keycode key) => new() { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
+
+    private static string Down() => string.Join(' ', Fingers.Down.Select(f => $"{f.Id}:{f.Position.X},{f.Position.Y}"));
+
+    [Fact]
+    public void The_left_button_is_a_finger_and_with_Alt_there_are_two()
+    {
+        var seen = new List<string>();
+        Play(seen,
+            () => Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50)),
+            () => seen.Add(Down()),
+            () => Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 100, 50)),
+            () => seen.Add(Down()),
+            () =>
+            {
+                Send(Press(SDL_Keycode.SDLK_LALT));
+                Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
+                Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
+            },
+            () => seen.Add(Down()));
+        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(static s => !s.StartsWith("focus") && !s.StartsWith("pause")));
+    }
+
+    [Fact]
+    public void Losing_the_focus_lets_go_of_fingers_and_keys()
+    {
+        var seen = new List<string>();
+        Play(seen,
+            () => Send(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED } }),
+            () =>
+            {
+                Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50));
+                Send(Press(SDL_Keycode.SDLK_A));
+            },
+            () => seen.Add($"{Fingers.Count} {Keys.IsHeld(Key.A)}"),
+            () => Send(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } }),
+            () => seen.Add($"{Fingers.Count} {Keys.IsHeld(Key.A)}"));
+        Assert.Equal(["1 True", "focus False", "0 False", "pause True"], seen);
+    }
+
+    [Fact]
+    public void A_hidden_window_pauses_the_game_and_costs_it_no_time()
+    {
+        var seen = new List<string>();
+        var before = 0.0;
+        Play(seen,
+            () => { },
+            () =>
+            {
+                before = Time.RealSeconds;
+                SDL_HideWindow(Window);
+            },
+            () => Assert.InRange(Time.RealSeconds - before, 0, 0.15));
+        Assert.Equal(["pause True", "pause False", "pause True"], seen.Where(static s => s.StartsWith("pause")));
+    }
+
+    [Fact]
+    public void The_surface_follows_the_size_of_the_window()
+    {
+        var seen = new List<string>();
+        Play(seen,
+            () => seen.Add($"{Screen.Width}x{Screen.Height}"),
+            () => SDL_SetWindowSize(Window, 640, 480),
+            () => seen.Add($"{Screen.Width}x{Screen.Height}"));
+        Assert.Equal(["800x600", "640x480", "pause True"], seen);
+    }
+}

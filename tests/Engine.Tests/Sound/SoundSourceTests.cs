@@ -1,0 +1,105 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class SoundSourceTests : IDisposable
+{
+    /// <summary>Writes down what reaches the device.</summary>
+    private sealed class Ear : ISoundDevice, ISoundVoice
+    {
+        internal List<string> Heard { get; } = [];
+        internal float Gain { get; private set; }
+
+        public ISoundVoice Open() => this;
+        public void Restart(SoundClip clip, double from) => Heard.Add($"{clip.Name} from {from:0.0}");
+        public void KeepFilled(SoundClip clip) { }
+        public void RunOut() => Heard.Add("ran out");
+        public void Pause(bool paused) => Heard.Add(paused ? "paused" : "goes on");
+        public void Tune(float gain, float pitch) => Gain = gain;
+        public void Dispose() => Heard.Add("cut off");
+    }
+
+    private readonly HeadlessGame _game = new();
+    private readonly Ear _ear = new();
+    private readonly SoundSource _source = new() { Clip = new SoundClip("bell", 1000, 2, static () => new short[2000]) };
+
+    public SoundSourceTests()
+    {
+        Sounds.Device = _ear;
+        _game.Spawn(new SceneObject("bell") { Components = { _source } });
+    }
+
+    public void Dispose()
+    {
+        Sounds.Device = Sounds.Silence;
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Playback_time_follows_the_game_through_pause_pitch_and_loop()
+    {
+        _source.PlaybackTime = 0.5f;
+        _source.Play();
+        _game.Run(0.5f);
+        Assert.Equal(1, _source.PlaybackTime, 0.01f);
+
+        _source.Pause();
+        _game.Run(5);
+        Assert.Equal(1, _source.PlaybackTime, 0.01f);
+        _source.Play();
+        _source.Pitch = 2;
+        _game.Run(0.25f);
+        Assert.Equal(1.5f, _source.PlaybackTime, 0.01f);
+
+        _source.Loop = true;
+        _game.Run(0.5f);
+        Assert.Equal(0.5f, _source.PlaybackTime, 0.02f);
+        Assert.True(_source.IsPlaying);
+        Assert.Equal(["bell from 0.5", "paused", "goes on"], _ear.Heard);
+    }
+
+    [Fact]
+    public void A_sound_that_is_over_rings_out_and_a_stopped_one_is_cut_off()
+    {
+        _source.Play();
+        _game.Run(2.1f);
+        Assert.Equal((false, 0), (_source.IsPlaying, _source.PlaybackTime));
+        Assert.Empty(Sounds.Playing);
+
+        _source.Play();
+        _game.Run(1);
+        _source.Play();
+        _source.Owner.Active = false;
+        Assert.False(_source.IsPlaying);
+        _source.Play();
+        Assert.False(_source.IsPlaying); // nothing sounds from an object that is switched off
+        Assert.Equal(["bell from 0.0", "ran out", "bell from 0.0", "bell from 0.0", "cut off"], _ear.Heard);
+    }
+
+    [Fact]
+    public void Loudness_is_volume_by_group_by_distance_unless_muted()
+    {
+        _game.Spawn(new SceneObject("ears") { Position = new Vector2(6, 0), Components = { new SoundListener() } });
+        (_source.Volume, _source.MinDistance, _source.MaxDistance) = (0.5f, 2, 10);
+        _source.Play();
+        Assert.Equal(0.5f, _ear.Gain, 0.001f);
+
+        _source.SpatialBlend = 1; // half way between both distances
+        Assert.Equal(0.25f, GainAfterAFrame(), 0.001f);
+        SoundGroup.Sfx.Decibels = -20;
+        Assert.Equal(0.025f, GainAfterAFrame(), 0.001f);
+        SoundGroup.Music.Decibels = -80;
+        _source.Group = SoundGroup.Music;
+        Assert.Equal(0, GainAfterAFrame());
+        SoundGroup.Music.Decibels = 0;
+        Sounds.Muted = true;
+        Assert.Equal(0, GainAfterAFrame());
+        Sounds.Muted = false;
+        _source.Owner.Position = new Vector2(-5, 0);
+        Assert.Equal(0, GainAfterAFrame());
+
+        float GainAfterAFrame()
+        {
+            _game.Step();
+            return _ear.Gain;
+        }
+    }
+}
