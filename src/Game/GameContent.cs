@@ -1,7 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
 namespace Fernhallow;
 
 /// <summary>The authored content beside the program: pictures and texts.</summary>
@@ -19,7 +15,9 @@ public static class GameContent
         PresentationSetup.Register();
         EconomySetup.Register();
         TutorialsSetup.Register();
+        Resources.Register(CharactersDatabase.Path, CharactersDatabase.Read);
         VillageSetup.Register();
+        ScreenOverlay.Register();
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>

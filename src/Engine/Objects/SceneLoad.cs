@@ -17,7 +17,7 @@ public sealed class SceneLoad
 
     public bool AllowActivation { get; set; } = true;
 
-    public float Progress => IsDone ? 1 : _parts.Count == 0 ? 0.9f : 0.9f * _made / _parts.Count;
+    public float Progress => IsDone ? 1 : _made >= _parts.Count ? 0.9f : 0.9f * _made / _parts.Count;
 
     public bool IsDone { get; internal set; }
 

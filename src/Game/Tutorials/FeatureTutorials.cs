@@ -11,4 +11,8 @@ public static class FeatureTutorials
     public static bool IsDailyTasksTutorialActive => false;
 
     public static bool HasBuildingTutorial => false;
+
+    public static bool IsResourceUpgradeTutorialActive => false;
+
+    public static bool IsResourceUpgradeTutorialFinished => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedResourceUpgradeTutorial", false);
 }

@@ -2,7 +2,7 @@ namespace Fernhallow.Framework;
 
 /// <summary>
 /// Reads the drawn map of the village. Its first line tells the lowest x and y, then come lines "area ID X Y WIDTH HEIGHT" in the order
-/// in which the areas open, then the map itself, the top row first: # plot, . ground, T ground under the great tree, blank nothing.
+/// in which the areas open, then the map itself, the top row first: # plot, = path, . grass, T ground under the great tree, blank nothing.
 /// </summary>
 public sealed class GridMap
 {
@@ -13,6 +13,9 @@ public sealed class GridMap
     public List<(string Id, GridTile[] Tiles)> Areas { get; } = [];
 
     public IEnumerable<Vector3Int> Plots => _cells.Where(static c => c.Value == '#').Select(static c => c.Key);
+
+    /// <summary>Where the ground is drawn as a path. Everybody walks on the grass, too.</summary>
+    public IEnumerable<Vector3Int> Paths => _cells.Where(static c => c.Value == '=').Select(static c => c.Key);
 
     public IEnumerable<Vector3Int> Cells => _cells.Keys;
 

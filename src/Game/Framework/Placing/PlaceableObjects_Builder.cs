@@ -180,7 +180,7 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
-    private void LetGo()
+    private protected void LetGo()
     {
         PlacingObject = null;
         PlacingType = PlacingType.None;

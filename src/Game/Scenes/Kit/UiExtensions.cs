@@ -29,6 +29,12 @@ public static class UiExtensions
             return made;
         }
 
+        public SceneObject Turned(float degrees)
+        {
+            made.Transform.Angle = degrees;
+            return made;
+        }
+
         public SceneObject Hidden()
         {
             made.Active = false;

@@ -24,6 +24,17 @@ public sealed class BuildingPicture : Component
     /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
     public (int Right, int Left) Cells { get; set; } = (1, 1);
 
+    /// <summary>What it is drawn of, from the back to the front.</summary>
+    public IReadOnlyList<SceneObject> Parts => _parts;
+
+    /// <summary>Lifts it a little off the ground, as a thing that is held.</summary>
+    public void Lift(bool isHeld)
+    {
+        if (_body == null) return;
+        Tweens.Kill(_body.Transform);
+        _body.Transform.MoveTo(_toCorner + (isHeld ? new Vector2(0, 0.14f) : Vector2.Zero), 0.16f).With(Ease.OutBack);
+    }
+
     /// <summary>Lets the parts rise one after another, out of a cloud of dust.</summary>
     public void PopUp(float delay = 0, float secondsEach = 0.45f)
     {

@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>Asks for the player's age with a keypad. Two digits at most; a third one pushes the first out.</summary>
+public sealed class AgeGateNumpad : Component
+{
+    private const string Nothing = "- -";
+
+    private int ageInt;
+
+    public required Label ageText { get; init; }
+
+    /// <summary>Each shows its digit.</summary>
+    public required IReadOnlyList<Button> numPadButtons { get; init; }
+    public required Button backButton { get; init; }
+    public required Button okButton { get; init; }
+
+    /// <summary>What disappears when the age is known; its own object unless set.</summary>
+    public SceneObject? agegateUI { get; set; }
+
+    public void OnNumberTap(Button button) => SetAgeButton(int.Parse(button.Owner.Label().Text, CultureInfo.InvariantCulture));
+
+    /// <param name="value">A digit, or less than 0 to take the last one away.</param>
+    public void SetAgeButton(int value)
+    {
+        ageInt = value < 0 ? ageInt / 10 : ageInt % 10 * 10 + value;
+        ageText.Text = ageInt <= 0 ? Nothing : ageInt.ToString(CultureInfo.InvariantCulture);
+        okButton.Interactable = ageInt > 0;
+    }
+
+    public void OnBackTap()
+    {
+        if (ageText.Text is not ("" or Nothing)) SetAgeButton(-1);
+    }
+
+    public void OnAcceptTap()
+    {
+        if (ageInt <= 0) return;
+        Preferences.Set("PlayerAge", ageInt);
+        (agegateUI ?? Owner).Active = false;
+    }
+
+    protected override void OnCreated()
+    {
+        SetAgeButton(0);
+        foreach (var button in numPadButtons)
+        {
+            button.ClearListeners();
+            button.Clicked += () => OnNumberTap(button);
+        }
+        backButton.ClearListeners();
+        backButton.Clicked += OnBackTap;
+        okButton.Clicked += OnAcceptTap;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Core;
+
+/// <summary>The notice about privacy, laid out for both shapes of the screen.</summary>
+public sealed class GDPRPopUp : Component
+{
+    public required SceneObject GDPRChildPortrait { get; init; }
+    public required SceneObject GDPRChildLandscape { get; init; }
+
+    public void SetGDPRStatus(bool value) => (Screen.Width > Screen.Height ? GDPRChildLandscape : GDPRChildPortrait).Active = value;
+
+    public bool IsGDPROn() => GDPRChildPortrait.Active || GDPRChildLandscape.Active;
+
+    public void AcceptAndKill()
+    {
+        Preferences.Set("HasShownGDPR", 1);
+        GDPRChildPortrait.Active = GDPRChildLandscape.Active = false;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fernhallow.Core;
+
+/// <summary>The game's own loading screen. Behind it the village is made, and leaves close over the change.</summary>
+public sealed class SnuvelSplashscreenController : Component
+{
+    private const float Ready = 0.9f;
+
+    private bool finishedSplashscreenAnimation;
+
+    public required Slider progressBar { get; init; }
+    public required Group loadingBackground { get; init; }
+    public required SceneObject splashAnimation { get; init; }
+    public string gameScene { get; init; } = "MainGame";
+
+    public void OnFinishSplashscreenAnimation() => finishedSplashscreenAnimation = true;
+
+    protected override void OnStarted() => Run(GameLoadRoutine());
+
+    private IEnumerator<Wait> GameLoadRoutine()
+    {
+        while (!finishedSplashscreenAnimation) yield return Wait.Frame;
+        if (LoadSplashPopupsController.Instance is { } popups) yield return Wait.For(popups.WaitToShowPopups());
+        yield return Wait.RealSeconds(0.7f);
+        var load = Scenes.LoadAdditive(gameScene, hold: true);
+        while (load.Progress < Ready)
+        {
+            progressBar.Value = load.Progress;
+            yield return Wait.Frame;
+        }
+        var animatingTransition = true;
+        if (!ScreenEffectsManager.Instance.OverlayTransitionIn(() => animatingTransition = false)) animatingTransition = false;
+        while (animatingTransition) yield return Wait.Frame;
+        yield return Wait.RealSeconds(1);
+        load.AllowActivation = true;
+        while (!load.IsDone)
+        {
+            progressBar.Value = load.Progress;
+            yield return Wait.Frame;
+        }
+        progressBar.Value = 1;
+        while (loadingBackground.Opacity > 0)
+        {
+            loadingBackground.Opacity -= 3 * Time.Delta;
+            yield return Wait.FixedStep;
+        }
+        yield return Wait.RealSeconds(0.1f);
+        if (Scenes.Loaded.Count > 1) Scenes.Merge(Scenes.Loaded[0], Scenes.Loaded[1]);
+        Owner.Destroy();
+    }
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
+public sealed class GameVersionHandler : Component
+{
+    private const string OldestVersion = "0.6";
+
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static GameVersionHandler? _instance;
+
+    public event Action? OnInitialized;
+
+    public static GameVersionHandler Instance
+    {
+        get
+        {
+            if (_instance.Alive()) return _instance;
+            _instance = Scenes.Find<GameVersionHandler>();
+            if (_instance != null) return _instance;
+            Scenes.Add(new SceneObject(nameof(GameVersionHandler)) { Components = { (_instance = new GameVersionHandler()) } });
+            _instance.Initialize();
+            return _instance;
+        }
+    }
+
+    public static string CurrentVersion
+    {
+        get => SaveManager.GetPersistentVariable("User", nameof(CurrentVersion), "")!;
+        set => SaveManager.SetPersistentVariable("User", nameof(CurrentVersion), value);
+    }
+
+    public static bool IsSavedCurrentVersion => SaveManager.ExistPersistentVariable("User", nameof(CurrentVersion));
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>This start has begun the save anew.</summary>
+    public bool DataHasBeenReset { get; private set; }
+
+    public void Initialize()
+    {
+        NewGame.Begin();
+        CheckLastVersion();
+        Initialized = true;
+        OnInitialized.Raise();
+    }
+
+    public void CheckLastVersion()
+    {
+        var (old, now) = (CurrentVersion, App.Version);
+        Log.Info("OldVersion: " + old + ", newVersion: " + now);
+        if (IsSavedCurrentVersion && CompareVersions(old, OldestVersion) < 0)
+        {
+            Log.Info("Resetting game by game version".SetColor("red"));
+            SaveWipe.Run("DeleteSaveByGameVersion");
+            DataHasBeenReset = true;
+            NewGame.Begin();
+        }
+        CurrentVersion = now;
+    }
+
+    /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
+    public static int CompareVersions(string version1, string version2)
+    {
+        var (one, two) = (version1.Split('.'), version2.Split('.'));
+        for (var i = 0; i < one.Length; i++)
+        {
+            if (i >= two.Length) return 1;
+            var order = Number(one[i]).CompareTo(Number(two[i]));
+            if (order != 0) return order;
+        }
+        return one.Length < two.Length ? -1 : 0;
+    }
+
+    protected override void OnStarted()
+    {
+        if (_instance.Alive() && _instance != this)
+        {
+            Owner.Destroy();
+            return;
+        }
+        _instance = this;
+        if (!Initialized) Initialize();
+        Owner.KeepAcrossScenes();
+    }
+
+    private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

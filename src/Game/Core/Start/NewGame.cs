@@ -1,0 +1,29 @@
+namespace Fernhallow.Core;
+
+/// <summary>How a new game begins.</summary>
+public static class NewGame
+{
+    private static readonly TutorialKeys[] _steps =
+    [
+        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+        TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
+        TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage, TutorialKeys.UpgradeResourceFinalDialogue,
+    ];
+
+    /// <summary>Prepares a save that holds nothing yet.</summary>
+    public static void Begin()
+    {
+        if (SaveManager.SaveScritableFile.UserValuesCollection.Count == 0) SkipTutorial();
+    }
+
+    /// <summary>Writes into an empty save what the first tutorial would leave behind.</summary>
+    public static void SkipTutorial()
+    {
+        foreach (var flag in (string[])["hasFinishedTutorial", "hasFinishedFirstProfile", "hasFinishedResourceUpgradeTutorial"])
+        {
+            SaveManager.SetPersistentVariable("Tutorial", flag, true);
+        }
+        foreach (var step in _steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
+        SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
+    }
+}

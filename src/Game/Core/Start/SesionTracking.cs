@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>Counts how often the game was started; everything that is told about its use carries the number.</summary>
+public sealed class SesionTracking : Component
+{
+    private const string gameSessionSaveKey = "abcdd26a-7807-44bd-b4f2-a3000059b1a2";
+    private const float Delay = 0.3f;
+
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static SesionTracking? _instance;
+
+    public event Action? OnInitialized;
+
+    public static SesionTracking Instance
+    {
+        get
+        {
+            if (_instance.Alive()) return _instance;
+            _instance = Scenes.Find<SesionTracking>();
+            if (_instance == null) Scenes.Add(new SceneObject(nameof(SesionTracking)) { Components = { (_instance = new SesionTracking()) } });
+            return _instance;
+        }
+    }
+
+    public int GameSession
+    {
+        get => SaveManager.GetPersistentVariable(gameSessionSaveKey, 0);
+        set => SaveManager.SetPersistentVariable(gameSessionSaveKey, value);
+    }
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>Reports an event, if the session has begun.</summary>
+    /// <param name="error">What the log says when it has not.</param>
+    public static void Send(string eventName, string error, params ReadOnlySpan<(string Name, object Value)> parameters)
+    {
+        if (!Instance.Initialized)
+        {
+            Log.Error(error);
+            return;
+        }
+        var data = new Dictionary<string, object>();
+        foreach (var (name, value) in parameters) data.Add(name, value);
+        ZVAnalyticsAdapter.SendEvent(eventName, data);
+    }
+
+    protected override void OnCreated()
+    {
+        if (_instance.Alive() && _instance != this)
+        {
+            Owner.Destroy();
+            return;
+        }
+        _instance = this;
+        Owner.KeepAcrossScenes();
+    }
+
+    protected override void OnStarted() => Run(Begin());
+
+    private IEnumerator<Wait> Begin()
+    {
+        yield return Wait.Seconds(Delay);
+        GameSession++;
+        Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture)).SetColor("cyan"));
+        ZVAnalyticsAdapter.SendEvent("GameStart", new Dictionary<string, object> { ["version"] = App.Version, ["session"] = GameSession });
+        Initialized = true;
+        OnInitialized.Raise();
+    }
+}

@@ -1,0 +1,73 @@
+namespace Fernhallow.Framework;
+
+/// <summary>From one value to another in some seconds, on request through a third one halfway.</summary>
+public abstract class Animacion<T> where T : struct
+{
+    public bool UsarIntermedio { get; set; }
+    public float Duracion { get; set; }
+
+    internal abstract (T Initial, T Middle, T Last) Values { get; }
+}
+
+public sealed class AnimacionEscala : Animacion<Vector2>
+{
+    public Vector2 EscalaInicial { get; set; }
+    public Vector2 EscalaIntermedia { get; set; }
+    public Vector2 EscalaFinal { get; set; }
+
+    internal override (Vector2, Vector2, Vector2) Values => (EscalaInicial, EscalaIntermedia, EscalaFinal);
+}
+
+public sealed class AnimacionPosicion : Animacion<Vector2>
+{
+    public Vector2 PosicionInicial { get; set; }
+    public Vector2 PosicionIntermedia { get; set; }
+    public Vector2 PosicionFinal { get; set; }
+
+    internal override (Vector2, Vector2, Vector2) Values => (PosicionInicial, PosicionIntermedia, PosicionFinal);
+}
+
+/// <summary>Degrees.</summary>
+public sealed class AnimacionRotacion : Animacion<float>
+{
+    public float RotacionInicial { get; set; }
+    public float RotacionIntermedia { get; set; }
+    public float RotacionFinal { get; set; }
+
+    internal override (float, float, float) Values => (RotacionInicial, RotacionIntermedia, RotacionFinal);
+}
+
+/// <summary>The tint of a sprite or of an image of the UI.</summary>
+public sealed class AnimacionColor : Animacion<Color>
+{
+    public Color ColorInicial { get; set; }
+    public Color ColorIntermedio { get; set; }
+    public Color ColorFinal { get; set; }
+
+    internal override (Color, Color, Color) Values => (ColorInicial, ColorIntermedio, ColorFinal);
+}
+
+/// <summary>Switches an object at once, waits, and switches it again.</summary>
+public sealed record AnimacionActivacionObjeto(bool EstadoInicial, bool EstadoFinal, float Duracion);
+
+/// <summary>What a state does to one object. What is not set is left alone.</summary>
+public sealed class AnimacionObjeto
+{
+    public required SceneObject Objeto { get; init; }
+    public AnimacionEscala? AnimacionEscala { get; init; }
+    public AnimacionPosicion? AnimacionPosicion { get; init; }
+    public AnimacionRotacion? AnimacionRotacion { get; init; }
+    public AnimacionColor? AnimacionColor { get; init; }
+    public AnimacionActivacionObjeto? AnimacionActivacionObjeto { get; init; }
+    public bool ActivarParticleSystem { get; init; }
+}
+
+public sealed class ObjectState
+{
+    public required string NombreEstado { get; init; }
+    public bool RepetirEnLoop { get; init; }
+
+    /// <summary>Seconds between the last object and the end or the next round.</summary>
+    public float DelayAntesDeReiniciar { get; init; }
+    public IReadOnlyList<AnimacionObjeto> Objetos { get; init; } = [];
+}

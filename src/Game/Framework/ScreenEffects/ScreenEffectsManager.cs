@@ -1,0 +1,102 @@
+namespace Fernhallow.Framework;
+
+/// <summary>The one overlay over the whole screen: a colour that fades, and leaves that close over a change of scene. It survives scene loads.</summary>
+public sealed class ScreenEffectsManager : Component
+{
+    public const string PREFAB_NAME = "ScreenEffectsManager";
+    public const string TRANSITION_IN_TRIGGER = "TransitionIn";
+    public const string TRANSITION_IDLE_TRIGGER = "TransitionIdle";
+    public const string TRANSITION_OUT_TRIGGER = "TransitionOut";
+
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static ScreenEffectsManager? _instance;
+
+    private bool isPlayingTransition;
+
+    public static ScreenEffectsManager Instance
+    {
+        get
+        {
+            if (!_instance.Alive()) Resources.Load<Template>(PREFAB_NAME)!.Instantiate(author: static made => _instance = made.Get<ScreenEffectsManager>());
+            return _instance!;
+        }
+        set => _instance = value;
+    }
+
+    public Image overlayImage { get; set; } = null!;
+    public SceneObject? transitionGameobject { get; set; }
+    public Animator? transitionAnimator { get; set; }
+    public bool Initialized { get; private set; }
+
+    public bool IsPlayingTransition => isPlayingTransition;
+
+    public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f) =>
+        OverlayColorTo(overlayImage.Tint with { A = endAlpha }, duration, OnComplete, delay);
+
+    public void OverlayColorTo(Color color, float duration, Action? OnComplete = null, float delay = 0.3f)
+    {
+        if (duration > 0)
+        {
+            overlayImage.TintTo(color, duration, delay).OnComplete(() => OnComplete?.Invoke());
+            return;
+        }
+        overlayImage.Tint = color;
+        OnComplete?.Invoke();
+    }
+
+    /// <summary>Covers the screen.</summary>
+    /// <returns>False when it can't: <paramref name="OnComplete"/> never comes then.</returns>
+    public bool OverlayTransitionIn(Action? OnComplete = null)
+    {
+        if (!CanPlay()) return false;
+        Run(Play(TRANSITION_IN_TRIGGER, 0, staysCovered: true, OnComplete));
+        return true;
+    }
+
+    /// <summary>The screen is covered at once.</summary>
+    public void OverlayTransitionIdle()
+    {
+        if (!CanPlay()) return;
+        transitionGameobject!.Active = true;
+        transitionAnimator!.SetTrigger(TRANSITION_IDLE_TRIGGER);
+    }
+
+    /// <summary>Shows the screen again.</summary>
+    /// <inheritdoc cref="OverlayTransitionIn"/>
+    public bool OverlayTransitionOut(float delay = 0.7f, Action? OnComplete = null)
+    {
+        if (isPlayingTransition || !CanPlay()) return false;
+        Run(Play(TRANSITION_OUT_TRIGGER, delay, staysCovered: false, OnComplete));
+        return true;
+    }
+
+    public void OnFinishTransitionAnimation() => isPlayingTransition = false;
+
+    protected override void OnCreated()
+    {
+        if (Initialized) return;
+        _instance = this;
+        Initialized = true;
+        Owner.KeepAcrossScenes();
+    }
+
+    private bool CanPlay()
+    {
+        if (transitionGameobject == null || transitionAnimator == null) Log.Error("Transition gameobject or animator is null");
+        else if (isPlayingTransition) Log.Info("Transition is already playing");
+        else return true;
+        return false;
+    }
+
+    private IEnumerator<Wait> Play(string trigger, float delay, bool staysCovered, Action? onComplete)
+    {
+        isPlayingTransition = true;
+        transitionGameobject!.Active = true;
+        if (delay > 0) yield return Wait.Seconds(delay);
+        transitionAnimator!.SetTrigger(trigger);
+        while (isPlayingTransition) yield return Wait.Frame;
+        if (!staysCovered) transitionGameobject.Active = false;
+        onComplete?.Invoke();
+    }
+}

@@ -1,0 +1,99 @@
+namespace Fernhallow.Online;
+
+/// <summary>
+/// Plays the videos that are watched for a reward. There is no video service on a desktop: a short film of the game's own runs in
+/// its place, and everything around it behaves as with a real one.
+/// </summary>
+public sealed class AdsManager : Component, IRewardedVideos
+{
+    private const float PollSeconds = 5;
+    private const float SecondsBeforeReport = 0.25f;
+
+    private bool adLastCheckedReady;
+    private bool adPlaying;
+    private string placementName = "";
+
+    public event Action<bool>? onAdAvaible;
+    public event Action<VideoEnd>? onVideoAdHasEnded;
+
+    /// <summary>What is shown while a video plays.</summary>
+    public required SceneObject Screen { get; init; }
+    public required Slider Progress { get; init; }
+    public required Button CloseButton { get; init; }
+    public float VideoSeconds { get; init; } = 6;
+
+    /// <summary>No video can be had, as without a connection.</summary>
+    public bool IsUnavailable { get; set; }
+
+    /// <summary>The next video breaks off with an error.</summary>
+    public bool FailsNext { get; set; }
+
+    public bool adReady => !IsUnavailable && !adPlaying;
+
+    public void ShowVideo(string placementNameToShow)
+    {
+        if (adPlaying) return;
+        if (!adReady)
+        {
+            onVideoAdHasEnded.Raise(new VideoEnd("AdNotReady", "", "", 0, false, null));
+            onAdAvaible.Raise(false);
+            return;
+        }
+        placementName = placementNameToShow;
+        adPlaying = true;
+        Sounds.Muted = true;
+        Screen.Active = true;
+        Run(Play());
+    }
+
+    protected override void OnStarted()
+    {
+        Screen.Active = false;
+        CloseButton.Clicked += () => End(completed: false, null);
+        Run(Poll());
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (adPlaying) Sounds.Muted = false;
+    }
+
+    private IEnumerator<Wait> Poll()
+    {
+        yield return Wait.Seconds(0.1f);
+        while (true)
+        {
+            if (adReady != adLastCheckedReady && (adLastCheckedReady = adReady)) onAdAvaible.Raise(true);
+            yield return Wait.Seconds(PollSeconds);
+        }
+    }
+
+    private IEnumerator<Wait> Play()
+    {
+        if (FailsNext)
+        {
+            FailsNext = false;
+            yield return Wait.RealSeconds(0.5f);
+            End(completed: false, "The video can't be played.");
+            yield break;
+        }
+        for (var seconds = 0f; seconds < VideoSeconds && adPlaying; seconds += Time.UnscaledDelta)
+        {
+            Progress.Value = seconds / VideoSeconds;
+            yield return Wait.Frame;
+        }
+        if (!adPlaying) yield break;
+        yield return Wait.RealSeconds(SecondsBeforeReport);
+        End(completed: true, null);
+    }
+
+    /// <summary>Every video has one end, also the one that the player closes early.</summary>
+    private void End(bool completed, string? error)
+    {
+        if (!adPlaying) return;
+        adPlaying = false;
+        Screen.Active = false;
+        Sounds.Muted = false;
+        onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, "", 0, completed, error));
+    }
+}

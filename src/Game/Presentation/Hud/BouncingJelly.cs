@@ -1,0 +1,41 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lets something bounce as long as it wants attention.</summary>
+public sealed class BouncingJelly : Component
+{
+    private bool _IsDoingTween;
+    private Vector2 originalScale = Vector2.One;
+    private Vector2 originalLocalPosition;
+
+    public bool PlayOnStart { get; set; }
+    public float bounceHeight { get; set; } = 2;
+    public float bounceDuration { get; set; } = 1;
+    public Vector2 SquashScale { get; set; } = new(1, 0.5f);
+    public Vector2 StretchScale { get; set; } = new(1, 1.2f);
+
+    public void ActivateBounciness()
+    {
+        if (_IsDoingTween) return;
+        _IsDoingTween = true;
+        var place = Owner.Transform;
+        place.MoveYTo(place.Position.Y + bounceHeight, bounceDuration).With(Ease.OutSine).Loop(backAndForth: true);
+        place.Scale = SquashScale;
+        place.ScaleTo(StretchScale, bounceDuration).Loop(backAndForth: true);
+    }
+
+    public void DeactivateBounciness()
+    {
+        if (!_IsDoingTween) return;
+        _IsDoingTween = false;
+        Tweens.Kill(Owner.Transform);
+        Owner.Transform.Scale = originalScale;
+        Owner.Transform.Position = originalLocalPosition;
+    }
+
+    protected override void OnCreated() => (originalScale, originalLocalPosition) = (Owner.Transform.Scale, Owner.Transform.Position);
+
+    protected override void OnStarted()
+    {
+        if (PlayOnStart) ActivateBounciness();
+    }
+}

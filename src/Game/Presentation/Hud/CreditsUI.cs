@@ -1,0 +1,65 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lets a list glide down by itself, until a finger touches the screen, and again some seconds later.</summary>
+public sealed class SmoothAutoScroll : Component
+{
+    private bool isAutoScrolling = true;
+    private float timeSinceLastUserInteraction;
+    private int _fingers;
+
+    public required ScrollView scrollRect { get; init; }
+
+    /// <summary>Shares of the list a second.</summary>
+    public float scrollSpeed { get; set; } = 0.1f;
+    public float delayBeforeAutoScroll { get; set; } = 3;
+
+    protected override void OnFrame()
+    {
+        if (isAutoScrolling)
+        {
+            var at = scrollRect.NormalizedPosition;
+            scrollRect.NormalizedPosition = at with { Y = Math.Clamp(at.Y - scrollSpeed * Time.Delta, 0, 1) };
+        }
+        var pressed = Fingers.Count > _fingers;
+        _fingers = Fingers.Count;
+        if (pressed) (isAutoScrolling, timeSinceLastUserInteraction) = (false, 0);
+        else if (isAutoScrolling) return;
+        timeSinceLastUserInteraction += Time.Delta;
+        if (timeSinceLastUserInteraction >= delayBeforeAutoScroll) isAutoScrolling = true;
+    }
+}
+
+/// <summary>Who made the game. The list begins at its top each time.</summary>
+public sealed class CreditsUI : MenuWindow
+{
+    private Routine? _reset;
+
+    public required ScrollView scrollRect { get; init; }
+    public required SmoothAutoScroll smoothAutoScroll { get; init; }
+    public float initScrollDuration { get; set; } = 0.3f;
+
+    /// <summary>1 is the top.</summary>
+    public float initScrollVerticalNormalizedPosition { get; set; } = 1;
+
+    protected override void OnStarted()
+    {
+        OnStartShowAnimation += () => _reset = Run(KeepAtTop());
+        OnStartHideAnimation += () =>
+        {
+            _reset?.Stop();
+            smoothAutoScroll.Enabled = true;
+        };
+    }
+
+    private IEnumerator<Wait> KeepAtTop()
+    {
+        var initTime = Time.Seconds;
+        smoothAutoScroll.Enabled = false;
+        while (Time.Seconds - initTime < initScrollDuration)
+        {
+            scrollRect.NormalizedPosition = scrollRect.NormalizedPosition with { Y = initScrollVerticalNormalizedPosition };
+            yield return Wait.Frame;
+        }
+        smoothAutoScroll.Enabled = true;
+    }
+}

@@ -1,0 +1,47 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The controls that lie over the village all the time.</summary>
+public sealed class InGameUIController : Component
+{
+    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+
+    public static InGameUIController Instance { get; private set; } = null!;
+
+    public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
+    public BuildingStoreButton? BuildingStoreButton { get; set; }
+    public UITutorialButton? MenuButton { get; set; }
+    public UITutorialButton? StoreButton { get; set; }
+
+    /// <summary>Null as long as the village has no use for it.</summary>
+    public UITutorialButton? ClothesStoreButton { get; set; }
+
+    /// <inheritdoc cref="ClothesStoreButton"/>
+    public UITutorialButton? DailyTasksButton { get; set; }
+
+    /// <param name="disable">True makes them usable.</param>
+    public void EnableButtons(bool disable)
+    {
+        foreach (var button in (ReadOnlySpan<UITutorialButton?>)[StoreButton, MenuButton, ClothesStoreButton, DailyTasksButton]) button?.Interactable(disable);
+    }
+
+    public void EnableInGameUI(bool enable, float alpha, float duration)
+    {
+        InGameUI.Interactable = enable;
+        Tweens.Kill(InGameUI);
+        if (duration > 0) InGameUI.FadeTo(alpha, duration);
+        else InGameUI.Opacity = alpha;
+    }
+
+    public bool IsEnable() => InGameUI.Interactable;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted() => FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnFinishTutorial;
+
+    private void OnFinishTutorial(bool hasFinished)
+    {
+        if (!IsEnable()) EnableInGameUI(hasFinished, 1, 0);
+        StoreButton?.Interactable(true);
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnFinishTutorial;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Fernhallow.Presentation;
+
+/// <summary>One button for each language.</summary>
+public sealed class LanguagesUI : MenuWindow
+{
+    public IReadOnlyList<ButtonOptimizedAnim> languageButtons { get; init; } = [];
+    public IReadOnlyList<string> languageCodes { get; init; } = [];
+    public Color _selectedColor { get; set; } = new(0.5f, 0.5f, 0.5f);
+    public Color _unselectedColor { get; set; } = Color.White;
+
+    public void OnLanguageButtonClicked(int i)
+    {
+        HandleSelectedButton(i);
+        SetLanguage(i);
+    }
+
+    public void SetLanguage(int language)
+    {
+        if (language >= 0 && language < languageCodes.Count) Localization.Instance.SelectLanguage(languageCodes[language]);
+        else Log.Error("Language index out of range: " + language.ToString(CultureInfo.InvariantCulture));
+    }
+
+    public void HandleSelectedButton(int i)
+    {
+        foreach (var (at, button) in languageButtons.Index()) button.Owner.Get<Image>()!.Tint = at == i ? _selectedColor : _unselectedColor;
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var (at, button) in languageButtons.Index()) button.Button.Clicked += () => OnLanguageButtonClicked(at);
+        HandleSelectedButton(Localization.Instance.SelectedLanguageIndex);
+    }
+}

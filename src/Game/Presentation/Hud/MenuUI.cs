@@ -1,0 +1,31 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The menu from which the windows of the game's features open.</summary>
+public sealed class MenuUI : MenuWindow
+{
+    /// <summary>Its buttons, each with the window that it opens.</summary>
+    public IReadOnlyList<(Button Button, string Window)> Entries { get; init; } = [];
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        foreach (var (button, window) in Entries)
+        {
+            if (window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) button.Interactable = FeatureTutorials.IsClothingTutorialFinished;
+        }
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var (button, window) in Entries)
+        {
+            button.Clicked += () =>
+            {
+                MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
+                if (window is WindowIDs.SETTINGS_WINDOW_ID or WindowIDs.SAFECODES_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
+            };
+            // A feature that isn't there yet has no way in.
+            button.Owner.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
+public sealed class SettingsUI : MenuWindow
+{
+    /// <summary>A switch: its button, and the pictures for on and off.</summary>
+    public sealed record Switch(Button Button, SceneObject On, SceneObject Off)
+    {
+        internal void Show(bool isOn) => (On.Active, Off.Active) = (isOn, !isOn);
+    }
+
+    public required Switch Music { get; init; }
+    public required Switch Fx { get; init; }
+    public required Switch Vibration { get; init; }
+    public required Button languageButton { get; init; }
+    public required Button creditsButton { get; init; }
+
+    public bool IsMusicOn { get => IsOn(ACollectionGroup.MUSIC); set => Set(ACollectionGroup.MUSIC, value); }
+
+    public bool IsSfxOn { get => IsOn(ACollectionGroup.SFX); set => Set(ACollectionGroup.SFX, value); }
+
+    protected override void OnStarted()
+    {
+        Music.Button.Clicked += () => Music.Show(IsMusicOn = !IsMusicOn);
+        Fx.Button.Clicked += () => Fx.Show(IsSfxOn = !IsSfxOn);
+        Vibration.Button.Clicked += () => Vibration.Show(SettingsManager.Instance.AreHapticsOn = !SettingsManager.Instance.AreHapticsOn);
+        languageButton.Clicked += () =>
+        {
+            MenuController.Instance.ShowWindow(WindowIDs.LANGUAGES_WINDOW_ID, hideOtherWindows: true);
+            MenuController.Instance.AddWindowAtQueueStart(ID);
+        };
+        creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
+        Music.Show(IsMusicOn);
+        Fx.Show(IsSfxOn);
+        Vibration.Show(SettingsManager.Instance.AreHapticsOn);
+    }
+
+    private static bool IsOn(ACollectionGroup track) => Preferences.GetFloat(track.ToString(), 1) > 0;
+
+    private static void Set(ACollectionGroup track, bool isOn)
+    {
+        var level = isOn ? 1f : 0;
+        Preferences.Set(track.ToString(), level);
+        Zelt.AudioManager?.SetVolumeLevelForTrack(track, ToolAudioManager.Linear(level));
+    }
+}

@@ -1,0 +1,167 @@
+namespace Fernhallow;
+
+public static partial class MainGame
+{
+    private const float FogReach = 1.2f;
+
+    private static readonly Box _bounds = new(new Vector2(-11.5f, -3.2f), new Vector2(8.6f, 8.6f));
+    private static readonly string[] _trees = ["tree-round", "tree-pine", "tree-round", "tree-birch", "tree-pine", "tree-apple", "tree-willow"];
+    private static readonly string[] _wild = ["bush", "tree-round", "reeds", "tree-pine", "bush", "rock", "log"];
+
+    private static readonly GridMap _map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+
+    private static SceneObject Cameras()
+    {
+        var rig = new CameraRig { Bounds = _bounds, LensSize = 4 };
+        var (drag, zoom) = (new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f }, new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f });
+        return new SceneObject("Cameras")
+        {
+            Children =
+            {
+                new SceneObject("Main Camera") { Components = { new Camera { LensSize = 4 } } },
+                new SceneObject("Rig") { Position = new Vector2(0.3f, 1.5f), Components = { rig, drag, zoom, new CameraController { VirtualCamera = rig, _CameraDrag = drag, _CameraZoom = zoom } } },
+            },
+        };
+    }
+
+    private static SceneObject Map()
+    {
+        var areas = _map.Areas.Select((a, i) => new GridArea
+        {
+            Id = a.Id,
+            MyAreaGridTiles = a.Tiles,
+            DefaultUnlockingState = i == 0 ? UnlockingState.UNLOCKED : UnlockingState.LOCKED,
+            FocusPoint = a.Tiles.Aggregate(Vector2.Zero, static (sum, t) => sum + t.CenterWorldPosition) / a.Tiles.Length,
+        }).ToList();
+        var tap = new TapArea { Box = _bounds };
+        var grid = new SceneObject("Grid")
+        {
+            Components =
+            {
+                new GridController { GridAreas = areas }, new GridAreas_StateController(), new SnuvelPathfinding(),
+                new FernhallowPlaceableObjects_Builder(), new MainSceneController(), tap, new Grid_InputHandler(),
+            },
+        };
+        grid.Transform.Depth = 1000; // everything else is nearer to the finger
+        foreach (var area in areas)
+        {
+            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0 };
+            foreach (var pass in (string[])["pass-1-rim", "pass-2-fill"])
+            {
+                foreach (var tile in area.MyAreaGridTiles.Where(static t => (t.Content & PlaceableContents.Plot) != 0))
+                {
+                    plots.Add(Pictures.Get($"tile-plot-{(Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b")}/{pass}"), tile.CenterWorldPosition);
+                }
+            }
+            grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" } } });
+            if (area.DefaultUnlockingState != UnlockingState.UNLOCKED) grid.Children.Add(Closed(area));
+        }
+        return new SceneObject("World") { Children = { Land(), grid } };
+    }
+
+    private static SceneObject Land()
+    {
+        var ground = new Ground()
+            .Grass(Cells(_bounds, 1.5f).Select(static c => (c.x, c.y)))
+            .Path(_map.Paths.Select(static c => (c.x, c.y)));
+        (string Drawing, float X, float Y)[] patches =
+        [
+            ("deco-meadow", -0.6f, 2.2f), ("deco-meadow", 2.2f, 3.4f), ("deco-meadow", -3.1f, 2.1f), ("deco-meadow", 3.9f, 1.4f), ("deco-meadow", -1.9f, 4.5f),
+            ("deco-forest-floor", -6.4f, 3.7f), ("deco-forest-floor", 6.4f, 4.9f), ("deco-forest-floor", -5.2f, -1.2f), ("deco-forest-floor", 5.1f, -1.3f), ("deco-pond", -7.6f, 0.4f),
+        ];
+        for (var i = 0; i < patches.Length; i++) ground.Patch(patches[i].Drawing, new Vector2(patches[i].X, patches[i].Y), flipX: i % 2 == 0);
+        return new SceneObject("Ground") { Components = { ground } };
+    }
+
+    /// <summary>What grows over an area as long as it is closed.</summary>
+    private static SceneObject Closed(GridArea area)
+    {
+        var shade = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
+        foreach (var pass in (string[])["pass-1-rim", "pass-2-fill"])
+        {
+            foreach (var tile in area.MyAreaGridTiles)
+            {
+                shade.Add(Pictures.Get($"tile-locked-{(Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b")}/{pass}"), tile.CenterWorldPosition);
+            }
+        }
+        var growth = new SceneObject("Growth");
+        foreach (var tile in area.MyAreaGridTiles)
+        {
+            var hash = Ground.Hash(tile.Coord.x + 71, tile.Coord.y - 13);
+            if (hash % 5 < 2 || Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) < FogReach / 2) continue;
+            var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
+            growth.Children.Add(Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 4 * 0.06f));
+        }
+        growth.Children.Add(Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f)));
+        return new SceneObject(area.Id + " closed") { Components = { shade, new LockedArea { Area = area, Growth = growth, Shade = shade } }, Children = { growth } };
+    }
+
+    /// <summary>The wood around the village.</summary>
+    private static SceneObject Wood()
+    {
+        var wood = new SceneObject("Wood");
+        var village = _map.Cells.ToHashSet();
+        foreach (var cell in Cells(_bounds, 0.8f))
+        {
+            // Two of three cells, each tree a little off the centre; none so near that it hides a house.
+            var hash = Ground.Hash(cell.x, cell.y);
+            var isNear = village.Contains(cell) || village.Contains(cell + new Vector3Int(1, 1)) || village.Contains(cell + new Vector3Int(2, 2)) && hash % 2 == 0;
+            if (isNear || hash % 3 == 0) continue;
+            var at = IsoGrid.Center(cell.x, cell.y) + new Vector2(hash % 9 - 4f, hash / 9 % 9 - 4f) * 0.07f;
+            wood.Children.Add(Plants.Plant(_trees[hash / 81 % (uint)_trees.Length], at, 0.94f + hash / 567 % 4 * 0.04f));
+        }
+        (string Drawing, float X, float Y)[] details =
+        [
+            ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.6f, 0.32f), ("lamp-post", -0.55f, -0.55f), ("bench", 1.02f, 1.45f), ("well", -0.98f, 1.95f), ("signpost", 0.05f, -0.78f),
+            ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f), ("flowers-a", 2.3f, 0.9f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
+        ];
+        foreach (var (drawing, x, y) in details) wood.Children.Add(Plants.Plant(drawing, new Vector2(x, y), 0.92f));
+        return wood;
+    }
+
+    /// <summary>The light of the day, and what flies through it.</summary>
+    private static SceneObject Air()
+    {
+        var air = new SceneObject("Air") { Components = { new Sky() } };
+        air.Children.Add(new SceneObject("Petals")
+        {
+            Position = new Vector2(0.2f, 2.2f),
+            Components =
+            {
+                new ParticleEmitter
+                {
+                    Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow, Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
+                    Area = new Vector2(1.5f, 0.8f), Direction = -60, Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
+                },
+            },
+        });
+        (float X, float Y, string Color)[] butterflies = [(-2.2f, 1.4f, "#FFFFFF"), (2.4f, 1.9f, "#FFE08A"), (0.8f, 3.2f, "#BFD9FF"), (-1.1f, -0.4f, "#FFC2D1")];
+        foreach (var (x, y, color) in butterflies)
+        {
+            var butterfly = new SceneObject("Butterfly") { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
+            butterfly.Transform.Depth = y - 0.5f;
+            air.Children.Add(butterfly);
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            air.Children.Add(new SceneObject("Cloud")
+            {
+                Position = new Vector2(i * 9 - 12, 5.8f - i * 2.9f),
+                Components = { new SpriteRenderer { Picture = Pictures.Get("cloud-shadow"), SortingLayer = SceneryLayers.Glow, Order = -1 }, new Drift() },
+            });
+        }
+        return air;
+    }
+
+    private static IEnumerable<Vector3Int> Cells(Box box, float margin)
+    {
+        var reach = new Box(box.Min - new Vector2(margin), box.Max + new Vector2(margin));
+        for (var x = -24; x <= 30; x++)
+        {
+            for (var y = -24; y <= 30; y++)
+            {
+                if (reach.Contains(IsoGrid.Center(x, y))) yield return new Vector3Int(x, y);
+            }
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Fernhallow;
+
+/// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
+internal static class ResourceIcons
+{
+    internal static SceneObject ComposeIcon()
+    {
+        var picture = Ui.Picture(default(Picture), RectLayout.Center(62, 62, 0, 12));
+        var price = Ui.Heading("", RectLayout.At(0.5f, 0, 96, 30, 10, 4), 23);
+        var level = Ui.Text("", RectLayout.At(0.5f, 1, 80, 22, 0, -4), 15);
+        var half = Ui.Badge("½").Named("Half price");
+        var (button, plate) = (new Button(), new Image { Picture = Pictures.Get("ui-panel-inset") });
+        return new SceneObject("Resource")
+        {
+            Rect = RectLayout.Center(104, 112),
+            Components =
+            {
+                plate, button,
+                new ResourceBarObjectUI
+                {
+                    _IconImage = picture.Get<Image>()!, _PriceText = price.Label(), _LevelText = level.Label(), _HalfPriceObject = half, _ClickButton = button, _ButtonImage = plate,
+                },
+            },
+            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 28, 28, 4, 6)), price, half },
+        };
+    }
+
+    internal static SceneObject ComposeRow()
+    {
+        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 84, 84, 22, 0));
+        var name = Ui.Text("", RectLayout.At(0, 1, 260, 44, 124, -18), 28, align: TextAlign.Left);
+        var level = Ui.Text("", RectLayout.At(0, 0, 120, 34, 124, 20), 22, FontWeight.SemiBold, TextAlign.Left);
+        var reward = Ui.Text("", RectLayout.At(0, 0.5f, 90, 44, 448, 0), 28, align: TextAlign.Left);
+        var percent = Ui.Heading("", RectLayout.Fill(), 24);
+        var more = Ui.Area("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
+        var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 190, 84, -20, 0));
+        return new SceneObject("Upgrade")
+        {
+            Rect = RectLayout.Center(860, 124),
+            Components =
+            {
+                new Image { Picture = Pictures.Get("ui-panel-inset") },
+                new ResourceUpgradeBarObject
+                {
+                    _ResourceIcon = icon.Get<Image>()!, _LevelText = level.Label(), _NameText = name.Label(), _CurrentRewardText = reward.Label(),
+                    _UpgradePercentText = percent.Label(), _UpgradePrice = button.Label(), _UpgradeButton = button.Button(), IncreasePercentObject = more,
+                },
+            },
+            Children = { icon, name, level, Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 42, 42, 398, 0)), reward, more, button },
+        };
+    }
+}

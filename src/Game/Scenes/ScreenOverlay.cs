@@ -1,0 +1,32 @@
+namespace Fernhallow;
+
+/// <summary>What <see cref="ScreenEffectsManager"/> shows over everything: a plain colour, and leaves that close from both sides.</summary>
+internal static class ScreenOverlay
+{
+    private const int Order = 1000;
+
+    /// <summary>Larger than the screen it was drawn for, so that it also covers narrow and wide ones.</summary>
+    private static readonly RectLayout _whole = RectLayout.Center(2560, 1440);
+
+    private static readonly Template _template = new(ScreenEffectsManager.PREFAB_NAME, Compose);
+
+    internal static void Register() => Resources.Register(_template);
+
+    private static SceneObject Compose()
+    {
+        var plain = Ui.Shade().Named("Plain");
+        plain.Get<Image>()!.Tint = Color.Clear;
+        plain.Get<Image>()!.TakesTouches = false;
+        var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Leaves") };
+        var leaves = Ui.Area("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
+        var effects = new ScreenEffectsManager { overlayImage = plain.Get<Image>()!, transitionGameobject = leaves, transitionAnimator = animator };
+        animator.On(nameof(ScreenEffectsManager.OnFinishTransitionAnimation), effects.OnFinishTransitionAnimation);
+        return Ui.Canvas(ScreenEffectsManager.PREFAB_NAME, Order, plain, leaves).With(effects);
+    }
+
+    private static SceneObject Half(string side) => new(side)
+    {
+        Rect = _whole,
+        Components = { new Image { Picture = Pictures.Get("overlay-leaves/" + side.ToLowerInvariant()), Sliced = false } },
+    };
+}

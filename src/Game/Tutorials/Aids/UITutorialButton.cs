@@ -1,0 +1,110 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Which tutorial gives a button free.</summary>
+public enum TutorialType
+{
+    Fernhallow,
+    Clothing,
+    DailyTasks,
+    ResourceUpgrade,
+}
+
+public enum ButtonTutorialState
+{
+    /// <summary>Hidden until its step is finished.</summary>
+    SetActive,
+    /// <summary>Seen, but deaf until its step is finished.</summary>
+    Interactable,
+}
+
+/// <summary>Keeps a button hidden or deaf until the tutorial has come to it.</summary>
+public sealed class UITutorialButton : Component
+{
+    private TutorialKeys _NeededTutorialKey;
+
+    public event Action? OnActivateButton;
+
+    public TutorialType tutorialType { get; set; }
+    public TutorialKeys NeededTutorialKey { get => _NeededTutorialKey; init => _NeededTutorialKey = value; }
+
+    /// <summary>What is shown or hidden; its own object unless set.</summary>
+    public SceneObject _Visual { get => field ?? Owner; set; } = null!;
+
+    public Button button { get => field ??= Owner.Button(); set; } = null!;
+    public ButtonTutorialState buttonTutorialState { get; set; }
+    public BuildingData? _dailyTasksBuildingData { get; set; }
+
+    public void Initialize()
+    {
+        switch (tutorialType)
+        {
+            case TutorialType.Fernhallow:
+                if (FernhallowTutorialController.Instance.MainTutorialHasFinished) break;
+                FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
+                PrepareButton();
+                break;
+            case TutorialType.Clothing when buttonTutorialState == ButtonTutorialState.SetActive || FeatureTutorials.IsClothingTutorialActive:
+                PrepareButton();
+                break;
+            case TutorialType.DailyTasks:
+                FindSpecialBuilding();
+                if (Scenes.Find<MainSceneController>() is { } scene) scene.OnAddedPlacedBuilding += OnAddedPlacedBuilding;
+                break;
+            case TutorialType.ResourceUpgrade when !FeatureTutorials.IsResourceUpgradeTutorialFinished:
+                PrepareButton();
+                break;
+        }
+    }
+
+    public void PrepareButton()
+    {
+        var finished = TutorialManager.Finished(_NeededTutorialKey);
+        if (buttonTutorialState == ButtonTutorialState.Interactable) Interactable(finished);
+        else ActivateButton(finished);
+    }
+
+    public void CheckTutorialStep() => PrepareButton();
+
+    public void SetTutorialStep(TutorialKeys tutorialKey, ButtonTutorialState buttonState)
+    {
+        (_NeededTutorialKey, buttonTutorialState) = (tutorialKey, buttonState);
+        PrepareButton();
+    }
+
+    public void ActivateButton(bool isActive)
+    {
+        _Visual.Active = isActive;
+        if (isActive) OnActivateButton.Raise();
+    }
+
+    public void Interactable(bool isInteractable) => button.Interactable = isInteractable;
+
+    public void OnTutorialFished(bool hasFinished)
+    {
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished;
+        ActivateButton(true);
+        Interactable(true);
+    }
+
+    public void FindSpecialBuilding()
+    {
+        var id = _dailyTasksBuildingData?.ID ?? "";
+        if (Scenes.Find<MainSceneController>()?.GetPlacedBuildingById(id, out _) != true)
+        {
+            _Visual.Active = false;
+            return;
+        }
+        buttonTutorialState = ButtonTutorialState.SetActive;
+        PrepareButton();
+    }
+
+    protected override void OnStarted() => Initialize();
+
+    private void OnAddedPlacedBuilding(BuildingObject placedObject, PlacingType placingType)
+    {
+        if (placedObject.MySaveData.DataId != _dailyTasksBuildingData?.ID) return;
+        buttonTutorialState = ButtonTutorialState.SetActive;
+        ActivateButton(true);
+        Interactable(true);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Sells the next area of the forest.</summary>
+public sealed class ExpandForestUI : MenuWindow
+{
+    private GridArea? nextAreaToUnlock;
+
+    public required SceneObject priceContainer { get; init; }
+    public required SceneObject freeText { get; init; }
+    public required Label priceText { get; init; }
+    public required Image currencyImage { get; init; }
+    public required Button buyButton { get; init; }
+    public Picture? coinSpriteIcon { get; init; }
+    public Picture? gemSpriteIcon { get; init; }
+
+    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+
+    public void TryExpandForest()
+    {
+        var menu = MenuController.Instance;
+        if (nextAreaToUnlock is not { } area)
+        {
+            Log.Info("No more areas to unlock");
+            menu.HideWindow(this);
+            return;
+        }
+        switch (area.Currency)
+        {
+            case CurrencyType.Gems or CurrencyType.Coins when !CanPay(area):
+                menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+                menu.AddWindowToQueue(this);
+                return;
+            case CurrencyType.Gems:
+                CurrencyManager.Instance.SpendGems(area.Cost);
+                break;
+            case CurrencyType.Coins:
+                CurrencyManager.Instance.SpendCoins(area.Cost);
+                break;
+            case CurrencyType.None:
+                break;
+            default:
+                menu.HideWindow(this);
+                return;
+        }
+        GridAreas_StateController.Instance.UnlockArea(area, showTransition: false, null);
+        menu.HideWindow(this);
+    }
+
+    protected override void OnStarted()
+    {
+        buyButton.Clicked += TryExpandForest;
+        OnStartShowAnimation += () =>
+        {
+            nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
+            UpdateUI();
+        };
+        OnFinishHideAnimation += () =>
+        {
+            if (!MenuController.Instance.MenuSystem.IsShowingWindow(this)) nextAreaToUnlock = null;
+        };
+        Currency.OnCoinsUpdated += OnBalance;
+        Currency.OnGemsUpdated += OnBalance;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (CurrencyManager.Instance is not { } money) return;
+        money.CurrencyData.OnCoinsUpdated -= OnBalance;
+        money.CurrencyData.OnGemsUpdated -= OnBalance;
+    }
+
+    private static bool CanPay(GridArea area) => area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);
+
+    private void OnBalance(int balance) => UpdateUI();
+
+    private void UpdateUI()
+    {
+        if (nextAreaToUnlock is not { } area) return;
+        priceText.Text = area.Cost.ToString(CultureInfo.InvariantCulture);
+        priceContainer.Active = area.Cost > 0;
+        freeText.Active = area.Cost <= 0;
+        currencyImage.Owner.Active = area.Currency != CurrencyType.None;
+        currencyImage.Picture = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
+        buyButton.Interactable = true;
+    }
+}

@@ -1,0 +1,131 @@
+namespace Fernhallow.Village;
+
+/// <summary>Scene objects that show only while exactly so many areas are open.</summary>
+public sealed record ElementsByUnlockedAreas(int unlockedCount, IReadOnlyList<SceneObject> elementsToActivate)
+{
+    public void SetElementsToActivate(bool activate)
+    {
+        foreach (var element in elementsToActivate) element.Active = activate;
+    }
+}
+
+/// <summary>Opens the areas of the village, one after another.</summary>
+public sealed class GridAreas_StateController : Component
+{
+    private const float WholeTransition = 2.15f;
+
+    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+
+    private static GridAreas_StateController? _instance;
+
+    /// <summary>An area is open, and everything that shows it is over.</summary>
+    public event Action<GridArea>? OnUnlockedArea;
+
+    public static GridAreas_StateController Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<GridAreas_StateController>()!;
+
+    public GridController GridController => field ??= Owner.Get<GridController>() ?? GridController.Instance;
+
+    public string UnlockSoundName { get; init; } = "ConstructionLong_SFX_One Shoot";
+
+    public List<ElementsByUnlockedAreas> ElementsByUnlockedAreas { get; init; } = [];
+
+    public int UnlockedAreasCount => GridController.GridAreas.Count(static a => a.IsUnlocked);
+
+    public GridArea? GetNextAreaToUnlock() => GridController.GridAreas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
+
+    public void UnlockArea(string areaId, bool showTransition, Action? OnComplete) => UnlockArea(GridController.GetGridAreaById(areaId), showTransition, OnComplete);
+
+    public void UnlockArea(GridArea gridArea, bool showTransition, Action? OnComplete) => Run(Unlock(gridArea, showTransition, OnComplete));
+
+    protected override void OnStarted()
+    {
+        _instance = this;
+        var scene = Scenes.Find<MainSceneController>();
+        if (scene == null || scene.Initialized) SetUp();
+        else scene.OnFinishInit += SetUp;
+    }
+
+    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged;
+
+    private void SetUp()
+    {
+        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= SetUp;
+        foreach (var area in GridController.GridAreas)
+        {
+            // Paid for, but the game ended before it was open.
+            if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        }
+        ValidateUnlockedAreasCount();
+        GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged;
+    }
+
+    private void OnAreaChanged(GridArea area) => ValidateUnlockedAreasCount();
+
+    private void ValidateUnlockedAreasCount()
+    {
+        var count = UnlockedAreasCount;
+        foreach (var group in ElementsByUnlockedAreas) group.SetElementsToActivate(group.unlockedCount == count);
+    }
+
+    private IEnumerator<Wait> Unlock(GridArea area, bool showTransition, Action? onComplete)
+    {
+        var isCovering = false;
+        Log.Info(("Unlock area: " + area.Id).SetColor("green"));
+        area.SetUnlockingState(UnlockingState.UNLOCKING);
+        var camera = CameraController.instance;
+        if (camera.Alive())
+        {
+            var seconds = camera.FocusIfNotVisible(area.Owner.Transform.ToWorld(area.FocusPoint), 0.3f, 3, centerX: true, centerY: true);
+            camera.ZoomCamera(area.FocusZoom, seconds);
+            yield return Wait.Seconds(seconds);
+        }
+        // A transition that is refused never answers: then the area opens without one.
+        if (showTransition && (isCovering = ScreenEffectsManager.Instance.OverlayTransitionIn(Covered)))
+        {
+            while (isCovering) yield return Wait.Frame;
+            isCovering = ScreenEffectsManager.Instance.OverlayTransitionOut(0.7f, Covered);
+            yield return Wait.Seconds(WholeTransition);
+        }
+        else
+        {
+            yield return Wait.Seconds(0.5f);
+            yield return Wait.Frame;
+        }
+        area.SetUnlockingState(UnlockingState.UNLOCKED);
+        Zelt.AudioManager?.PlaySoundOneShotByName(UnlockSoundName);
+        SesionTracking.Send("UnlockArea", "SessionTracking not initialized",
+            ("area_id", area.Id), ("currency", "coins"), ("price", 0), ("game_session", SesionTracking.Instance.GameSession));
+        while (isCovering) yield return Wait.Frame;
+        onComplete?.Invoke();
+        OnUnlockedArea.Raise(area);
+
+        void Covered() => isCovering = false;
+    }
+}
+
+/// <summary>Lets clouds rise from the ground of an area when it opens.</summary>
+public sealed class ParticlesForUnlockingArea : Component
+{
+    private GridArea? _area;
+
+    public string areaId { get; init; } = "";
+    public string particlePoolKey { get; init; } = "";
+
+    protected override void OnStarted()
+    {
+        _area = GridController.Instance.GridAreasDictionary.GetValueOrDefault(areaId);
+        if (_area is { IsUnlocked: false }) _area.OnUnlockedStateUpdate += OnAreaUnlockedStateUpdate;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_area != null) _area.OnUnlockedStateUpdate -= OnAreaUnlockedStateUpdate;
+    }
+
+    private void OnAreaUnlockedStateUpdate(GridArea area)
+    {
+        Log.Info("OnAreaUnlockedStateUpdate of: " + area.Id + ", unlocked: " + area.IsUnlocked);
+        if (!area.IsUnlocked || !PoolManager.Instance.Pools.TryGetValue(particlePoolKey, out var pool)) return;
+        foreach (var tile in area.GetTilesWithContent(PlaceableContents.Ground)) pool.Spawn(tile.CenterWorldPosition);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Fernhallow.Village;
+
+/// <summary>Rows that are found by a key.</summary>
+public abstract class KeyedTable<TKey, TRow>(Dictionary<TKey, TRow> data) : DataAsset where TKey : notnull
+{
+    public Dictionary<TKey, TRow> Data { get; } = data;
+
+    public TRow this[TKey key] => Data[key];
+
+    public static implicit operator Dictionary<TKey, TRow>(KeyedTable<TKey, TRow> table) => table.Data;
+}
+
+/// <summary>Rows that are found by their place.</summary>
+public abstract class IndexedTable<TRow>(TRow[] data) : DataAsset
+{
+    public TRow[] Data { get; } = data;
+
+    public TRow this[int index] => Data[index];
+
+    public static implicit operator TRow[](IndexedTable<TRow> table) => table.Data;
+}
+
+/// <summary>Minutes that the timers of the village run.</summary>
+/// <param name="oakTutorialTimers">The great tree after its first claims.</param>
+/// <param name="oakDailyTimers">The great tree later, by how often it was claimed since its last long rest.</param>
+/// <param name="specialBuildingsTutorialTimers">Farm and gem mine after their first claims.</param>
+public sealed class GeneralTimers(int[] oakTutorialTimers, int[] oakDailyTimers, int[] specialBuildingsTutorialTimers) : DataAsset
+{
+    public int[] OakTutorialTimers { get; } = oakTutorialTimers;
+    public int[] OakDailyTimers { get; } = oakDailyTimers;
+    public int[] SpecialBuildingsTutorialTimers { get; } = specialBuildingsTutorialTimers;
+}
+
+/// <summary>What all priced buildings have.</summary>
+public interface IPricedDefinition
+{
+    int BasePrice { get; }
+    string Currency { get; }
+    string IsTutorialized { get; }
+}
+
+/// <param name="TaskAnimTime">Seconds of one work cycle.</param>
+public sealed record TaskBuildingsDefinition(int BasePrice, float PriceGrowthRate, string Currency, float TaskAnimTime, string IsTutorialized) : IPricedDefinition;
+
+/// <param name="RestTime">Seconds of one rest cycle.</param>
+public sealed record RestStationsDefinition(int BasePrice, float PriceGrowthRate, string Currency, float RestTime, int RestingSpaces, string IsTutorialized) : IPricedDefinition;
+
+/// <param name="Timer">Minutes.</param>
+public sealed record SpecialBuildingsDefinition(
+    int BasePrice, float PriceGrowthRate, string Currency, int Timer, int Reward, string RewardCurrency, string IsTutorialized) : IPricedDefinition;
+
+public sealed record EssentialBuildingsDefinition(int BuildTime, int Timer, int Reward, string RewardCurrency);
+
+public sealed record AreaPricesDefinition(int Cost, string Currency);
+
+/// <param name="Areas">How many areas are open.</param>
+public sealed record AreasBalanceDefinition(int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
+
+public sealed class TaskBuildings(Dictionary<string, TaskBuildingsDefinition> data) : KeyedTable<string, TaskBuildingsDefinition>(data);
+
+public sealed class RestStations(Dictionary<string, RestStationsDefinition> data) : KeyedTable<string, RestStationsDefinition>(data);
+
+public sealed class SpecialBuildings(Dictionary<string, SpecialBuildingsDefinition> data) : KeyedTable<string, SpecialBuildingsDefinition>(data);
+
+public sealed class EssentialBuildings(Dictionary<string, EssentialBuildingsDefinition> data) : KeyedTable<string, EssentialBuildingsDefinition>(data);
+
+public sealed class AreaPrices(Dictionary<string, AreaPricesDefinition> data) : KeyedTable<string, AreaPricesDefinition>(data);
+
+public sealed class AreasBalance(AreasBalanceDefinition[] data) : IndexedTable<AreasBalanceDefinition>(data);

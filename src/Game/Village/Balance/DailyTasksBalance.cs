@@ -1,0 +1,20 @@
+namespace Fernhallow.Village;
+
+/// <summary>How much a daily task asks for and gives, step by step; later steps repeat the last one.</summary>
+public sealed class DailyTasksBalance(string id, int[] minRequiredAmount, int[] maxRequiredAmount, int[] minReward, int[] maxReward, string[] rewardType) : DataAsset
+{
+    public string Id { get; } = id;
+
+    public (int Min, int Max) GetRequiredAmountRange(int index) => (At(minRequiredAmount, index), At(maxRequiredAmount, index));
+
+    public (int Min, int Max) GetRewardRange(int index) => (At(minReward, index), At(maxReward, index));
+
+    public string GetRewardType(int index) => At(rewardType, index) ?? "";
+
+    private static T? At<T>(T[] steps, int index)
+    {
+        if (index >= 0) return steps[Math.Min(index, steps.Length - 1)];
+        Log.Error("Index should not be negative");
+        return default;
+    }
+}

@@ -1,0 +1,51 @@
+namespace Fernhallow.Village;
+
+/// <summary>The bubbles and countdowns that hang over buildings.</summary>
+internal static class BuildingBubbles
+{
+    /// <summary>A bubble with a picture in it, which can be tapped. It begins hidden.</summary>
+    internal static SceneObject Bubble(string name, Picture? picture)
+    {
+        var bubble = Ui.IconButton("icon-bubble", null, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
+        bubble.Children.Add(Ui.Picture(picture, RectLayout.Center(54, 54, 0, 9)));
+        return bubble.Hidden();
+    }
+
+    /// <summary>Time left on a strip of paper. It begins hidden.</summary>
+    internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name)
+    {
+        var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
+        var plate = Ui.Area("Plate", RectLayout.Fill()).With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Holding(text);
+        var strip = Ui.Area(name, RectLayout.At(0.5f, 0, 186, 46), plate).Hidden();
+        var states = new DovrinFeedbacks
+        {
+            Estados =
+            [
+                State("Idle", plate, Color.White, 1),
+                State("Yellow", plate, Color.Hex("#FFE9A8"), 1.05f),
+                State("Green", plate, Color.Hex("#CDEFA6"), 1.1f),
+            ],
+        };
+        strip.Components.Add(states);
+        return (strip, text.Label(), states);
+    }
+
+    private static ObjectState State(string name, SceneObject plate, Color color, float beat) => new()
+    {
+        NombreEstado = name,
+        RepetirEnLoop = beat > 1,
+        DelayAntesDeReiniciar = 0.8f,
+        Objetos =
+        [
+            new AnimacionObjeto
+            {
+                Objeto = plate,
+                AnimacionColor = new AnimacionColor { ColorInicial = color, ColorFinal = color, Duracion = 0.1f },
+                AnimacionEscala = new AnimacionEscala
+                {
+                    UsarIntermedio = true, EscalaInicial = Vector2.One, EscalaIntermedia = new Vector2(beat), EscalaFinal = Vector2.One, Duracion = 0.6f,
+                },
+            },
+        ],
+    };
+}

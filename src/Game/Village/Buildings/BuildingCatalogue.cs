@@ -1,0 +1,103 @@
+namespace Fernhallow.Village;
+
+/// <summary>Reads every kind of building from its table, in the order in which the store lists them.</summary>
+public static class BuildingCatalogue
+{
+    private const string Table = "buildings";
+
+    private static bool _hasTemplates;
+
+    /// <summary>The buildings with which a village begins.</summary>
+    public const string GreatTree = "vado.tree";
+
+    internal static void Register()
+    {
+        Resources.Register(AssetReferencesData.Path, Read);
+        if (_hasTemplates) return;
+        _hasTemplates = true;
+        foreach (var row in TableFile.Read(Table))
+        {
+            var id = row.Text("id");
+            Resources.Register(new Template(TemplateOf(id), () => BuildingTemplate.Compose((BuildingData)AssetReferencesData.Instance!.IndexedAssetsById[id])));
+        }
+    }
+
+    private static string TemplateOf(string id) => "Buildings/" + id;
+
+    private static AssetReferencesData Read()
+    {
+        var resources = TableFile.Read("resources").ToDictionary(static r => r.Text("id"), Resource, StringComparer.Ordinal);
+        var characters = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
+        var categories = new List<CategoryAssetReferences>();
+        var known = new Dictionary<string, BuildingData>(StringComparer.Ordinal);
+        var rows = TableFile.Read(Table);
+        foreach (var row in rows)
+        {
+            var building = Make(row);
+            if (!known.TryAdd(building.ID, building))
+            {
+                Log.Error($"There are two buildings \"{building.ID}\".");
+                continue;
+            }
+            if (row.Text("resource") is { Length: > 0 } resource) building.BuildingResourceData = resources.GetValueOrDefault(resource);
+            if (row.Text("character") is { Length: > 0 } character) building.CharacterToGive = characters.GetCharacterByID(character);
+            var category = row.Text("category");
+            var list = categories.Find(c => c.category == category);
+            if (list == null) categories.Add(list = new CategoryAssetReferences(category, []));
+            list.assetReferences.Add(building);
+        }
+        foreach (var row in rows)
+        {
+            // Only now every building is known that another one can name.
+            var building = known[row.Text("id")];
+            building.NeededBuilding = known.GetValueOrDefault(row.Text("needed"));
+            if (building is ConstructionBuildingData site) site.BuildingToConstruct = known.GetValueOrDefault(row.Text("constructs"));
+        }
+        return new AssetReferencesData(categories) { Name = AssetReferencesData.Path };
+    }
+
+    private static BuildingData Make(TableRow row)
+    {
+        var drawing = row.Text("drawing");
+        var kind = row.Text("kind");
+        BuildingData building = kind switch
+        {
+            "Task" => new TaskBuilding { Drawing = drawing },
+            "Rest" => new RestStationData { Drawing = drawing },
+            "Special" => new SpecialBuildingData { Drawing = drawing },
+            "Essential" => new EssentialBuildingData { Drawing = drawing },
+            "Construction" => new ConstructionBuildingData { Drawing = drawing, SecondsToBuild = row.Int("seconds") },
+            _ => new BuildingData { Drawing = drawing },
+        };
+        building.ID = building.Name = row.Text("id");
+        building.MyPoolKey = building.ID;
+        building.BuildingPrefab = new TemplateReference(TemplateOf(building.ID));
+        building.Size = new Vector2Int(row.Int("width"), row.Int("depth"));
+        building.BuildingName = "BUILDING_" + building.ID.Replace('.', '_').ToUpperInvariant();
+        building.TimesCanBeBought = row.Int("times");
+        building.BuildingAnimation = row.Text("animation");
+        // The badge of the store must not point to what the store doesn't sell.
+        building.CanBePurchased = kind is "Task" or "Rest" or "Special";
+        if (building is not SpecialBuildingData special) return building;
+        special.SpecialInteractableType = row.Name<SpecialInteractableType>("interaction");
+        special.UIToOpen = row.Text("window");
+        return building;
+    }
+
+    private static BuildingResourceData Resource(TableRow row) => new()
+    {
+        Id = row.Text("id"),
+        Name = row.Text("id"),
+        Drawing = row.Text("drawing"),
+        ResourceNameKey = "RESOURCE_" + row.Text("id").ToUpperInvariant(),
+        UpgradeData = new ResourceUpgradeData
+        {
+            BaseSellCost = row.Int("sell"),
+            SellCostMultiplier = row.Float("sellGrowth"),
+            BaseUpgradeCost = row.Int("upgrade"),
+            UpgradeCostMultiplier = row.Float("upgradeGrowth"),
+            MaxLevel = row.Int("maxLevel"),
+            IsFreeOnTutorial = row.Text("freeOnTutorial") == "TRUE",
+        },
+    };
+}

@@ -1,0 +1,137 @@
+namespace Fernhallow.Village;
+
+/// <summary>A building on the map: what happens to it is told to everybody, and a tap does what its kind does.</summary>
+public sealed class BuildingObject : PlaceableObject, ITapped
+{
+    private static readonly ResetAtRestart _reset = new(() => (OnBuildingPlacedGlobal, OnBuildingIsPlacingGlobal, OnBuildingRemovedGlobal) = (null, null, null));
+
+    private BuildingElementSpawnConfig[]? _elements;
+
+    public static event Action<BuildingObject, PlacingType>? OnBuildingPlacedGlobal;
+    public static event Action<BuildingObject, PlacingObjectState>? OnBuildingIsPlacingGlobal;
+    public static event Action<BuildingObject>? OnBuildingRemovedGlobal;
+
+    /// <summary>A special building was tapped.</summary>
+    public event Action? OnTutorialBuildingClicked;
+    public event Action<BuildingObject, PlacingType>? OnBuildingPlaced;
+    public event Action<BuildingObject, PlacingObjectState>? OnBuildingIsPlacing;
+    public event Action<BuildingObject>? OnBuildingRemoved;
+
+    /// <summary>The pointing hand of the tutorials.</summary>
+    public SceneObject? HandTutorial { get; set; }
+    public SpecialBuildingRequest? SpecialBuildingRequest { get; set; }
+    public PlayBuildingAudios? playBuildingAudios { get; set; }
+    public ActivityBuilding? ActivityBuilding { get; set; }
+    public BuildingUIController? BuildingUIController { get; set; }
+    public BuildingType BuildingType { get; private set; }
+
+    public BuildingData? BuildingData => MySaveData.Data as BuildingData;
+
+    /// <summary>How its parts appear: all of them, one after another, unless authored otherwise.</summary>
+    public IReadOnlyList<BuildingElementSpawnConfig> BuildingElementSpawnConfigs
+    {
+        get => _elements ??= [.. (Owner.Get<BuildingPicture>()?.Parts ?? []).Select(static (part, i) =>
+            new BuildingElementSpawnConfig(part.Transform, i > 0, i == 1 ? SpawnParticleType.Big : SpawnParticleType.Basic))];
+        set => _elements = [.. value];
+    }
+
+    public override void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
+    {
+        base.Init(saveData, initialState);
+        if (BuildingData is { } data)
+        {
+            ActivityBuilding?.SetBuildingData(this, data);
+            BuildingType = data.BuildingType;
+        }
+        EnableHandTutorial(false);
+        playBuildingAudios?.PlayAudios();
+    }
+
+    public override void SetPlacingState(PlacingObjectState newState)
+    {
+        base.SetPlacingState(newState);
+        OnBuildingIsPlacing.Raise(this, newState);
+        OnBuildingIsPlacingGlobal.Raise(this, newState);
+    }
+
+    public override void Place(PlacingType placingType)
+    {
+        base.Place(placingType);
+        OnBuildingPlaced.Raise(this, placingType);
+        OnBuildingPlacedGlobal.Raise(this, placingType);
+    }
+
+    public override void Remove()
+    {
+        base.Remove();
+        OnBuildingRemoved.Raise(this);
+        OnBuildingRemovedGlobal.Raise(this);
+    }
+
+    public override void SendPlaceAnalytic(PlacingType placingType)
+    {
+        if (placingType != PlacingType.ByPlacingFirstTime) return;
+        var count = Scenes.Find<MainSceneController>()?.GetPlacedBuildingsCount() ?? 0;
+        Log.Info($"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, session: {SesionTracking.Instance.GameSession}, buildings_count: {count}");
+        SesionTracking.Send("BuyBuilding", "SessionTracking not initialized",
+            ("building_id", MySaveData.DataId), ("building_type", BuildingType.ToString()), ("game_session", SesionTracking.Instance.GameSession), ("buildings_count", count));
+    }
+
+    public void OnTapped(Pointer pointer) => OnSelected();
+
+    public void OnSelected()
+    {
+        if (PlaceableObjects_Builder.Instance.IsBuildingMode) return;
+        switch (BuildingType)
+        {
+            case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } signs:
+                CharactersManager.Instance?.UnlockNewCharacter(this);
+                signs.CanUnlockCharacter = false;
+                break;
+            case BuildingType.TaskBuilding when ActivityBuilding is { IsBeingUsed: false } activity && activity.HasCoinsToClaim():
+                activity.ClaimCoins();
+                break;
+            case BuildingType.SpecialBuilding or BuildingType.EssentialBuilding:
+                HandleClickSpecialBuilding();
+                break;
+        }
+    }
+
+    public void HandleClickSpecialBuilding()
+    {
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) SpecialBuildingRequest?.OnClicked();
+    }
+
+    public void SendTutorialEvent()
+    {
+        EnableCollider(true, 0);
+        OnTutorialBuildingClicked.Raise();
+    }
+
+    public void ClaimCoins() => ActivityBuilding?.ClaimCoins();
+
+    public bool CanUnlockCharacter() => BuildingUIController?.CanUnlockCharacter ?? false;
+
+    public void EnableHandTutorial(bool enable)
+    {
+        if (HandTutorial != null) HandTutorial.Active = enable;
+    }
+
+    /// <summary>Takes the building up to move it.</summary>
+    public void EnterBuildingMode(bool isEnabled) => PlaceableObjects_Builder.Instance.SetBuildingToMoving(isEnabled, this);
+
+    protected override bool PlaySpawnAnimation(bool isTest, Action finished)
+    {
+        if (SpawnBuildingParticlesManager.Instance.OrNull() is not { } animations) return false;
+        animations.OnFinishedAnimation += OnFinished;
+        animations.StartChainedSpawnAnimation(this, isTest);
+        return true;
+
+        void OnFinished(string id)
+        {
+            if (id != MySaveData.DataId) return;
+            animations.OnFinishedAnimation -= OnFinished;
+            finished();
+        }
+    }
+}

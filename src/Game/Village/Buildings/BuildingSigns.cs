@@ -1,0 +1,40 @@
+namespace Fernhallow.Village;
+
+/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows.</summary>
+public sealed class BuildingSigns : Component
+{
+    /// <summary>Pixels of the signs for one unit of the world.</summary>
+    public const float PixelsPerUnit = 150;
+
+    private Canvas _canvas = null!; // set in OnCreated
+
+    public void Show(SceneObject? sign, bool shown)
+    {
+        if (sign == null) return;
+        sign.Active = shown;
+        Refresh();
+    }
+
+    /// <summary>Lets a sign grow from nothing.</summary>
+    public void PopUp(SceneObject sign, float seconds)
+    {
+        Tweens.Kill(sign.Transform);
+        sign.Transform.Scale = Vector2.Zero;
+        Show(sign, true);
+        sign.Transform.ScaleTo(1, seconds);
+    }
+
+    protected override void OnCreated()
+    {
+        _canvas = Require<Canvas>();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (_canvas == null) return;
+        var any = false;
+        foreach (var sign in Owner.Children) any |= sign.Active;
+        _canvas.Enabled = any;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Fernhallow.Village;
+
+/// <summary>Puts a building together from its kind: what is drawn, where it can be tapped, and what hangs over it.</summary>
+internal static class BuildingTemplate
+{
+    private const float WallHeight = 0.62f;
+    private const float Overhang = 0.95f;
+
+    private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
+    {
+        var free = Pictures.Get("tile-ghost-free");
+        var look = new SpriteRenderer { Picture = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
+        return new SceneObject("Ghost tile") { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
+    });
+
+    internal static SceneObject Compose(BuildingData data)
+    {
+        var size = data.Size;
+        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile }, new BuildingPicture { Drawing = data.Drawing, Cells = (size.x, size.y) });
+        var top = TopOf(data);
+        var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, top.Y * 0.55f) };
+        var signs = new BuildingSigns();
+        var canvas = new SceneObject("Signs")
+        {
+            Rect = RectLayout.Center(10, 10, top.X, top.Y),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, signs },
+        };
+        canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
+        var coins = BuildingBubbles.Bubble("Coins", Pictures.Get("icon-coin"));
+        canvas.Children.Add([icon, coins]);
+        var controller = new BuildingUIController { Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null ? null : icon, _claimCoinObject = coins };
+        icon.Button().Clicked += controller.ClickCharacterIcon;
+        var tap = new TapArea { Points = Outline(size) };
+        var building = new BuildingObject
+        {
+            GhostTilesController = ghosts,
+            PlacingUIPosition = anchor.Transform,
+            SelectedEffectShader = picture.Lift,
+            buildingCollider = tap,
+            BuildingUIController = controller,
+        };
+        coins.Button().Clicked += building.ClaimCoins;
+        var thing = new SceneObject(data.ID)
+        {
+            Components = { picture, new SortingController { sortingType = SortingType.ConvertYtoZ }, building, controller, tap },
+            Children = { new SceneObject("Ghost tiles") { Components = { ghosts } }, anchor, canvas },
+        };
+        if (data.BuildingType is BuildingType.TaskBuilding or BuildingType.RestStation) AddActivity(thing, building, signs, data);
+        else SpecialBuildingParts.Add(thing, building, signs, canvas, data);
+        return thing;
+    }
+
+    private static void AddActivity(SceneObject thing, BuildingObject building, BuildingSigns signs, BuildingData data)
+    {
+        var activity = new ActivityBuilding();
+        var spots = data is RestStationData ? Math.Max(1, data.Size.x * data.Size.y + 1) : 1;
+        for (var i = 0; i < spots; i++)
+        {
+            // In front of the building, from its left corner to its right one.
+            var at = IsoGrid.At(data.Size.x * (i + 0.5f) / spots - 0.5f, -0.5f) + new Vector2(0, -0.03f);
+            var spot = new InteractionSpot { AnimationIndex = "_" + i };
+            thing.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
+            activity.InteractingSpots.Add(spot);
+        }
+        building.ActivityBuilding = activity;
+        thing.Components.Add(activity);
+    }
+
+    /// <summary>The highest point over the middle of the building, from the centre of its first cell.</summary>
+    private static Vector2 TopOf(BuildingData data)
+    {
+        var foot = IsoGrid.At((data.Size.x - 1) / 2f, (data.Size.y - 1) / 2f);
+        return Pictures.Find(data.Drawing) is { } picture ? new Vector2(foot.X, (picture.Pivot.Y - 10) / picture.PixelsPerUnit - IsoGrid.CellHeight / 2) : foot;
+    }
+
+    /// <summary>The cells it stands on, drawn up along its walls to the roof.</summary>
+    private static Vector2[] Outline(Vector2Int size)
+    {
+        var bottom = new Vector2(0, -IsoGrid.CellHeight / 2);
+        var (right, left, back) = (bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(0, size.y), bottom + IsoGrid.At(size.x, size.y));
+        return
+        [
+            bottom, right, right + new Vector2(0, WallHeight), new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
+        ];
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow.Village;
+
+public enum BuildingType
+{
+    None,
+    TaskBuilding,
+    RestStation,
+    SpecialBuilding,
+    EssentialBuilding,
+    ConstructionBuilding,
+}
+
+/// <summary>What a tap on a special building does.</summary>
+public enum SpecialInteractableType
+{
+    None,
+    Request,
+    UI,
+}

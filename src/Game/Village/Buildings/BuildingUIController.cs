@@ -1,0 +1,98 @@
+namespace Fernhallow.Village;
+
+/// <summary>Shows over a building which visitor it brings, and that coins are waiting.</summary>
+public sealed class BuildingUIController : Component
+{
+    private bool _WasIconActive;
+
+    public required BuildingSigns Signs { get; init; }
+
+    /// <summary>The visitor that comes with the building; a tap brings it.</summary>
+    public SceneObject? _CharacterToGiveIcon { get; init; }
+    public SceneObject? _handCharacterIcon { get; init; }
+    public SceneObject? _claimCoinHandTutorial { get; init; }
+    public SceneObject? _claimCoinObject { get; init; }
+    public float _TimeScalingCharacterIcon { get; set; } = 0.3f;
+    public float delayToActivateCharacterIcon { get; set; } = 0.5f;
+
+    /// <summary>A tap on the building brings its visitor.</summary>
+    public bool CanUnlockCharacter { get; set; }
+
+    private BuildingObject Building => field ??= Owner.GetAbove<BuildingObject>()!;
+
+    /// <summary>A new building grows first; its visitor looks out afterwards.</summary>
+    public void ActivateCharacterIcon(bool isEnabled, PlacingType placingType)
+    {
+        if (_CharacterToGiveIcon == null) return;
+        if (placingType == PlacingType.ByPlacingFirstTime && SpawnBuildingParticlesManager.Instance.Alive())
+        {
+            SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += OnFinishedAnimation;
+            return;
+        }
+        if (isEnabled) Reveal();
+        else Signs.Show(_CharacterToGiveIcon, false);
+    }
+
+    public void ActivateCharacterUI()
+    {
+        StopListening();
+        Run(RevealLater());
+    }
+
+    public void EnableClaimCoin(bool isEnabled)
+    {
+        Signs.Show(_claimCoinObject, isEnabled);
+        HideAfterTutorial(_claimCoinHandTutorial);
+    }
+
+    public void ClickCharacterIcon()
+    {
+        CharactersManager.Instance?.UnlockNewCharacter(Building);
+        CanUnlockCharacter = false;
+    }
+
+    protected override void OnEnabled() => Signs.Show(_CharacterToGiveIcon, false);
+
+    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
+
+    protected override void OnDestroyed()
+    {
+        ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
+        StopListening();
+    }
+
+    private void OnFinishedAnimation(string buildingId)
+    {
+        if (buildingId == Building.MySaveData.DataId) ActivateCharacterUI();
+    }
+
+    private void StopListening()
+    {
+        if (SpawnBuildingParticlesManager.Instance.OrNull() is { } animations) animations.OnFinishedAnimation -= OnFinishedAnimation;
+    }
+
+    private IEnumerator<Wait> RevealLater()
+    {
+        yield return Wait.Seconds(delayToActivateCharacterIcon);
+        Reveal();
+        CanUnlockCharacter = true;
+    }
+
+    private void Reveal()
+    {
+        HideAfterTutorial(_handCharacterIcon);
+        Signs.PopUp(_CharacterToGiveIcon!, _TimeScalingCharacterIcon);
+    }
+
+    private static void HideAfterTutorial(SceneObject? hand)
+    {
+        if (hand != null && FernhallowTutorialController.Instance.MainTutorialHasFinished) hand.Active = false;
+    }
+
+    private void OnScreenshotEvent(bool isActiveScreenshot)
+    {
+        if (_CharacterToGiveIcon == null) return;
+        if (isActiveScreenshot) _WasIconActive = _CharacterToGiveIcon.Active;
+        if (_WasIconActive) Signs.Show(_CharacterToGiveIcon, !isActiveScreenshot);
+    }
+}

@@ -1,0 +1,95 @@
+namespace Fernhallow.Village;
+
+/// <summary>Gives special buildings their bubble, their countdown and their own behaviour.</summary>
+internal static class SpecialBuildingParts
+{
+    internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
+    {
+        var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
+        var (strip, text, states) = BuildingBubbles.Countdown("Countdown");
+        canvas.Children.Add([bubble, strip]);
+        thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
+        if (data.ID == BuildingCatalogue.GreatTree)
+        {
+            AddTree(thing, signs, bubble, strip, text, states);
+            return;
+        }
+        SpecialBuildingRequest request = data switch
+        {
+            ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, strip, text, states, data),
+            _ => data.ID == "resources.upgrade" ? new ResourceUpgradeBuildingRequest() : new SpecialBuildingRequest(),
+        };
+        building.SpecialBuildingRequest = request;
+        thing.Components.Add(request);
+        bubble.Button().Clicked += building.OnSelected;
+    }
+
+    private static string IconOf(BuildingData data) => data.ID switch
+    {
+        "gems.specialbuilding" => "icon-gem",
+        "clothes.store" => "icon-clothes",
+        "dailytasks.specialbuilding" => "icon-tasks",
+        "resources.upgrade" => "icon-arrow",
+        _ when data is ConstructionBuildingData => "icon-check",
+        _ => "icon-coin",
+    };
+
+    private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
+    {
+        var timer = new TimerSpecialBuilding { buildingObject = building, _TimerObject = strip, Signs = signs, timerText = text, timerFeedbacks = states };
+        var claims = "Buildings:Claims_" + data.ID;
+        ProducingBuilding producer;
+        if (data.ID.StartsWith("gems", StringComparison.Ordinal))
+        {
+            producer = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+        }
+        else
+        {
+            var farm = new SpecialBuildingHarvestable { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            farm.VisualImplementation = new HarvestBuilding_VisualImplemntation { controller = farm, Growing = data.Drawing, Ripe = data.Drawing + "-ready" };
+            thing.Components.Add(farm.VisualImplementation);
+            producer = farm;
+        }
+        // The building first: it has to hear of a countdown that is over already.
+        MoveLast(thing, timer);
+        return producer;
+    }
+
+    private static ConstructionBuildingImplementation Site(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble)
+    {
+        var timer = new TimerConstructionBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
+        MoveLast(thing, timer);
+        return new ConstructionBuildingImplementation { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
+    }
+
+    private static void AddTree(SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)
+    {
+        var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = states };
+        var moments = new AnimatorEventsWrapper();
+        var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
+        animator.On("ClaimReward", moments.ClaimReward).On("FinishedRewardAnimation", moments.FinishedRewardAnimation);
+        var request = new SpecialBuildingRequest();
+        var crown = new SceneObject("Coins start here") { Position = new Vector2(0, 1.6f) };
+        var tree = new VadoTreeBuilding
+        {
+            Signs = signs,
+            timerContainer = strip,
+            specialBuildingRequest = request,
+            timer = timer,
+            myAnimator = animator,
+            animatorEventsWrapper = moments,
+            spawnPoint = crown.Transform,
+            isActiveSaveKey = "Buildings:VadoTreeIsActive",
+            totalClaimedTimesSaveKey = "Buildings:VadoTreeTotalClaimedTimes",
+            dailyClaimedSaveKey = "Buildings:VadoTreeDailyClaimed",
+            canMakeSessionResetSaveKey = "Buildings:VadoTreeCanMakeSessionReset",
+        };
+        bubble.Button().Clicked += tree.OnSelected;
+        thing.Children.Add(crown);
+        foreach (var part in (Component[])[request, moments, animator, tree, timer]) thing.Components.Add(part);
+    }
+
+    /// <summary>A component that starts after all others of its object.</summary>
+    private static void MoveLast(SceneObject thing, Component part) => thing.Children.Add(new SceneObject("Countdown clock") { Components = { part } });
+}

@@ -1,0 +1,99 @@
+namespace Fernhallow.Village;
+
+public enum TimerBuildingState
+{
+    None,
+    IdleState,
+    YellowState,
+    GreenState,
+}
+
+/// <summary>A countdown over a building. It compares its end with the game's clock, so it also runs while the game is closed.</summary>
+public abstract class BuildingCountdown : Component
+{
+    private const double Lead = 0.1;
+
+    private TimerBuildingState _currentTimerState;
+
+    /// <summary>At each look, with the whole seconds that are left.</summary>
+    public event Action<int>? OnTimerUpdated;
+
+    public Label? timerText { get; set; }
+    public DovrinFeedbacks? timerFeedbacks { get; set; }
+
+    /// <summary>Seconds before the end at which it turns yellow.</summary>
+    public int yellowTime { get; set; } = 7;
+    public int greenTime { get; set; } = 3;
+
+    public abstract DateTime EndTime { get; set; }
+
+    public double RemainingTime => Math.Max((EndTime - NTimeManager.CurrentTime).TotalSeconds + Lead, 0);
+
+    public string RemainingTimeText => TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(RemainingTime));
+
+    private protected abstract float Tick { get; }
+
+    public void SetTimer(int time, bool areMinutes)
+    {
+        EndTime = NTimeManager.CurrentTime + (areMinutes ? TimeSpan.FromMinutes(time) : TimeSpan.FromSeconds(time));
+        StartLooking();
+    }
+
+    private protected abstract void Complete();
+
+    private protected void StartLooking()
+    {
+        // The tick first: a look that finds the end takes it away again.
+        TimersManager.SetLoopableTimer(this, Tick, TimerUpdate);
+        TimerUpdate();
+    }
+
+    private protected void SetState(TimerBuildingState state)
+    {
+        if (_currentTimerState == state) return;
+        _currentTimerState = state;
+        OnTimerStateChanged(state);
+    }
+
+    private protected virtual void OnTimerStateChanged(TimerBuildingState state)
+    {
+        if (timerFeedbacks.Alive() && timerFeedbacks.Running && state != TimerBuildingState.None) timerFeedbacks.PlayState(state.ToString()[..^"State".Length]);
+    }
+
+    private protected virtual void Write(int time)
+    {
+        if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(time + 1));
+    }
+
+    private void TimerUpdate()
+    {
+        if (TimeUtils.TimeHasPassed(EndTime))
+        {
+            TimersManager.ClearTimer(TimerUpdate);
+            Complete();
+        }
+        else
+        {
+            SetState(RemainingTime <= greenTime ? TimerBuildingState.GreenState : RemainingTime <= yellowTime ? TimerBuildingState.YellowState : TimerBuildingState.IdleState);
+        }
+        var left = (int)RemainingTime;
+        Write(left);
+        OnTimerUpdated.Raise(left);
+    }
+}
+
+/// <summary>A countdown whose end is saved. One that ended while the game was closed completes at once.</summary>
+public abstract class SavedCountdown<T> : BuildingCountdown where T : SavedCountdown<T>
+{
+    public event Action<T>? OnCompleteTimer;
+
+    private protected override float Tick => 0.5f;
+
+    protected override void OnStarted()
+    {
+        if (TimeUtils.TimeHasPassed(EndTime)) Complete();
+        else StartLooking();
+    }
+
+    private protected override void Complete() => OnCompleteTimer.Raise((T)this);
+}

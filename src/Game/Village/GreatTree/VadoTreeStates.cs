@@ -1,0 +1,11 @@
+namespace Fernhallow.Village;
+
+public enum VadoTreeStates
+{
+    None,
+    /// <summary>Cleaned by the tutorial, still asleep.</summary>
+    Clean,
+    Waiting,
+    Ready,
+    Opening,
+}

@@ -1,0 +1,10 @@
+namespace Fernhallow.Village;
+
+/// <summary>Brings up what the village needs, one after another.</summary>
+public sealed class FernhallowGameManager : GameManagerBase<FernhallowGameManager>
+{
+    public GameDefaultData? DefaultGameData => field ??= Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME);
+
+    public override IReadOnlyList<ManagerBase> ManagersToWait =>
+        [MainSceneDataController.Instance, PlayerProfileManager.Instance, CharactersManager.Instance!, SnuvelDailyTaskManager.Instance];
+}

@@ -1,0 +1,94 @@
+namespace Fernhallow.Village;
+
+/// <summary>Puts the saved village back on the map, and knows every building that stands there.</summary>
+public sealed class MainSceneController : PlaceableObjbects_SceneController
+{
+    private readonly List<BuildingObject> _placedBuildings = [];
+    private List<GridArea_SaveData> _gridAreasSaveData = [];
+
+    /// <summary>A building has joined the village, at its start or by the player's hand.</summary>
+    public event Action<BuildingObject, PlacingType>? OnAddedPlacedBuilding;
+
+    public event Action<PlaceableObject>? OnRemovedPlacedBuilding;
+
+    /// <summary>All saved buildings stand.</summary>
+    public event Action? OnFinishInit;
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>In the order in which they joined.</summary>
+    public IReadOnlyList<BuildingObject> PlacedBuildings => _placedBuildings;
+
+    public override void Init()
+    {
+        Initialized = false;
+        PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced;
+        PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved;
+        var saved = MainSceneDataController.Instance.MainSceneData;
+        _gridAreasSaveData = saved.GridAreasSaveData;
+        foreach (var area in MyGrid.GridAreas)
+        {
+            var record = _gridAreasSaveData.Find(r => r.Id == area.Id);
+            if (record == null) saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
+            area.Initialize(record);
+        }
+        SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
+        {
+            Initialized = true;
+            OnFinishInit.Raise();
+        });
+    }
+
+    public bool GetPlacedBuildingById(string buildingId, out BuildingObject? building) =>
+        (building = _placedBuildings.Find(b => b.MySaveData.DataId == buildingId)) != null;
+
+    public bool GetPlacedBuildingByCoords(Vector3Int buildingCoord, out BuildingObject? building) =>
+        (building = _placedBuildings.Find(b => b.SavedCoord == buildingCoord)) != null;
+
+    public bool GetPlacedBuildingsById(string buildingId, out List<BuildingObject> buildings) =>
+        (buildings = _placedBuildings.FindAll(b => b.MySaveData.DataId == buildingId)).Count > 0;
+
+    public int GetPlacedBuildingsCountById(string buildingId)
+    {
+        var count = 0;
+        foreach (var building in _placedBuildings)
+        {
+            if (building.MySaveData.DataId == buildingId) count++;
+        }
+        return count;
+    }
+
+    /// <summary>The great tree doesn't count.</summary>
+    public int GetPlacedBuildingsCount() => _placedBuildings.Count - 1;
+
+    protected override void OnStarted()
+    {
+        if (MainSceneDataController.Instance.FinishedLoading) Init();
+        else MainSceneDataController.Instance.OnFinishLoading += InitOnce;
+    }
+
+    protected override void OnDestroyed()
+    {
+        PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced;
+        PlaceableObject.OnObjectRemovedEvent -= OnPlaceableObjectRemoved;
+    }
+
+    private void InitOnce()
+    {
+        MainSceneDataController.Instance.OnFinishLoading -= InitOnce;
+        Init();
+    }
+
+    private void OnPlaceableObjectPlaced(PlaceableObject placedObject, PlacingType placingType)
+    {
+        if (placingType is not (PlacingType.ByInitialization or PlacingType.ByPlacingFirstTime) || placedObject is not BuildingObject building) return;
+        _placedBuildings.Add(building);
+        OnAddedPlacedBuilding.Raise(building, placingType);
+    }
+
+    private void OnPlaceableObjectRemoved(PlaceableObject removedObject)
+    {
+        if (removedObject is BuildingObject building) _placedBuildings.Remove(building);
+        OnRemovedPlacedBuilding.Raise(removedObject);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Fernhallow.Village;
+
+/// <summary>Starts the village, and lifts the leaves from the screen when everything is there.</summary>
+public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer>
+{
+    private const float SecondsBeforeLifting = 1;
+
+    public override void Initialize()
+    {
+        SendAnalytic("StartLoadingMainScene");
+        ScreenEffectsManager.Instance.OverlayTransitionIdle();
+        var game = FernhallowGameManager.Instance;
+        if (game.FinishedLoading)
+        {
+            OnLoadedHandledScene();
+            return;
+        }
+        game.OnFinishLoading += OnLoadedHandledScene;
+        game.Initialize();
+    }
+
+    public override void OnLoadedHandledScene()
+    {
+        FernhallowGameManager.Instance.OnFinishLoading -= OnLoadedHandledScene;
+        ScreenEffectsManager.Instance.OverlayTransitionOut(SecondsBeforeLifting);
+        SendAnalytic("SuccessLoadMainScene");
+    }
+
+    public void SendAnalytic(string eventName)
+    {
+        Log.Info("Send " + eventName);
+        SesionTracking.Send(eventName, "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
+    }
+}

@@ -1,0 +1,75 @@
+namespace Fernhallow.Village;
+
+/// <summary>Answers how to walk from one cell of the village to another.</summary>
+public sealed class SnuvelPathfinding : Component
+{
+    public const int WALKING_CONTENT = PlaceableContents.Walking;
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null);
+
+    private GridPathFinder? myPathFinder;
+    private Vector3Int myPathOffset;
+    private Vector3Int[] walkableCoords = [];
+
+    public static SnuvelPathfinding? Instance { get; private set; }
+
+    /// <summary>From cell to cell, both ends included; empty when there is no way.</summary>
+    public List<Vector3Int> FindCoordsPath(Vector3Int startCoord, Vector3Int targetCoord)
+    {
+        if (myPathFinder == null) Rebuild(); // a visitor may walk before anybody else has asked
+        var (start, target) = (startCoord + myPathOffset, targetCoord + myPathOffset);
+        return [.. myPathFinder!.FindPath((start.x, start.y), (target.x, target.y)).Select(c => new Vector3Int(c.X - myPathOffset.x, c.Y - myPathOffset.y))];
+    }
+
+    public static List<Vector2> ConvertCoordsToWorldPositions(IEnumerable<Vector3Int> coordsPath) => [.. coordsPath.Select(GridController.Instance.GetCoordToWorldPosition)];
+
+    public List<Vector2> FindWorldPositionsPath(Vector2 startPosition, Vector2 targetPosition) =>
+        ConvertCoordsToWorldPositions(FindCoordsPath(GridController.GetWorldPositionToCoord(startPosition), GridController.GetWorldPositionToCoord(targetPosition)));
+
+    public void GetWalkableCoords() => walkableCoords = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), WALKING_CONTENT) ?? [];
+
+    public void CreatePathFinder()
+    {
+        if (walkableCoords.Length == 0)
+        {
+            (myPathFinder, myPathOffset) = (new GridPathFinder(new ushort[0, 0]), default);
+            return;
+        }
+        var (left, bottom) = (walkableCoords.Min(static c => c.x), walkableCoords.Min(static c => c.y));
+        var grid = new ushort[walkableCoords.Max(static c => c.x) - left + 1, walkableCoords.Max(static c => c.y) - bottom + 1];
+        foreach (var coord in walkableCoords) grid[coord.x - left, coord.y - bottom] = 1;
+        (myPathFinder, myPathOffset) = (new GridPathFinder(grid), new Vector3Int(-left, -bottom));
+    }
+
+    protected override void OnStarted()
+    {
+        Instance = this;
+        var scene = Scenes.Find<MainSceneController>();
+        if (scene == null || scene.Initialized) Initialize();
+        else scene.OnFinishInit += Initialize;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (GridAreas_StateController.Instance.OrNull() is { } areas) areas.OnUnlockedArea -= OnUnlockedArea;
+    }
+
+    private void Initialize()
+    {
+        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Initialize;
+        if (GridAreas_StateController.Instance.OrNull() is { } areas) areas.OnUnlockedArea += OnUnlockedArea;
+        Rebuild();
+    }
+
+    private void OnUnlockedArea(GridArea area)
+    {
+        Log.Info(("SnuvelPathFinding OnUnlocked Area: " + area.Id).SetColor("green"));
+        Rebuild();
+    }
+
+    private void Rebuild()
+    {
+        GetWalkableCoords();
+        CreatePathFinder();
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Names the next workshop to build, and how much of its price has been saved up.</summary>
+public sealed class ObjectiveSignUI : Component, ILocalize
+{
+    private readonly List<BuildingData> taskBuildingsData = [];
+    private BuildingData? _CurrentBuilding;
+    private MainSceneController? _MainSceneController;
+
+    public required SceneObject _ObjectiveSignObject { get; init; }
+    public required SceneObject _CoinsMissionObject { get; init; }
+    public required SceneObject _BuildingMissionObject { get; init; }
+    public required Label _CoinObjectiveText { get; init; }
+    public required Label _BuildingObjectiveText { get; init; }
+    public required Slider _FillImage { get; init; }
+
+    /// <summary>The picture of the building, in both states.</summary>
+    public Image? Icon { get; init; }
+
+    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+
+    public void OnLocalize()
+    {
+        if (_CurrentBuilding != null) _BuildingObjectiveText.Text = Localization.Get(_CurrentBuilding.BuildingName);
+    }
+
+    protected override void OnStarted()
+    {
+        _ObjectiveSignObject.Active = false;
+        Localization.Instance.AddOnLocalizeEvent(this);
+        _MainSceneController = Scenes.Find<MainSceneController>();
+        if (_MainSceneController == null) return;
+        if (_MainSceneController.Initialized) OnFinishInit();
+        else _MainSceneController.OnFinishInit += OnFinishInit;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Localization.Instance.RemoveOnLocalizeEvent(this);
+        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+    }
+
+    private void OnFinishInit()
+    {
+        _MainSceneController!.OnFinishInit -= OnFinishInit;
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
+        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
+    }
+
+    private void Begin(bool hasFinished)
+    {
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
+        _ObjectiveSignObject.Active = true;
+        if (taskBuildingsData.Count == 0)
+        {
+            taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
+        }
+        GetNextBuildingToBuy();
+    }
+
+    private void GetNextBuildingToBuy()
+    {
+        _CurrentBuilding = taskBuildingsData.Find(b => !_MainSceneController!.GetPlacedBuildingById(b.ID, out _));
+        if (_CurrentBuilding == null) _ObjectiveSignObject.Active = false;
+        else SetObjectiveState(_CurrentBuilding);
+    }
+
+    private void SetObjectiveState(BuildingData building)
+    {
+        Icon?.Picture = building.BuyIcon;
+        if (Currency.HasEnoughCoins(building.Price))
+        {
+            ShowBuilding();
+            return;
+        }
+        ShowCoins(building);
+        _CoinsMissionObject.Active = true;
+        _BuildingMissionObject.Active = false;
+        Currency.OnCoinsUpdated -= OnCoinsUpdated;
+        Currency.OnCoinsUpdated += OnCoinsUpdated;
+    }
+
+    private void ShowBuilding()
+    {
+        Currency.OnCoinsUpdated -= OnCoinsUpdated;
+        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
+        _CoinsMissionObject.Active = false;
+        _BuildingMissionObject.Active = true;
+        OnLocalize();
+    }
+
+    private void ShowCoins(BuildingData building)
+    {
+        _CoinObjectiveText.Text = building.Price.ToString(CultureInfo.InvariantCulture);
+        _FillImage.Value = Math.Clamp((float)Currency.Coins / Math.Max(building.Price, 1), 0, 1);
+    }
+
+    private void OnCoinsUpdated(int coins)
+    {
+        if (_CurrentBuilding is not { } building) return;
+        if (coins < building.Price) ShowCoins(building);
+        else ShowBuilding();
+    }
+
+    private void OnBuildingPlaced(BuildingObject placed, PlacingType placingType)
+    {
+        if (placed.MySaveData.DataId != _CurrentBuilding?.ID) return;
+        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+        GetNextBuildingToBuy();
+    }
+}

@@ -1,0 +1,123 @@
+namespace Fernhallow.Village;
+
+/// <summary>Lets a new building grow part by part, one building at a time, and tells when it stands.</summary>
+public sealed class SpawnBuildingParticlesManager : Component
+{
+    private const float SecondsAfterGrowth = 1.5f;
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+
+    private IReadOnlyList<BuildingElementSpawnConfig> spawnElements = [];
+    private bool _isTest;
+
+    public static SpawnBuildingParticlesManager Instance { get; private set; } = null!;
+
+    /// <summary>With the id of the building that stands now, also when its growth could not be shown.</summary>
+    public event Action<string>? OnFinishedAnimation;
+
+    public BuildingObject? CurrentBuilding { get; set; }
+    public bool HasFinishedAnimation { get; private set; }
+
+    public ChainedSpawnBuildingAnimationConfig Config { get => field ??= ChainedSpawnBuildingAnimationConfig.Load(); init; } = null!;
+
+    public MainSceneController? MainSceneController => field.Alive() ? field : field = Scenes.Find<MainSceneController>();
+
+    public static string GetPoolKey(SpawnParticleType type) => type switch
+    {
+        SpawnParticleType.BasicNs or SpawnParticleType.Basic or SpawnParticleType.Big or SpawnParticleType.ExtraBig or SpawnParticleType.ExtraSmallNs
+            or SpawnParticleType.SmallNs => $"BuildingElementSpawn{type}Particle",
+        _ => "NoneParticle".SetColor("#FF2C95"),
+    };
+
+    public void StartChainedSpawnAnimation(PlaceableObject? placeableObject, bool isTest)
+    {
+        if (placeableObject == null)
+        {
+            Log.Error("PlaceableObject is null");
+            return;
+        }
+        var id = placeableObject.MySaveData.DataId;
+        Log.Info(id.SetColor("#FF2C95"));
+        if (CurrentBuilding.Alive())
+        {
+            Log.Info("Current building already exist in SpawnBuildingParticlesManager = " + CurrentBuilding.MySaveData.DataId);
+            OnFinishedAnimation.Raise(id); // it stands already, and whoever waits for it must not wait for ever
+            return;
+        }
+        BuildingObject? building = null;
+        if (MainSceneController?.GetPlacedBuildingByCoords(placeableObject.SavedCoord, out building) != true)
+        {
+            Log.Error("Building not found SpawnBuildingParticlesManager");
+            OnFinishedAnimation.Raise(id);
+            return;
+        }
+        CurrentBuilding = building;
+        spawnElements = building!.BuildingElementSpawnConfigs;
+        _isTest = isTest;
+        HasFinishedAnimation = false;
+        Run(Chain(building));
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    private IEnumerator<Wait> Chain(BuildingObject building)
+    {
+        var elements = spawnElements;
+        if (elements.Count == 0)
+        {
+            Finish(building);
+            CurrentBuilding = null;
+            yield break;
+        }
+        foreach (var element in elements)
+        {
+            Tweens.Kill(element.Transform);
+            element.Transform.Scale = Vector2.Zero;
+        }
+        var (start, next) = (Time.Seconds, 0);
+        while (next < elements.Count)
+        {
+            var way = Math.Clamp(Config.TotalAnimationCurve.Evaluate((float)(Time.Seconds - start) / Config.TotalAnimationDuration), 0, 1);
+            for (var target = (int)(elements.Count * way); next < target; next++) Grow(building, elements[next]);
+            yield return Wait.Frame;
+        }
+    }
+
+    private void Grow(BuildingObject building, BuildingElementSpawnConfig element)
+    {
+        var cloud = element.hasParticle && Config.SpawnAllParticles ? Puff(element) : null;
+        var scale = element.maintainScale ? element.scale : Vector2.One;
+        var place = element.Transform;
+        Tweens.To(place, () => place.Scale.X, x => place.Scale = place.Scale with { X = x }, scale.X, Config.SpawnAnimationDuration).With(Config.HorizontalSpawnAnimationCurve);
+        Tweens.To(place, () => place.Scale.Y, y => place.Scale = place.Scale with { Y = y }, scale.Y, Config.SpawnAnimationDuration).With(Config.VerticalSpawnAnimationCurve)
+            .OnComplete(() => Run(Settle(building, cloud)));
+    }
+
+    private static (PrefabPool Pool, SceneObject Cloud)? Puff(BuildingElementSpawnConfig element)
+    {
+        var key = GetPoolKey(element.ParticleType);
+        if (!PoolManager.Instance.Pools.TryGetValue(key, out var pool))
+        {
+            Log.Error("Pool with key " + key + " does not exist");
+            return null;
+        }
+        var cloud = pool.Spawn(element.Transform.WorldPosition);
+        cloud.Get<ParticleEmitter>()?.Play();
+        return (pool, cloud);
+    }
+
+    private IEnumerator<Wait> Settle(BuildingObject building, (PrefabPool Pool, SceneObject Cloud)? cloud)
+    {
+        yield return Wait.Seconds(SecondsAfterGrowth);
+        cloud?.Pool.Despawn(cloud.Value.Cloud);
+        if (CurrentBuilding != building) yield break;
+        if (_isTest || HasFinishedAnimation) CurrentBuilding = null;
+        else Finish(building);
+    }
+
+    private void Finish(BuildingObject building)
+    {
+        HasFinishedAnimation = true;
+        OnFinishedAnimation.Raise(building.MySaveData.DataId);
+    }
+}

@@ -1,0 +1,180 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+public enum SellResourceType
+{
+    None,
+    ByClick,
+    ByTime,
+    ForcedSell,
+}
+
+/// <summary>One resource that waits to be sold.</summary>
+public sealed class ResourceBarObjectUI : Component
+{
+    private const float _SPAWN_CLICK_DELAY = 0.3f;
+    private const float _SPAWN_CLICK_TUTORIAL_DELAY = 1;
+
+    private static readonly ResetAtRestart _reset = new(() => OnClickResource = null);
+
+    private int _CoinsToGive = 10;
+    private int _BaseCoinsToGive;
+    private double _SpawnTime;
+    private BuildingResourceData _ResourceData = null!; // SetData comes first
+    private Routine? _expiry;
+
+    public static event Action<ResourceBarObjectUI>? OnClickResource;
+
+    public required Image _IconImage { get; init; }
+    public required Label _PriceText { get; init; }
+    public required Label _LevelText { get; init; }
+    public required SceneObject _HalfPriceObject { get; init; }
+    public required Button _ClickButton { get; init; }
+    public required Image _ButtonImage { get; init; }
+    public FeedbackPlayer? ClaimFeedback { get; init; }
+    public FeedbackPlayer? ForcedClaimFeedback { get; init; }
+    public bool Clicked { get; private set; }
+    public SellResourceType sellResourceType { get; set; }
+
+    private static bool IsTutorialOver => FernhallowTutorialController.Instance.MainTutorialHasFinished;
+
+    public void SetData(BuildingResourceData resourceData, float timeToDespawn, float timeBeforeHalfPrice)
+    {
+        _ResourceData = resourceData;
+        _IconImage.Picture = resourceData.Icon;
+        _HalfPriceObject.Active = false;
+        SetPrice();
+        _IconImage.TakesTouches = _ButtonImage.TakesTouches = _ClickButton.Interactable = true;
+        Clicked = false;
+        _SpawnTime = Time.Seconds;
+        sellResourceType = SellResourceType.ByClick;
+        ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
+        ResourcesManager.OnResourceUpdate += OnResourceUpgrade;
+        _expiry?.Stop();
+        _expiry = IsTutorialOver ? Run(Expire(timeToDespawn, timeBeforeHalfPrice)) : null;
+        Tweens.Kill(Owner.Transform);
+        Owner.Transform.Scale = new Vector2(0.4f);
+        Owner.Transform.ScaleTo(1, 0.25f).With(Ease.OutBack);
+    }
+
+    public int GetCoinsRewards() => ResourcesManager.Instance?.GetResourceReward(_ResourceData.Id, false) ?? 0;
+
+    /// <summary>Sells it.</summary>
+    public void OnClick()
+    {
+        if (Clicked || Time.Seconds - _SpawnTime < (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY)) return;
+        _ClickButton.Interactable = _ButtonImage.TakesTouches = _IconImage.TakesTouches = false;
+        // Out of the row at once, so that the others close up while it flies off.
+        Owner.SetParent(Owner.Parent?.Parent, keepWorld: true);
+        _expiry?.Stop();
+        Clicked = true;
+        Run(GiveRewards());
+        OnClickResource.Raise(this);
+        Log.Info("Send " + "SellResource".SetColor("magenta"));
+        ZVAnalyticsAdapter.SendEvent("SellResource", new Dictionary<string, object> { ["res_id"] = _ResourceData.Id, ["sell_res_type"] = sellResourceType.ToString() });
+    }
+
+    public void ForceSell()
+    {
+        _expiry?.Stop();
+        HalvePrice();
+        if (Clicked) return;
+        sellResourceType = SellResourceType.ForcedSell;
+        OnClick();
+    }
+
+    protected override void OnCreated() => _ClickButton.Clicked += OnClick;
+
+    protected override void OnDestroyed() => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
+
+    private void SetPrice()
+    {
+        _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
+        WritePrice();
+        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void WritePrice() => _PriceText.Text = _CoinsToGive.ToString(CultureInfo.InvariantCulture);
+
+    private void OnResourceUpgrade(string resourceID)
+    {
+        if (resourceID == _ResourceData.Id) SetPrice();
+    }
+
+    private void HalvePrice()
+    {
+        _HalfPriceObject.Active = true;
+        _CoinsToGive = _BaseCoinsToGive / 2;
+        WritePrice();
+    }
+
+    private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
+    {
+        yield return Wait.Seconds(fullPrice);
+        HalvePrice();
+        yield return Wait.Seconds(halfPrice);
+        sellResourceType = SellResourceType.ByTime;
+        OnClick();
+    }
+
+    private IEnumerator<Wait> GiveRewards()
+    {
+        ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
+        (sellResourceType == SellResourceType.ByClick ? ClaimFeedback : ForcedClaimFeedback)?.Play();
+        var (data, manager, target) = (CurrencyManager.Instance.CurrencyData, ParticlesUIManager.instance, ParticleUISpot.GetSpotById("InGameCoins"));
+        var config = manager.CoinsUIConfig;
+        config.SetSpawnPointFromCanvasPoint(Owner.Transform.ToWorld(Owner.Transform.Bounds.Center));
+        config.SetTargetPointFromCanvasPoint(target);
+        var counter = target.CurrencyUIReference?.Id ?? "";
+        data.AddCoins(_CoinsToGive);
+        manager.SpawnParticles("CoinParticle", _CoinsToGive, config, coin =>
+        {
+            coin.Get<HideParticleController>()?.HideInUI();
+            data.CoinParticleSpawned();
+        }, _ => data.CoinParticleArrived(counter));
+        Tweens.Kill(Owner.Transform);
+        Owner.Transform.ScaleTo(0, 0.28f).With(Ease.InBack);
+        yield return Wait.Seconds(0.3f);
+        while (ClaimFeedback is { IsPlaying: true }) yield return Wait.Frame;
+        PoolManager.Instance.GetPrefabPool(PoolKeys.ResourceBarIconButton).Despawn(Owner);
+    }
+}
+
+/// <summary>Hides a flying coin while a window opens over it.</summary>
+public sealed class HideParticleController : Component
+{
+    private bool _listens;
+
+    public required SceneObject _ResourceImage { get; init; }
+    public bool AlwaysHide { get; set; }
+
+    public void HideInUI()
+    {
+        if (_listens || MenuController.Instance.OrNull() is not { } menu) return;
+        if (menu.IsShowingAnyWindow()) Hide();
+        menu.OnStartShowWindow += Hide;
+        menu.OnFinishShowWindow += Show;
+        _listens = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (AlwaysHide) HideInUI();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_listens && MenuController.Instance.OrNull() is { } menu)
+        {
+            menu.OnStartShowWindow -= Hide;
+            menu.OnFinishShowWindow -= Show;
+        }
+        _listens = false;
+        Show();
+    }
+
+    private void Hide() => _ResourceImage.Active = false;
+
+    private void Show() => _ResourceImage.Active = true;
+}

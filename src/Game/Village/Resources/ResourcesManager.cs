@@ -1,0 +1,130 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Knows the level of every resource, and from it what a piece brings and what the next level costs.</summary>
+public sealed class ResourcesManager : ManagerBase
+{
+    private const int Unaffordable = 999999999;
+
+    private static readonly ResetAtRestart _reset = new(() => (Instance, OnResourceUpdate) = (null, null));
+
+    private readonly List<BuildingData> taskBuildingsData = [];
+    private PersistentVariable<ResourceUpgradeSaveData>? _resourcesSaveData;
+    private MainSceneController? _MainSceneController;
+
+    public static ResourcesManager? Instance { get; private set; }
+
+    /// <summary>A resource is new or has a new level.</summary>
+    public static event Action<string>? OnResourceUpdate;
+
+    public ResourceUpgradeSaveData SavedData { get; private set; } = new();
+
+    public ResourceUpgradeSaveData resourcesSaveData
+    {
+        get
+        {
+            _resourcesSaveData ??= new PersistentVariable<ResourceUpgradeSaveData>("47fd6429-e2cd-427f-91a8-8025d0bddfbe", "Resources", "ResourcesUpgrade");
+            if (_resourcesSaveData.Value == null) _resourcesSaveData.Value = new ResourceUpgradeSaveData();
+            return _resourcesSaveData.Value!;
+        }
+        set => SaveManager.SetPersistentVariable("Resources", "ResourcesUpgrade", value);
+    }
+
+    public int GetResourceLevel(string resourceID) => SavedData.GetResourceObject(resourceID)?.CurrentLevel ?? 1;
+
+    public int GetResourceReward(string resourceID, bool isNextLevel) =>
+        UpgradeOf(resourceID)?.GetSellCost(GetResourceLevel(resourceID) + (isNextLevel ? 1 : 0)) ?? 0;
+
+    public int GetResourceUpgradeCost(string resourceID) => UpgradeOf(resourceID)?.GetSellUpgradeCost(GetResourceLevel(resourceID)) ?? 0;
+
+    /// <summary>By how many percent a piece brings more on the next level.</summary>
+    public string GetIncreasePercent(string resourceID)
+    {
+        double now = GetResourceReward(resourceID, false);
+        var percent = (GetResourceReward(resourceID, true) - now) / now * 100;
+        return Math.Round(percent, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
+    }
+
+    public bool CanUpgradeAnyResource(int currentCoins) => SavedData.ResourceUpgradeList.Exists(r => PriceOf(r) is { } price && price <= currentCoins);
+
+    public ResourceUpgradeObject? GetCheapestResourceToUpgrade()
+    {
+        var (best, cheapest) = ((ResourceUpgradeObject?)null, Unaffordable);
+        foreach (var resource in SavedData.ResourceUpgradeList)
+        {
+            if (PriceOf(resource) is { } price && price < cheapest) (best, cheapest) = (resource, price);
+        }
+        return best;
+    }
+
+    /// <summary>Raises the level. Whoever calls has to take the price.</summary>
+    public void UpgradeResource(string id)
+    {
+        if (SavedData.GetResourceObject(id) is not { } resource) return;
+        resource.UpgradeResource();
+        SaveData();
+        OnResourceUpdate.Raise(id);
+        var level = resource.CurrentLevel.ToString(CultureInfo.InvariantCulture);
+        Log.Info(("Send BuyResourceUpgrade. Id: " + id + ", level: " + level).SetColor("magenta"));
+        ZVAnalyticsAdapter.SendEvent("BuyResourceUpgrade", new Dictionary<string, object> { ["res_upgrade_id"] = id, ["res_upgrade_level"] = level });
+    }
+
+    public BuildingData? GetBuildingDataByID(string buildingID) => taskBuildingsData.Find(b => b.ID == buildingID);
+
+    public BuildingData? GetBuildingDataByResourceID(string resourceID) => taskBuildingsData.Find(b => b.BuildingResourceData?.Id == resourceID);
+
+    public bool HasPlacedBuilding(string buildingID) => _MainSceneController?.GetPlacedBuildingById(buildingID, out _) ?? false;
+
+    public void LoadData() => SavedData = resourcesSaveData;
+
+    public void SaveData() => resourcesSaveData = SavedData;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        _MainSceneController = Scenes.Find<MainSceneController>();
+        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
+        if (_MainSceneController == null || _MainSceneController.Initialized) OnFinishInit();
+        else _MainSceneController.OnFinishInit += OnFinishInit;
+    }
+
+    protected override void OnDestroyed() => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+
+    private void OnFinishInit()
+    {
+        if (_MainSceneController != null) _MainSceneController.OnFinishInit -= OnFinishInit;
+        LoadData();
+        if (taskBuildingsData.Count == 0)
+        {
+            taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
+        }
+        foreach (var building in taskBuildingsData)
+        {
+            if (HasPlacedBuilding(building.ID)) AddNew(building);
+        }
+        FinishedLoading = true;
+        RaiseFinishLoading();
+    }
+
+    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
+    {
+        if (placingType != PlacingType.ByPlacingFirstTime || building.BuildingType != BuildingType.TaskBuilding) return;
+        if (GetBuildingDataByID(building.MySaveData.DataId) is { } data && AddNew(data)) OnResourceUpdate.Raise(data.BuildingResourceData!.Id);
+    }
+
+    private bool AddNew(BuildingData building)
+    {
+        if (building.BuildingResourceData is not { } resource || SavedData.ResourceExists(resource.Id)) return false;
+        SavedData.AddNewResource(resource.Id);
+        SaveData();
+        return true;
+    }
+
+    private ResourceUpgradeData? UpgradeOf(string resourceID) => GetBuildingDataByResourceID(resourceID)?.BuildingResourceData?.UpgradeData;
+
+    /// <summary>Of the next level; null at the highest one.</summary>
+    private int? PriceOf(ResourceUpgradeObject resource) =>
+        UpgradeOf(resource.ResourceID) is { } data && resource.CurrentLevel < data.MaxLevel ? data.GetSellUpgradeCost(resource.CurrentLevel) : null;
+}

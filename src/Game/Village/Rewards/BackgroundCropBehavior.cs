@@ -1,0 +1,102 @@
+namespace Fernhallow.Village;
+
+/// <summary>Something that grows on the ground and pays some coins to whoever taps it.</summary>
+public sealed class BackgroundCropBehavior : Component, ITapped
+{
+    private const int MAX_EVENTS_PER_SESSION = 12;
+    private const float SecondsOfReward = 2;
+
+    private static readonly string[] _drawings = ["crop-carrot", "crop-berry", "crop-mushroom", "crop-flower", "crop-pumpkin"];
+
+    private static int _SpawnedEventCount;
+    private static int _ClickedEventCount;
+
+    private static readonly ResetAtRestart _reset = new(() => (_SpawnedEventCount, _ClickedEventCount, OnCropCollected) = (0, 0, null));
+
+    private bool _isCollected;
+
+    /// <summary>The daily task counts it.</summary>
+    public static event Action? OnCropCollected;
+
+    /// <summary>The coins have landed; its place is free again.</summary>
+    public event Action? OnCropDespawn;
+
+    public required TapArea collider { get; init; }
+
+    /// <summary>Holds the drawing.</summary>
+    public required SceneObject Plant { get; init; }
+    public int _CoinsToGive { get; private set; } = 1;
+
+    public void Spawn(int coinsTGive)
+    {
+        _CoinsToGive = coinsTGive;
+        _isCollected = false;
+        foreach (var old in Plant.Children.ToArray()) old.Destroy();
+        Drawing.Hang(Plant, Dice.Pick(_drawings));
+        Tweens.Kill(Plant.Transform);
+        Plant.Transform.Scale = Vector2.Zero;
+        Plant.Transform.ScaleTo(1, 0.45f).With(Ease.OutBack);
+        collider.Enabled = true;
+        if (_SpawnedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropSpawned");
+    }
+
+    public void OnTapped(Pointer pointer) => OnTap();
+
+    public void OnTap()
+    {
+        if (_isCollected || FernhallowTutorialController.Instance.IsAnyTutorialActive) return;
+        _isCollected = true;
+        collider.Enabled = false;
+        Tweens.Kill(Plant.Transform);
+        Plant.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
+        OnCropCollected.Raise();
+        Run(GiveRewards());
+        if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
+    }
+
+    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
+
+    protected override void OnDestroyed() => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
+
+    private IEnumerator<Wait> GiveRewards()
+    {
+        CurrencyManager.Instance.CurrencyData.AddCoins(_CoinsToGive);
+        CoinFlights.FlyCoins(_CoinsToGive, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(Owner.Transform.WorldPosition));
+        yield return Wait.Seconds(SecondsOfReward);
+        OnCropDespawn.Raise();
+    }
+
+    // A crop that was tapped already stays deaf, or it would pay twice.
+    private void OnScreenshotEvent(bool isActive) => collider.Enabled = !isActive && !_isCollected;
+}
+
+/// <summary>One place where crops can grow.</summary>
+public sealed class BackgroundCropSpawnPosition : Component
+{
+    private BackgroundCropBehavior? _CropBehavior;
+
+    public bool IsOccupied { get; private set; }
+
+    public Transform PositionToSpawn => Owner.Transform;
+
+    public void SpawnCrop(int coinsToGive)
+    {
+        if (_CropBehavior != null) return;
+        IsOccupied = true;
+        var crop = PoolManager.Instance.GetPrefabPool(PoolKeys.BackgroundCrop).Spawn(PositionToSpawn.WorldPosition);
+        crop.Transform.WorldDepth = PositionToSpawn.WorldPosition.Y;
+        _CropBehavior = crop.Get<BackgroundCropBehavior>()!;
+        _CropBehavior.Spawn(coinsToGive);
+        _CropBehavior.OnCropDespawn += OnCropDespawn;
+    }
+
+    public void OnCropDespawn()
+    {
+        if (_CropBehavior is not { } crop) return;
+        crop.OnCropDespawn -= OnCropDespawn;
+        IsOccupied = false;
+        PoolManager.Instance.GetPrefabPool(PoolKeys.BackgroundCrop).Despawn(crop.Owner);
+        _CropBehavior = null;
+        BackgroundRewardsController.Instance.OrNull()?.UpdateRewardsInScene(1);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Lets crops grow on free cells, one now and then, as many as the open areas allow.</summary>
+public sealed class BackgroundRewardsController : Component
+{
+    private const int GROUND_REWARD = PlaceableContents.GroundReward;
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+
+    private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
+    private float _timeToSpawnCrops = 10;
+    private int _maxCropsOnScreen = 1;
+    private int _minCoins = 1;
+    private int _maxCoins = 1;
+    private int _currentRewardsInScreen;
+
+    public static BackgroundRewardsController Instance { get; private set; } = null!;
+
+    public int CurrentRewardsInScreen => _currentRewardsInScreen;
+
+    public void UpdateRewardsInScene(int reward) => _currentRewardsInScreen -= reward;
+
+    protected override void OnStarted()
+    {
+        Instance = this;
+        var scene = Scenes.Find<MainSceneController>();
+        if (scene == null || scene.Initialized) Initialize();
+        else scene.OnFinishInit += Initialize;
+    }
+
+    protected override void OnDestroyed() => GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
+
+    private void Initialize()
+    {
+        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Initialize;
+        GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
+        OnUnlockedArea(null!);
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
+        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
+    }
+
+    private void Begin(bool finished)
+    {
+        if (!finished) return;
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
+        Run(SpawnCrops());
+    }
+
+    private void OnUnlockedArea(GridArea area)
+    {
+        GetBalanceData();
+        UpdateSpawnPositions();
+    }
+
+    private void GetBalanceData()
+    {
+        var (count, rows) = (GridAreas_StateController.Instance.UnlockedAreasCount, BalanceReferencesData.LoadFromResources().AreasBalance.Data);
+        var at = count - 1;
+        if (at >= rows.Length)
+        {
+            Log.Error(string.Create(CultureInfo.InvariantCulture, $"AreasBalance scriptable doesnt contain enough data for all areas. Target index: {at} Data Length: {rows.Length}"));
+            at = rows.Length - 1;
+        }
+        if (at < 0 || rows[at].Areas != count)
+        {
+            Log.Error("Balance Area not found");
+            return;
+        }
+        var row = rows[at];
+        (_minCoins, _maxCoins, _maxCropsOnScreen) = (row.MinReward_BackCrop, row.MaxReward_BackCrop, row.MaxSpawn_BackCrop);
+        _timeToSpawnCrops = Dice.Float(row.MinTime_BackCrop, row.MaxTime_BackCrop);
+    }
+
+    /// <summary>Every cell that can take a crop gets a place for one.</summary>
+    private void UpdateSpawnPositions()
+    {
+        var grid = GridController.Instance;
+        foreach (var coord in grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), GROUND_REWARD) ?? [])
+        {
+            var spot = PoolManager.Instance.GetPrefabPool(PoolKeys.SpawnerCrop).Spawn();
+            spot.SetParent(Owner, keepWorld: false);
+            grid.PlaceContent(coord, GROUND_REWARD);
+            spot.Transform.WorldPosition = grid.GetCoordToWorldPosition(coord);
+            _ListOfCropPosition.Add(spot.Get<BackgroundCropSpawnPosition>()!);
+        }
+    }
+
+    private IEnumerator<Wait> SpawnCrops()
+    {
+        while (Owner.ActiveInScene)
+        {
+            yield return Wait.Seconds(_timeToSpawnCrops);
+            if (_currentRewardsInScreen < _maxCropsOnScreen && GetFreePosition() is { } place)
+            {
+                place.SpawnCrop(Dice.Int(_minCoins, _maxCoins));
+                _currentRewardsInScreen++;
+            }
+            while (_currentRewardsInScreen >= _maxCropsOnScreen) yield return Wait.Seconds(0.5f);
+        }
+    }
+
+    private BackgroundCropSpawnPosition? GetFreePosition()
+    {
+        if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
+        // A building may have come to stand where a crop could grow.
+        var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsBare(p));
+        return free.Count == 0 ? null : Dice.Pick(free);
+    }
+
+    private static bool IsBare(BackgroundCropSpawnPosition place)
+    {
+        var coord = GridController.GetWorldPositionToCoord(place.PositionToSpawn.WorldPosition);
+        return GridController.Instance.MyTilemap.TryGetValue(coord, out var tile) && (tile.Content & PlaceableContents.Building) == 0;
+    }
+}

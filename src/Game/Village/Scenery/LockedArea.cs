@@ -1,0 +1,34 @@
+namespace Fernhallow.Village;
+
+/// <summary>Wild wood over an area that is still closed. It vanishes in clouds of dust when the area opens.</summary>
+public sealed class LockedArea : Component
+{
+    private const float SecondsToClear = 0.9f;
+
+    public required GridArea Area { get; init; }
+
+    /// <summary>Bushes, trees and the sign.</summary>
+    public required SceneObject Growth { get; init; }
+
+    /// <summary>The dark ground.</summary>
+    public required TileLayer Shade { get; init; }
+
+    protected override void OnCreated()
+    {
+        Area.OnFinishInitialization += OnKnown;
+        Area.OnUnlockedStateUpdate += OnChanged;
+    }
+
+    private void OnKnown(GridArea area)
+    {
+        if (area.IsUnlocked) Owner.Destroy();
+    }
+
+    private void OnChanged(GridArea area)
+    {
+        if (!area.IsUnlocked) return;
+        Shade.FadeTo(0, SecondsToClear);
+        foreach (var plant in Growth.Children) plant.Transform.ScaleTo(0, 0.35f, Dice.Float(0, 0.45f)).With(Ease.InBack);
+        Owner.Destroy(after: SecondsToClear + 0.1f);
+    }
+}

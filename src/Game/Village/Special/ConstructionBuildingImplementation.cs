@@ -1,0 +1,103 @@
+namespace Fernhallow.Village;
+
+public enum ConstructionBuildingState
+{
+    None,
+    Building,
+    ReadyToClaim,
+    Claimed,
+}
+
+/// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
+public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
+{
+    private static readonly ResetAtRestart _reset = new(() => ActiveConstructionBuilding = null);
+
+    public event Action<ConstructionBuildingState>? OnChangeState;
+
+    public static ConstructionBuildingImplementation? ActiveConstructionBuilding { get; private set; }
+
+    public static bool IsConstructionBuildingActive => ActiveConstructionBuilding.Alive();
+
+    public TimerConstructionBuilding? ConstructionTimer { get; set; }
+    public SceneObject? timerObject { get; set; }
+    public SceneObject? buildingIconObject { get; set; }
+    public required BuildingSigns Signs { get; init; }
+    public string _claimParticlePoolKey { get; init; } = "NewPuffParticles ExtraBig";
+    public ConstructionBuildingState CurrentState { get; private set; }
+
+    /// <summary>
+    /// The finished building is made first, and only then the site goes: a game that ends in between has still one of them.
+    /// </summary>
+    public override void Claim()
+    {
+        if (CurrentState != ConstructionBuildingState.ReadyToClaim) return;
+        if (SpecialBuildingData is not ConstructionBuildingData { BuildingToConstruct: { } finished } data)
+        {
+            Log.Error("Building to construct is null".SetColor("#F3E919"));
+            return;
+        }
+        var (builder, coord, site) = (PlaceableObjects_Builder.Instance, BuildingObject.SavedCoord, BuildingObject);
+        SetState(ConstructionBuildingState.Claimed);
+        builder.IsBuildingMode = true;
+        builder.SpawnPlaceableObject(finished, PlacingType.ByPlacingFirstTime, made =>
+        {
+            if (made == null)
+            {
+                builder.IsBuildingMode = false;
+                SetState(ConstructionBuildingState.ReadyToClaim);
+                return;
+            }
+            builder.DespawnPlaceableObject(site);
+            builder.SetCoordPosition(coord);
+            builder.SetPlacingState(PlacingObjectState.None);
+            builder.HandleSpawningBuilding();
+            builder.ConfirmPlacing();
+            if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
+            if (data.ClaimFlowchartPrefab.HasKey) data.ClaimFlowchartPrefab.Instantiate(null, static _ => { });
+        });
+    }
+
+    public void OnCompleteTimer(TimerConstructionBuilding timer)
+    {
+        if (BuildingObject.PlacingState != PlacingObjectState.Confirming) SetState(ConstructionBuildingState.ReadyToClaim);
+    }
+
+    protected override void OnStarted()
+    {
+        if (ConstructionTimer == null)
+        {
+            Log.Error("TimerBuilding is null".SetColor("#F3E919"));
+            return;
+        }
+        ActiveConstructionBuilding = this;
+        ConstructionTimer.OnCompleteTimer += OnCompleteTimer;
+        if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
+        SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
+            : ConstructionTimer.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
+        BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
+    }
+
+    private void OnPlaced(BuildingObject building, PlacingType placingType)
+    {
+        Log.Info("OnBuildingPlaced, placed: " + building.MySaveData.DataId + ", placingType: " + placingType);
+        if (placingType != PlacingType.ByPlacingFirstTime || building.MySaveData.DataId != BuildingObject.MySaveData.DataId) return;
+        BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
+        ConstructionTimer!.SetTimer(((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild, areMinutes: false);
+        SetState(ConstructionBuildingState.Building);
+    }
+
+    private void SetState(ConstructionBuildingState state)
+    {
+        if (state == CurrentState) return;
+        CurrentState = state;
+        OnChangeState.Raise(state);
+        Signs.Show(timerObject, state == ConstructionBuildingState.Building);
+        Signs.Show(buildingIconObject, state == ConstructionBuildingState.ReadyToClaim);
+    }
+}

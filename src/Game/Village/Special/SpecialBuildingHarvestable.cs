@@ -1,0 +1,131 @@
+namespace Fernhallow.Village;
+
+/// <summary>A farm that gives coins. The first one, with carrots, waits for a tap that plants it.</summary>
+public sealed class SpecialBuildingHarvestable : ProducingBuilding
+{
+    private const string CarrotFarm = "carrots.specialbuilding";
+    private const int CoinsShown = 12;
+
+    public event Action? PlacedByFirstTime;
+
+    public BuildingTimerInitState buildingTimerInitState { get; set; }
+
+    /// <summary>Seconds before the countdown begins.</summary>
+    public float delayTime { get; set; } = 2;
+
+    /// <summary>Seconds after a claim until the farm is sown again.</summary>
+    public float delaySeedsTime { get; set; } = 1.5f;
+    public HarvestBuilding_VisualImplemntation? VisualImplementation { get; set; }
+
+    /// <summary>0: there was no carrot farm yet, 1: it waits for its first tap, 2: it was planted.</summary>
+    public static int StateTutorialBuilding
+    {
+        get => SaveManager.GetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", 0);
+        set => SaveManager.SetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", value);
+    }
+
+    private protected override HarvBuildingState StateOnLoad => IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
+
+    private bool IsUnplanted => Id == CarrotFarm && StateTutorialBuilding == 1;
+
+    public override void Claim()
+    {
+        if (CurrentState == HarvBuildingState.Tutorial)
+        {
+            SetState(HarvBuildingState.FirstClick);
+            Run(Plant());
+            Reacted();
+        }
+        else if (CurrentState == HarvBuildingState.ReadyToClaim)
+        {
+            TotalClaimedTimes++;
+            CurrencyManager.Instance.CurrencyData.AddCoins(SpecialBuildingData?.Reward ?? 0);
+            CoinFlights.FlyCoins(CoinsShown, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(BuildingObject.Owner.Transform.WorldPosition));
+            SetState(HarvBuildingState.Claimed);
+            Run(SowAgain());
+            Reacted();
+        }
+        SendAnalytic("FarmRewardClaim", Id);
+    }
+
+    // A farm that was never planted has no end date, which would look like a harvest.
+    public override void ReadyToClaimReward(TimerSpecialBuilding timerBuilding)
+    {
+        if (!IsUnplanted) base.ReadyToClaimReward(timerBuilding);
+    }
+
+    private protected override void OnPlacedFirstTime()
+    {
+        if (buildingTimerInitState == BuildingTimerInitState.Waiting || !SpawnBuildingParticlesManager.Instance.Alive()) SetTimer();
+        else SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += OnGrown;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (SpawnBuildingParticlesManager.Instance.OrNull() is { } animations) animations.OnFinishedAnimation -= OnGrown;
+    }
+
+    private void OnGrown(string id)
+    {
+        if (id != Id) return;
+        SpawnBuildingParticlesManager.Instance.OnFinishedAnimation -= OnGrown;
+        if (Id == CarrotFarm)
+        {
+            StateTutorialBuilding = 1;
+            SetState(HarvBuildingState.Tutorial);
+            StartRequest();
+            PlacedByFirstTime.Raise();
+            return;
+        }
+        SetState(HarvBuildingState.ReadyToClaim); // the bubble must not promise what a tap doesn't give
+        StartRequest();
+    }
+
+    private void Reacted()
+    {
+        if (StateTutorialBuilding == 1) StateTutorialBuilding = 2;
+        VisualImplementation?.OnClaim();
+        CompleteRequest();
+    }
+
+    private IEnumerator<Wait> Plant()
+    {
+        yield return Wait.Seconds(delayTime);
+        SetTimer();
+    }
+
+    private IEnumerator<Wait> SowAgain()
+    {
+        yield return Wait.Seconds(delaySeedsTime);
+        SetState(HarvBuildingState.Delay);
+        yield return Wait.Seconds(delayTime);
+        SetTimer();
+    }
+}
+
+/// <summary>Shows what a farm is doing: bare soil, sprouts, or a harvest.</summary>
+public sealed class HarvestBuilding_VisualImplemntation : Component
+{
+    public required SpecialBuildingHarvestable controller { get; init; }
+
+    /// <summary>Drawings for the time before the harvest and for the harvest.</summary>
+    public string Growing { get; init; } = "";
+
+    /// <inheritdoc cref="Growing"/>
+    public string Ripe { get; init; } = "";
+
+    public void OnClaim() => Owner.Get<BuildingPicture>()?.PopUp(secondsEach: 0.3f);
+
+    protected override void OnCreated() => controller.OnChangeState += Show;
+
+    protected override void OnDestroyed() => controller.OnChangeState -= Show;
+
+    private void Show(HarvBuildingState state)
+    {
+        if (Owner.Get<BuildingPicture>() is not { } picture || state == HarvBuildingState.none) return;
+        var drawing = state == HarvBuildingState.ReadyToClaim ? Ripe : Growing;
+        if (picture.Drawing != drawing) picture.Drawing = drawing;
+        controller.BuildingObject.UpdateObjectSorting();
+    }
+}

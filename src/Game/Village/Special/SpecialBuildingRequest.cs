@@ -1,0 +1,92 @@
+namespace Fernhallow.Village;
+
+/// <summary>What a special building does when it is tapped, and when it shows its bubble.</summary>
+public class SpecialBuildingRequest : Component
+{
+    private const float SecondsAfterPlacing = 2;
+
+    public BuildingObject BuildingObject => field ??= Owner.GetAbove<BuildingObject>()!;
+
+    public SpecialBuildingUI? SpecialBuildingUI => field ??= Owner.GetAbove<SpecialBuildingUI>();
+
+    public SpecialBuildingData? SpecialBuildingData => field ??= BuildingObject.MySaveData.Data as SpecialBuildingData;
+
+    public void StartRequest() => SpecialBuildingUI?.EnableUI(true);
+
+    public void CompleteRequest() => SpecialBuildingUI?.EnableUI(false);
+
+    public void OnClicked()
+    {
+        if (SpecialBuildingData is not { } data || IsKeptByTutorial(data.ID)) return;
+        if (data.SpecialInteractableType == SpecialInteractableType.Request) Claim();
+        else if (data.SpecialInteractableType == SpecialInteractableType.UI) OpenUI();
+        if (BuildingObject.Alive()) BuildingObject.SendTutorialEvent();
+        Log.Info("Clicked SpecialBuildingRequest, interactable type: " + data.SpecialInteractableType);
+    }
+
+    public virtual void Claim() { }
+
+    public virtual void OpenUI() => MenuController.Instance.ShowWindow(SpecialBuildingData!.UIToOpen, hideOtherWindows: true);
+
+    public virtual void SendAnalytic(string eventName, string buildingId) =>
+        SesionTracking.Send(eventName, "SessionTracking not initialized", ("building_id", buildingId));
+
+    /// <summary>The building stands; from now on its bubble may follow what it stands for.</summary>
+    protected virtual void HandleInitialization() { }
+
+    protected override void OnEnabled()
+    {
+        if (BuildingObject.PlacingState == PlacingObjectState.Placed) HandleInitialization();
+        else BuildingObject.OnBuildingPlaced += OnBuildingPlaced;
+    }
+
+    protected override void OnDisabled() => BuildingObject.OnBuildingPlaced -= OnBuildingPlaced;
+
+    private static bool IsKeptByTutorial(string id)
+    {
+        if (!FernhallowTutorialController.Instance.IsAnyTutorialActive) return false;
+        return id == "clothes.store" && !FeatureTutorials.IsClothingTutorialActive || id == "dailytasks.specialbuilding" && !FeatureTutorials.IsDailyTasksTutorialActive;
+    }
+
+    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
+    {
+        if (placingType == PlacingType.ByPlacingFirstTime) Run(InitializeLater());
+        else if (placingType == PlacingType.ByInitialization) HandleInitialization();
+    }
+
+    private IEnumerator<Wait> InitializeLater()
+    {
+        yield return Wait.Seconds(SecondsAfterPlacing);
+        HandleInitialization();
+    }
+}
+
+/// <summary>The workshop where resources are upgraded. Its bubble tells that the player can afford one.</summary>
+public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
+{
+    private CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+
+    protected override void HandleInitialization()
+    {
+        Currency.OnCoinsUpdated -= Decide;
+        Currency.OnCoinsUpdated += Decide;
+        if (ResourcesManager.Instance is not { } resources) return;
+        if (resources.FinishedLoading) Decide(Currency.Coins);
+        else resources.OnFinishLoading += DecideNow;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Currency.OnCoinsUpdated -= Decide;
+        if (ResourcesManager.Instance.OrNull() is { } resources) resources.OnFinishLoading -= DecideNow;
+    }
+
+    private void DecideNow() => Decide(Currency.Coins);
+
+    private void Decide(int coins)
+    {
+        if (ResourcesManager.Instance?.CanUpgradeAnyResource(coins) ?? false) StartRequest();
+        else CompleteRequest();
+    }
+}

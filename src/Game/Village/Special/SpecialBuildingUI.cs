@@ -1,0 +1,30 @@
+namespace Fernhallow.Village;
+
+/// <summary>The bubble over a building that wants a tap.</summary>
+public sealed class SpecialBuildingUI : Component
+{
+    private const float SecondsToGrow = 0.7f;
+
+    private bool _WasIconActive;
+
+    public required BuildingSigns Signs { get; init; }
+    public required SceneObject uiCanvas { get; init; }
+
+    public void EnableUI(bool enable)
+    {
+        if (uiCanvas.Active == enable) return;
+        Tweens.Kill(uiCanvas.Transform);
+        if (enable) Signs.PopUp(uiCanvas, SecondsToGrow);
+        else Signs.Show(uiCanvas, false);
+    }
+
+    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
+
+    protected override void OnDestroyed() => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
+
+    private void OnScreenshotEvent(bool isActive)
+    {
+        if (isActive) _WasIconActive = uiCanvas.Active;
+        if (_WasIconActive) Signs.Show(uiCanvas, !isActive);
+    }
+}

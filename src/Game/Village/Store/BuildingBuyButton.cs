@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+public enum BuildingBuyButtonState
+{
+    None,
+    Blocked,
+    Buyable,
+    BoughtMaxTimes,
+}
+
+/// <summary>One building on sale, or the promise of more to come.</summary>
+public sealed class BuildingBuyButton : Component
+{
+    private BuildingData? _buildingData;
+
+    public BuildingBuyButtonState buttonState { get; private set; }
+
+    public CurrencyData CurrencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;
+
+    /// <summary>Shows that the player can afford it.</summary>
+    public required SceneObject _NewOutline { get; init; }
+    public required Label _BuildingName { get; init; }
+    public required Image _BuildingIcon { get; init; }
+    public required Button _BuyButton { get; init; }
+    public required SceneObject _BlockedObject { get; init; }
+    public required SceneObject _ActiveBuyButton { get; init; }
+    public required SceneObject _CheckMarkObject { get; init; }
+    public required Label _ActivePriceText { get; init; }
+    public required SceneObject _CommingSoonObject { get; init; }
+    public required SceneObject freeButton { get; init; }
+
+    public BuildingData? BuildingData => _buildingData;
+
+    public void SetBuildingData(BuildingData? buildingData) => _buildingData = buildingData;
+
+    /// <summary>Fills it with its building.</summary>
+    public void Init()
+    {
+        var isReal = _buildingData != null;
+        foreach (var part in (ReadOnlySpan<SceneObject>)[_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton]) part.Active = false;
+        _CommingSoonObject.Active = !isReal;
+        _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
+        buttonState = BuildingBuyButtonState.None;
+        if (_buildingData == null) return;
+        _ActivePriceText.Text = _buildingData.Price.ToString(CultureInfo.InvariantCulture);
+        _BuildingName.Text = Localization.Get(_buildingData.BuildingName);
+        _BuildingIcon.Picture = _buildingData.BuyIcon;
+    }
+
+    public void SetButtonState(IReadOnlyList<BuildingObject> placedBuildings)
+    {
+        if (_buildingData is not { } building) return;
+        var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);
+        buttonState = placed >= 1 && placed >= building.TimesCanBeBought ? BuildingBuyButtonState.BoughtMaxTimes
+            : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID) ? BuildingBuyButtonState.Blocked
+            : BuildingBuyButtonState.Buyable;
+        _CheckMarkObject.Active = buttonState == BuildingBuyButtonState.BoughtMaxTimes;
+        _BlockedObject.Active = buttonState == BuildingBuyButtonState.Blocked;
+        _ActiveBuyButton.Active = _BuyButton.Interactable = buttonState == BuildingBuyButtonState.Buyable;
+        _NewOutline.Active = buttonState == BuildingBuyButtonState.Buyable && CurrencyData.HasEnoughCoins(building.Price);
+    }
+
+    public void EnableButtonInteractable(bool enable) => _BuyButton.Interactable = enable;
+
+    public void EnableFreeButton(bool enable) => (freeButton.Active, _ActiveBuyButton.Active) = (enable, !enable);
+
+    public void UnableButtonToTutorial() => Owner.Get<UITutorialButton>()?.SetTutorialStep(TutorialKeys.BuyRestingBuilding, ButtonTutorialState.Interactable);
+
+    /// <summary>Lets the player place it. It is paid when the place is confirmed.</summary>
+    public void TryBuyBuilding()
+    {
+        if (_buildingData is not { } building) return;
+        var menu = MenuController.Instance;
+        if (!CurrencyData.HasEnoughCoins(building.Price))
+        {
+            menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+            menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
+            return;
+        }
+        var builder = PlaceableObjects_Builder.Instance;
+        if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
+        {
+            Log.Info("No available coords");
+            return;
+        }
+        builder.IsBuildingMode = true;
+        menu.GoBack();
+        var coord = CoordOfTutorial() ?? Dice.Pick(free);
+        CurrencyData.SetPriceCoinsInQueue(-building.Price);
+        builder.SpawnPlaceableObject(building, PlacingType.ByPlacingFirstTime, made =>
+        {
+            if (made == null)
+            {
+                CurrencyData.CancelPriceInQueue();
+                builder.IsBuildingMode = false;
+                return;
+            }
+            builder.SetCoordPosition(coord);
+            builder.SetPlacingState(PlacingObjectState.Confirming);
+            builder.HandleSpawningBuilding();
+        });
+    }
+
+    protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
+
+    /// <summary>The first buildings of all have their places.</summary>
+    private static Vector3Int? CoordOfTutorial()
+    {
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) return null;
+        Vector3Int? coord = TutorialManager.Finished(TutorialKeys.BuyTaskBuilding) ? null : new Vector3Int(3, 0);
+        return !TutorialManager.Trigger(TutorialKeys.BuyRestingBuilding) && TutorialManager.Finished(TutorialKeys.ForestDialog) ? new Vector3Int(0, 3) : coord;
+    }
+}

@@ -1,0 +1,133 @@
+namespace Fernhallow.Village;
+
+/// <summary>Opens the store, or sells the next area when there is no plot left. Its badge tells that something can be afforded.</summary>
+public sealed class BuildingStoreButton : Component
+{
+    private const int WholeVillage = 6;
+
+    private GridArea? nextAreaToUnlock;
+    private BuildingType notificationBuildingType;
+    private MainSceneController? mainSceneController;
+
+    public required SceneObject _NewBuildingNotification { get; init; }
+    public BouncingJelly? _BouncingEffect { get; init; }
+
+    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+
+    private static bool HasFreeSpot => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null;
+
+    public void OnClick()
+    {
+        var menu = MenuController.Instance;
+        nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
+        if (!HasFreeSpot)
+        {
+            if (nextAreaToUnlock != null)
+            {
+                menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
+                return;
+            }
+            if (GridAreas_StateController.Instance.UnlockedAreasCount == WholeVillage)
+            {
+                Log.Info("Send event: COMPLETE_GAME_0_8_0");
+                ZVAnalyticsAdapter.SendEvent("CompleteGame_0.8.0");
+            }
+        }
+        var store = menu.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true) as BuildingStoreUI;
+        if (notificationBuildingType != BuildingType.None) store?.ChangeTab(notificationBuildingType);
+    }
+
+    public void CheckForNewNotification()
+    {
+        nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
+        SetNewNotification(nextAreaToUnlock != null && !HasFreeSpot ? CanPay(nextAreaToUnlock) : CanShowNextBuilding());
+    }
+
+    public void SetNewNotification(bool show)
+    {
+        _NewBuildingNotification.Active = show;
+        if (show) _BouncingEffect?.ActivateBounciness();
+        else _BouncingEffect?.DeactivateBounciness();
+    }
+
+    public void ShowNotificationOnTutorial(bool show) => SetNewNotification(show);
+
+    protected override void OnStarted()
+    {
+        SetNewNotification(false);
+        mainSceneController = Scenes.Find<MainSceneController>();
+        mainSceneController?.OnAddedPlacedBuilding += OnAddedPlacedBuilding;
+        Currency.OnCoinsUpdated += OnCoinsUpdated;
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFinished;
+        GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
+        if (CharactersManager.Instance is { FinishedLoading: false } visitors) visitors.OnFinishLoading += CheckForNewNotification;
+        else CheckForNewNotification();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+        mainSceneController.OrNull()?.OnAddedPlacedBuilding -= OnAddedPlacedBuilding;
+        GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
+    }
+
+    private static bool CanPay(GridArea area) => area.Currency switch
+    {
+        CurrencyType.Coins => Currency.HasEnoughCoins(area.Cost),
+        CurrencyType.Gems => Currency.HasEnoughGems(area.Cost),
+        CurrencyType.None => true,
+        _ => false,
+    };
+
+    private bool CanShowNextBuilding()
+    {
+        notificationBuildingType = BuildingType.None;
+        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
+        if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
+        notificationBuildingType = building.BuildingType;
+        switch (notificationBuildingType)
+        {
+            case BuildingType.TaskBuilding or BuildingType.RestStation or BuildingType.SpecialBuilding:
+                return true;
+            case BuildingType.None:
+                return false;
+            default:
+                Log.Error("Building type not found, buildingID: " + building.ID);
+                return false;
+        }
+    }
+
+    /// <summary>The cheapest one that the store would sell now.</summary>
+    private BuildingData? GetNextBuildingToBuy()
+    {
+        BuildingData? next = null;
+        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
+        {
+            if (!building.CanBePurchased || !building.HasBalance || Count(building) >= building.TimesCanBeBought) continue;
+            if (building.NeededBuilding is { } needed && Count(needed) == 0) continue;
+            if (next == null || building.Price < next.Price) next = building;
+        }
+        return next;
+
+        int Count(BuildingData of) => mainSceneController?.GetPlacedBuildingsCountById(of.ID) ?? 0;
+    }
+
+    private void CheckAfterTutorial()
+    {
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished && !FeatureTutorials.IsClothingTutorialActive) CheckForNewNotification();
+    }
+
+    private void OnAddedPlacedBuilding(BuildingObject building, PlacingType placingType)
+    {
+        if (mainSceneController is { Initialized: true }) CheckAfterTutorial();
+    }
+
+    private void OnCoinsUpdated(int coins) => CheckAfterTutorial();
+
+    private void OnUnlockedArea(GridArea area) => CheckAfterTutorial();
+
+    private void OnTutorialFinished(bool hasFinished)
+    {
+        if (hasFinished) CheckForNewNotification();
+    }
+}

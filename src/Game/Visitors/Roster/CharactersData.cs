@@ -1,0 +1,51 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>One animal that can come to live in the village.</summary>
+public sealed class CharactersData : DataAsset
+{
+    public required string ID { get; init; }
+
+    /// <summary>Its drawing.</summary>
+    public required string Figure { get; init; }
+
+    /// <summary>Another colour than the drawing's own, or nothing.</summary>
+    public string Skin { get; init; } = "";
+
+    /// <summary>What it wears when it comes.</summary>
+    public IReadOnlyList<string> Outfit { get; init; } = [];
+
+    public string DefaultNameKey { get; init; } = "";
+    public string BirthDateKey { get; init; } = "";
+    public string DescriptionKey { get; init; } = "";
+
+    public string PoolKey => "Visitor_" + ID;
+
+    /// <summary>Its name in the player's language.</summary>
+    public string DefaultName => Localization.Get(DefaultNameKey);
+
+    public Picture? Icon => Pictures.Find(Figure + "-preview");
+}
+
+/// <summary>All animals. An unknown id means the first one.</summary>
+public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters) : DataAsset
+{
+    internal const string Path = "CharactersDatabase";
+
+    public IReadOnlyList<CharactersData> Characters { get; } = characters;
+
+    public CharactersData DefaultCharacter => Characters[0];
+
+    public CharactersData GetCharacterByID(string id) => Characters.FirstOrDefault(c => c.ID == id) ?? DefaultCharacter;
+
+    internal static CharactersDatabase Read() => new([.. TableFile.Read("characters").Select(static r => new CharactersData
+    {
+        ID = r.Text("id"),
+        Name = r.Text("id"),
+        Figure = r.Text("figure"),
+        Skin = r.Text("skin"),
+        Outfit = r.Text("outfit").Split(' ', StringSplitOptions.RemoveEmptyEntries),
+        DefaultNameKey = r.Text("nameKey"),
+        BirthDateKey = r.Text("birthKey"),
+        DescriptionKey = r.Text("descriptionKey"),
+    })]) { Name = Path };
+}

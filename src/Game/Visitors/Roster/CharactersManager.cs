@@ -1,0 +1,91 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Who lives in the village.</summary>
+[Seam("the visitors themselves: until they come, a building only remembers whom it would bring")]
+public sealed class CharactersManager : ManagerBase
+{
+    private static readonly ResetAtRestart _reset = new(() => Instance = null);
+
+    private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
+    private PersistentVariable<CharactersSavedData>? _saved;
+
+    /// <summary>There before any start hook runs, when the scene has one.</summary>
+    public static CharactersManager? Instance { get; private set; }
+
+    public event Action? OnCapacityChange;
+    public event Action<ForestCharacter>? OnCharacterUnlocked;
+
+    public CharacterCapacityData _CapacityController { get; init; } = new();
+
+    public CharactersDatabase Database => field ??= Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
+
+    public CharactersSavedData SavedData { get; private set; } = new();
+
+    public IReadOnlyList<ForestCharacter> CurrentCharacters => SavedData.savedCharacters;
+
+    public int CurrentCharactersNumber() => SavedData.savedCharacters.Count;
+
+    public bool HasUnlockedCharacter(string characterID) => SavedData.HasUnlockedCharacter(characterID);
+
+    public CharactersData GetCharacterDataByID(string id) => Database.GetCharacterByID(id);
+
+    public bool GetCharacterById(string characterID, out ForestCharacter? character) =>
+        (character = SavedData.savedCharacters.Find(c => c.ID == characterID)) != null;
+
+    /// <summary>Invites the visitor that a building brings, once.</summary>
+    public void UnlockNewCharacter(PlaceableObject placedBuilding)
+    {
+        if ((placedBuilding.MySaveData.Data as BuildingData)?.CharacterToGive is not { } guest || HasUnlockedCharacter(guest.ID)) return;
+        var character = new ForestCharacter(guest.ID, guest.DefaultName, placedBuilding.MySaveData.DataId);
+        SavedData.AddCharacter(character);
+        SavedData.AddUnlockedCharacter(character);
+        SaveData();
+        OnCharacterUnlocked.Raise(character);
+    }
+
+    /// <summary>Buys one more place.</summary>
+    public void IncreaseMaxCapacity()
+    {
+        var price = _CapacityController.PriceToIncreaseCapacity;
+        if (!_CurrencyData.HasEnoughCoins(price)) return;
+        _CurrencyData.AddCoins(-price);
+        if (_CapacityController.MaximumCapacity >= SavedData.currentCapacity) SavedData.currentCapacity++;
+        SaveData();
+        OnCapacityChange.Raise();
+    }
+
+    public void LoadData()
+    {
+        _saved ??= new PersistentVariable<CharactersSavedData>("cb97373d-dcc8-4ddb-b847-310be078b83e", "MainScene", "CharactersSavedData");
+        if (_saved.Value == null) _saved.Value = new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity };
+        SavedData = _saved.Value!;
+    }
+
+    public void SaveData()
+    {
+        Log.Info("Save Characters Data");
+        SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", SavedData);
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        LoadData();
+        var scene = Scenes.Find<MainSceneController>();
+        if (scene == null || scene.Initialized) Finish();
+        else scene.OnFinishInit += Finish;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) SaveData();
+    }
+
+    private void Finish()
+    {
+        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Finish;
+        FinishedLoading = true;
+        RaiseFinishLoading();
+    }
+}

@@ -1,0 +1,73 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>What a visitor is doing. The numbers are saved.</summary>
+public enum CharacterState
+{
+    None = -1,
+    AskingRequest = 0,
+    DoingRequest = 1,
+    OnCooldown = 2,
+    NeedsRest = 3,
+    Resting = 4,
+    ClaimCoin = 5,
+    GoingToRequest = 6,
+    Photo = 101,
+    Pet = 102,
+    BuildClotheStore = 201,
+    BuildDailyTasks = 202,
+    BuildStyleStore = 203,
+    BuildResourceUpgrade = 204,
+}
+
+/// <summary>Saved: one piece that a visitor wears.</summary>
+public sealed class CharacterClothesData
+{
+    public int Category;
+    public string ClothesID = "";
+}
+
+/// <summary>Saved: one visitor. The order of the fields is that of the save.</summary>
+public sealed class ForestCharacter
+{
+    public string ID = "";
+    public string Name = "";
+    public string CurrentBuildingID = "";
+    public string FinishTaskDate = "";
+    public float TaskTime;
+    public int RemainingRequestsToDo;
+    public int CurrentCharacterState = (int)CharacterState.None;
+    public Vector3Int BuildingCoords;
+    public int CoinsToClaim;
+    public List<CharacterClothesData> ClothesData = [];
+
+    public ForestCharacter() { }
+
+    public ForestCharacter(string id, string name, string buildingId)
+    {
+        (ID, Name, CurrentBuildingID) = (id, name, buildingId);
+        FinishTaskDate = NumberText.Of(VedadoTime.Now);
+        RemainingRequestsToDo = CalculateRemainingRequestBase();
+    }
+
+    /// <summary>Tasks until it is tired.</summary>
+    public static int CalculateRemainingRequestBase() =>
+        BalanceManager.Instance.GetCharactersBalance().GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+
+    public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
+
+    public string GetCurrentRequestID() => CurrentBuildingID;
+}
+
+/// <summary>Saved: everybody who lives in the village, and everybody who was ever invited.</summary>
+public sealed class CharactersSavedData
+{
+    public int currentCapacity;
+    public List<ForestCharacter> savedCharacters = [];
+    public List<ForestCharacter> unlockedCharacters = [];
+
+    public bool HasUnlockedCharacter(string characterID) => unlockedCharacters.Exists(c => c.ID == characterID);
+
+    public void AddCharacter(ForestCharacter character) => savedCharacters.Add(character);
+
+    public void AddUnlockedCharacter(ForestCharacter character) => unlockedCharacters.Add(character);
+}
