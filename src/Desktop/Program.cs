@@ -21,6 +21,7 @@ App.Icon = "app-icon";
 NumberText.UseCulture();
 Preferences.Open(App.PersistentFolder);
 GameSetup.Register();
+GameContent.Prepare("world", "buildings", "figures", "ui"); // on other threads, while the window opens
 if (options.Scene is { } scene)
 {
     if (!Scenes.IsKnown(scene))

@@ -15,7 +15,6 @@ public static class DesktopHost
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInPeace);
         try
         {
-            Scenes.ComposeBudget = TimeSpan.FromMilliseconds(6);
             if (options.Offscreen)
             {
                 RunOffscreen(options);

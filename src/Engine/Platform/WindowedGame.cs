@@ -11,6 +11,9 @@ internal sealed unsafe class WindowedGame : IDisposable
 {
     private const float UnfocusedRate = 20;
 
+    /// <summary>How long a frame may compose a coming scene, so that the present one keeps moving.</summary>
+    private static readonly TimeSpan _composing = TimeSpan.FromMilliseconds(6);
+
     private static WindowedGame? _current;
 
     private readonly TimedRun _run;
@@ -97,6 +100,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
         _run.Step();
+        if (Scenes.Active != null) Scenes.ComposeBudget = _composing; // the first scene comes at once: the window waits for its picture
         Loop.Frame(measured);
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
