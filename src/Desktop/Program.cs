@@ -21,7 +21,9 @@ App.Icon = "app-icon";
 NumberText.UseCulture();
 Preferences.Open(App.PersistentFolder);
 GameSetup.Register();
-GameContent.Prepare("world", "buildings", "figures", "ui"); // on other threads, while the window opens
+// On other threads, while the window opens; what is seen first comes first.
+GameContent.Prepare("splash", "ui");
+GameContent.Prepare("world", "buildings", "figures");
 if (options.Scene is { } scene)
 {
     if (!Scenes.IsKnown(scene))

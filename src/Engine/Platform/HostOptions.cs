@@ -10,7 +10,7 @@ public sealed class HostOptions
         --data FOLDER    keeps saves and preferences there
         --scene NAME     begins with another scene
         --run-for N      ends after N seconds
-        --script FILE    plays touches and keys: wait N, tap X Y, hold X Y N, drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit
+        --script FILE    plays touches and keys: wait N, press TEXT (waits for the control with it), tap X Y, hold X Y N, drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit
         --shot FILE      saves the last frame as PNG
         --scale N        treats the display as N times as dense
         --offscreen      needs no display

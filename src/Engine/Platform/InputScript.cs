@@ -8,6 +8,9 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed class InputScript
 {
+    /// <summary>Seconds that "press" waits for its control.</summary>
+    private const float Patience = 20;
+
     private readonly IEnumerator<float> _steps;
     private readonly Action<string> _shoot;
     private double _next;
@@ -45,12 +48,25 @@ public sealed class InputScript
         ("wait", 1) or ("tap", 2) or ("hold", 3) or ("drag", 5) or ("wheel", 3) => words.Skip(1).All(static w => float.TryParse(w, CultureInfo.InvariantCulture, out _)),
         ("key", 1) => Enum.TryParse<Key>(words[1], out _),
         ("shot", 1) or ("quit", 0) => true,
-        ("type", > 0) => true,
+        ("type" or "press", > 0) => true,
         _ => false,
     };
 
     private static Vector2 Point(string x, string y) =>
         new(Number(x) * Screen.Width / 1920, (1080 - Number(y)) * Screen.Height / 1080);
+
+    /// <summary>The middle of the control with this text or name, once a finger there would reach it.</summary>
+    private static Vector2? PlaceOf(string wanted)
+    {
+        foreach (var control in Scenes.FindAll<Control>())
+        {
+            var thing = control.Owner;
+            if (!control.IsInteractable || (thing.Name != wanted && !thing.GetBelow<Label>().Any(l => l.Text == wanted))) continue;
+            var middle = thing.Transform.ToScreen(thing.Transform.Bounds.Center);
+            if (EventSystem.Enabled && EventSystem.Front(middle)?.GetAbove<Control>() == control) return middle;
+        }
+        return null;
+    }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
@@ -63,6 +79,20 @@ public sealed class InputScript
             {
                 case "wait":
                     yield return Number(words[1]);
+                    break;
+                case "press":
+                    var wanted = string.Join(' ', words.Skip(1));
+                    Vector2? place;
+                    for (var waited = 0f; (place = PlaceOf(wanted)) == null && waited < Patience; waited += 0.1f) yield return 0.1f;
+                    if (place is not { } middle)
+                    {
+                        Log.Error($"The script found no \"{wanted}\" to press.");
+                        break;
+                    }
+                    Touches.Touch(0, TouchPhase.Pressed, middle);
+                    yield return 0.05f;
+                    Touches.Touch(0, TouchPhase.Released, middle);
+                    yield return 0;
                     break;
                 case "tap" or "hold":
                     Touches.Hover(Point(words[1], words[2]));

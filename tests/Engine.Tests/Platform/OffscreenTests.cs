@@ -61,6 +61,29 @@ public class OffscreenTests
         Assert.InRange(pans.Count(p => p != Vector2.Zero), 25, 31);
     }
 
+    [Fact]
+    public void Press_waits_until_a_finger_reaches_the_control_with_the_text()
+    {
+        var clicks = new List<double>();
+        SceneObject Covered()
+        {
+            var canvas = Button(default, () => clicks.Add(Time.RealSeconds));
+            canvas.Children[0].Children.Add(new SceneObject("text") { Rect = RectLayout.Fill(), Components = { new Label { Text = "Go on" } } });
+            var cover = new SceneObject("cover") { Rect = RectLayout.Fill(), Components = { new Image() } };
+            canvas.Children.Add(cover);
+            cover.Destroy(after: 2);
+            return canvas;
+        }
+
+        using var scene = new StartingScene(Covered);
+        Assert.Equal(0, Run("--script", scene.Write("press.txt", "press Go on", "press button")));
+        Assert.Equal(2, clicks.Count);
+        Assert.InRange(clicks[0], 2, 2.3);
+
+        scene.Expect("no \"Go back\"");
+        Assert.Equal(1, Run("--script", scene.Write("lost.txt", "press Go back")));
+    }
+
     private sealed class Follower(List<Vector2> pans) : Component
     {
         protected override void OnFrame() => pans.Add(Gestures.Pan);
