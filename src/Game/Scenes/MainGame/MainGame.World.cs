@@ -3,6 +3,7 @@ namespace Fernhallow;
 public static partial class MainGame
 {
     private const float FogReach = 1.2f;
+    private const float GameplayZoom = 3.3f;
 
     private static readonly Box _bounds = new(new Vector2(-11.5f, -3.2f), new Vector2(8.6f, 8.6f));
     private static readonly string[] _trees = ["tree-round", "tree-pine", "tree-round", "tree-birch", "tree-pine", "tree-apple", "tree-willow"];
@@ -12,14 +13,14 @@ public static partial class MainGame
 
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = _bounds, LensSize = 4 };
+        var rig = new CameraRig { Bounds = _bounds, LensSize = GameplayZoom };
         var (drag, zoom) = (new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f }, new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f });
         return new SceneObject("Cameras")
         {
             Children =
             {
-                new SceneObject("Main Camera") { Components = { new Camera { LensSize = 4 } } },
-                new SceneObject("Rig") { Position = new Vector2(0.3f, 1.5f), Components = { rig, drag, zoom, new CameraController { VirtualCamera = rig, _CameraDrag = drag, _CameraZoom = zoom } } },
+                new SceneObject("Main Camera") { Components = { new Camera { LensSize = GameplayZoom } } },
+                new SceneObject("Rig") { Position = new Vector2(0.1f, 1.2f), Components = { rig, drag, zoom, new CameraController { VirtualCamera = rig, _CameraDrag = drag, _CameraZoom = zoom, CameraSettingsSO = new CameraSettingsS0 { GameplayCameraZoom = GameplayZoom } } } },
             },
         };
     }
@@ -112,7 +113,7 @@ public static partial class MainGame
         }
         (string Drawing, float X, float Y)[] details =
         [
-            ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.6f, 0.32f), ("lamp-post", -0.55f, -0.55f), ("bench", 1.02f, 1.45f), ("well", -0.98f, 1.95f), ("signpost", 0.05f, -0.78f),
+            ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.6f, 0.32f), ("lamp-post", -0.55f, -0.55f), ("signpost", 0.05f, -0.78f),
             ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f), ("flowers-a", 2.3f, 0.9f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
         ];
         foreach (var (drawing, x, y) in details) wood.Children.Add(Plants.Plant(drawing, new Vector2(x, y), 0.92f));

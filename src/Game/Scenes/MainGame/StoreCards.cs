@@ -13,8 +13,8 @@ internal static class StoreCards
             .With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
         var free = Ui.Area("Free", RectLayout.Center(166, 80, 0, -139), Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27))
             .With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
-        var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), Ui.Text(Ui.Key("Store_Locked"), RectLayout.Center(190, 50, 0, -118), 17));
-        var owned = Ui.Area("Owned", RectLayout.Fill(), Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)), Ui.Text(Ui.Key("Store_Sold"), RectLayout.Center(190, 30, 0, -112), 19));
+        var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)));
+        var owned = Ui.Area("Owned", RectLayout.Fill(), Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)), Ui.Text(Ui.Key("Store_Sold"), RectLayout.Center(190, 30, 0, -112), 18));
         var more = Ui.Area("More to come", RectLayout.Fill(), Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)), Ui.Text(Ui.Key("Store_ComingSoon"), RectLayout.Center(176, 60, 0, -78), 22));
         var fresh = Ui.Picture("icon-level", RectLayout.Center(54, 54, -74, 104)).Named("Affordable");
         var buy = new Button { PressDepth = 4, HoverScale = 1.03f };

@@ -18,7 +18,7 @@ internal static class BuildingTemplate
         var size = data.Size;
         var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile }, new BuildingPicture { Drawing = data.Drawing, Cells = (size.x, size.y) });
         var top = TopOf(data);
-        var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, top.Y * 0.55f) };
+        var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, -0.62f) };
         var signs = new BuildingSigns();
         var canvas = new SceneObject("Signs")
         {

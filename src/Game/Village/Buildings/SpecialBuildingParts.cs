@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>Gives special buildings their bubble, their countdown and their own behaviour.</summary>
 internal static class SpecialBuildingParts
 {
+    /// <summary>Of the great tree, as it stands in the village.</summary>
+    private const float TreeHeight = 2.5f;
+
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
         var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
@@ -11,6 +14,7 @@ internal static class SpecialBuildingParts
         thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
         if (data.ID == BuildingCatalogue.GreatTree)
         {
+            canvas.Rect = RectLayout.Center(10, 10, 0, TreeHeight);
             AddTree(thing, signs, bubble, strip, text, states);
             return;
         }
@@ -70,7 +74,7 @@ internal static class SpecialBuildingParts
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
         animator.On("ClaimReward", moments.ClaimReward).On("FinishedRewardAnimation", moments.FinishedRewardAnimation);
         var request = new SpecialBuildingRequest();
-        var crown = new SceneObject("Coins start here") { Position = new Vector2(0, 1.6f) };
+        var crown = new SceneObject("Coins start here") { Position = new Vector2(0, TreeHeight / 2) };
         var tree = new VadoTreeBuilding
         {
             Signs = signs,
