@@ -5,6 +5,9 @@ public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
 {
     private CurrencyData? _currencyData;
 
+    /// <summary>The same balances without the manager, for those who still need them while the game is quitting.</summary>
+    public static CurrencyData Data => Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
+
     public CurrencyData CurrencyData
     {
         get => _currencyData ??= Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;

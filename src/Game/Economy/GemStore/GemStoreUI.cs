@@ -5,7 +5,7 @@ namespace Fernhallow.Economy;
 /// <summary>Changes gems into coins, after asking once more.</summary>
 public sealed class GemStoreUI : MenuWindow
 {
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void OnClickConvertGemsToCoins(int amountGems, int amountCoins)
     {
@@ -45,7 +45,7 @@ public sealed class GemsToCoinsButton : Component
     public required Label gemsText { get; init; }
     public required Label coinsText { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void OnClickButton()
     {
@@ -62,7 +62,7 @@ public sealed class GemsToCoinsButton : Component
         Check(Currency.Gems);
     }
 
-    protected override void OnDisabled() => CurrencyManager.Instance?.CurrencyData.OnGemsUpdated -= Check;
+    protected override void OnDisabled() => CurrencyManager.Data.OnGemsUpdated -= Check;
 
     private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);
 }

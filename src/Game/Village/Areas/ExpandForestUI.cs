@@ -15,7 +15,7 @@ public sealed class ExpandForestUI : MenuWindow
     public Picture? coinSpriteIcon { get; init; }
     public Picture? gemSpriteIcon { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void TryExpandForest()
     {
@@ -66,9 +66,8 @@ public sealed class ExpandForestUI : MenuWindow
 
     protected override void OnDestroyed()
     {
-        if (CurrencyManager.Instance is not { } money) return;
-        money.CurrencyData.OnCoinsUpdated -= OnBalance;
-        money.CurrencyData.OnGemsUpdated -= OnBalance;
+        Currency.OnCoinsUpdated -= OnBalance;
+        Currency.OnGemsUpdated -= OnBalance;
     }
 
     private static bool CanPay(GridArea area) => area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);

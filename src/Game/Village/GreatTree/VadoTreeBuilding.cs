@@ -226,7 +226,7 @@ public sealed class VadoTreeBuilding : Component, ITapped
     {
         _owesCoins = false;
         var (min, max) = BalanceManager.Instance.GetCharactersBalance().GetVadoCoinsByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
-        CurrencyManager.Instance.CurrencyData.AddCoins(Dice.Int((int)min, (int)max + 1));
+        CurrencyManager.Data.AddCoins(Dice.Int((int)min, (int)max + 1));
     }
 
     private void OnCompleteTimer(TimerBuilding finished)

@@ -19,7 +19,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     /// <summary>The picture of the building, in both states.</summary>
     public Image? Icon { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void OnLocalize()
     {
@@ -40,7 +40,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     {
         Localization.Instance.RemoveOnLocalizeEvent(this);
         BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
     }
 
     private void OnFinishInit()

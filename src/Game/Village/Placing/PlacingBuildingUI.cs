@@ -10,7 +10,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void SetBuildingObject(PlaceableObject buildingObject)
     {

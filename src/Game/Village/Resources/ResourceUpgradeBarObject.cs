@@ -19,7 +19,7 @@ public sealed class ResourceUpgradeBarObject : Component
     public FeedbackPlayer? upgradeFeedback { get; init; }
     public string freeTextKey { get; init; } = "GenericFree";
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
     private static ResourcesManager Resources => ResourcesManager.Instance!;
 
     private string Id => _UpgradeData.ResourceID;
@@ -55,7 +55,7 @@ public sealed class ResourceUpgradeBarObject : Component
     protected override void OnDisabled()
     {
         ResourcesManager.OnResourceUpdate -= OnResourceUpdate;
-        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
     }
 
     private void SetUpgradeData()
@@ -142,7 +142,7 @@ public sealed class ResourceUpgradeButton : Component
     public required Label _LevelText { get; init; }
     public ParticleEmitter? _ParticleImage { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     public void UpgradeCurrentResource()
     {
@@ -168,7 +168,7 @@ public sealed class ResourceUpgradeButton : Component
 
     protected override void OnDestroyed()
     {
-        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= CheckForUpgrades;
+        CurrencyManager.Data.OnCoinsUpdated -= CheckForUpgrades;
         BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
     }
 

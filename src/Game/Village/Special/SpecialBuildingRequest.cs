@@ -64,7 +64,7 @@ public class SpecialBuildingRequest : Component
 /// <summary>The workshop where resources are upgraded. Its bubble tells that the player can afford one.</summary>
 public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
 {
-    private CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     protected override void HandleInitialization()
     {

@@ -12,7 +12,7 @@ public sealed class BuildingStoreButton : Component
     public required SceneObject _NewBuildingNotification { get; init; }
     public BouncingJelly? _BouncingEffect { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Instance.CurrencyData;
+    private static CurrencyData Currency => CurrencyManager.Data;
 
     private static bool HasFreeSpot => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null;
 
@@ -66,7 +66,7 @@ public sealed class BuildingStoreButton : Component
 
     protected override void OnDestroyed()
     {
-        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
         mainSceneController.OrNull()?.OnAddedPlacedBuilding -= OnAddedPlacedBuilding;
         GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
     }

@@ -54,7 +54,7 @@ public sealed class BuildingStoreUI : MenuWindow
 
     protected override void OnDestroyed()
     {
-        CurrencyManager.Instance?.CurrencyData.OnCoinsUpdated -= OnCoinsUpdated;
+        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
         if (FernhallowTutorialController.Instance.OrNull() is { } tutorial) tutorial.OnTutorialFinishedEvent -= OnTutorialFished;
     }
 

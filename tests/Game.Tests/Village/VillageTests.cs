@@ -1,0 +1,179 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Plays in the real village, without a window.</summary>
+public sealed class VillageTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public VillageTests()
+    {
+        GameSetup.Register();
+        NewGame.SkipTutorial();
+        Begin();
+    }
+
+    private static CurrencyData Money => CurrencyManager.Data;
+    private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+    private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
+    private static MenuController Menu => MenuController.Instance;
+
+    public void Dispose() => _game.Dispose();
+
+    private void Begin()
+    {
+        _game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
+        _game.Run(0.5f);
+        Scenes.Load(MainGame.Name);
+        _game.RunUntil(() => FernhallowGameManager.Instance.FinishedLoading);
+        _game.Run(0.5f);
+    }
+
+    private void Buy(string id)
+    {
+        var store = (BuildingStoreUI)Menu.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, true)!;
+        _game.Run(0.5f);
+        store.ChangeTab(((BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!).BuildingType);
+        store.BuyButtons.First(b => b.BuildingData!.ID == id).TryBuyBuilding();
+        _game.Run(0.8f);
+    }
+
+    private void Confirm()
+    {
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+    }
+
+    private void Restart(bool killed = false)
+    {
+        _game.StartAnew(killed);
+        Begin();
+    }
+
+    [Fact]
+    public void A_building_is_paid_when_it_is_confirmed_and_stands_where_it_was_moved_to_tomorrow()
+    {
+        Money.AddCoins(100);
+        Buy("lumberjack.building");
+        Assert.Equal(100, Money.Coins);
+        Assert.NotNull(Builder.PlacingObject);
+        _game.Press(Key.Escape);
+        _game.Run(0.5f);
+        Assert.Equal((100, 1), (Money.Coins, Town.PlacedBuildings.Count));
+        Assert.Null(Builder.PlacingObject);
+
+        Buy("lumberjack.building");
+        Confirm();
+        Assert.Equal(20, Money.Coins);
+        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out var house));
+        Assert.True(house!.buildingCollider!.Enabled);
+        Assert.Equal("wood", ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Single().ResourceID);
+
+        house.EnterBuildingMode(true);
+        var free = Builder.GetAvailableCoordsForContent(house.CurrentSize, house.ContentMask)!;
+        var goal = free.First(c => c != house.SavedCoord);
+        Builder.SetCoordPosition(goal);
+        Confirm();
+        Assert.Equal(20, Money.Coins);
+
+        Restart();
+        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out house));
+        Assert.Equal(goal, house!.SavedCoord);
+        Assert.Equal((20, 2), (Money.Coins, Town.PlacedBuildings.Count));
+    }
+
+    [Fact]
+    public void The_tree_pays_once_also_when_the_game_ends_before_the_coins_have_fallen()
+    {
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        Assert.Equal(VadoTreeStates.Ready, tree.State);
+        tree.OnSelected();
+        tree.OnSelected();
+        Assert.Equal(0, Money.Coins);
+        Restart();
+        Assert.Equal(100, Money.Coins);
+        tree = Scenes.Find<VadoTreeBuilding>()!;
+        Assert.Equal(VadoTreeStates.Waiting, tree.State);
+
+        _game.Clock.JumpTo("2026-05-01 12:05");
+        _game.Run(1);
+        Assert.Equal(VadoTreeStates.Ready, tree.State);
+        tree.OnSelected();
+        _game.Run(3);
+        Assert.Equal((200, VadoTreeStates.Waiting), (Money.Coins, tree.State));
+    }
+
+    [Fact]
+    public void An_area_that_was_paid_for_is_open_after_a_crash()
+    {
+        Money.AddCoins(500);
+        Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, true);
+        _game.Run(0.5f);
+        ((ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!).TryExpandForest();
+        Assert.Equal(100, Money.Coins);
+        var area = GridController.Instance.GetGridAreaById("Area_02");
+        Assert.Equal(UnlockingState.UNLOCKING, area.MySaveData.UnlockingState);
+        SaveManager.Serialize();
+
+        Restart(killed: true);
+        Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
+        Assert.True(GridController.Instance.CanPlaceContent(new Vector3Int(6, 0) + new Vector3Int(1, 0), PlaceableContents.Building));
+    }
+
+    [Fact]
+    public void Farm_and_mine_give_by_the_clock_and_crops_pay_once()
+    {
+        Money.AddCoins(2000);
+        foreach (var id in (string[])["lumberjack.building", "carrots.specialbuilding"])
+        {
+            Buy(id);
+            Confirm();
+        }
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        Assert.Equal(HarvBuildingState.Tutorial, farm.CurrentState);
+        var before = Money.Coins;
+        farm.OnClicked();
+        _game.Run(3);
+        Assert.Equal((before, HarvBuildingState.Waiting), (Money.Coins, farm.CurrentState));
+
+        Restart();
+        farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
+        _game.Clock.JumpTo("2026-05-01 14:00");
+        _game.Run(1);
+        farm.OnClicked();
+        farm.OnClicked();
+        Assert.Equal(before + 120, Money.Coins);
+
+        _game.RunUntil(() => Scenes.Find<BackgroundCropBehavior>() != null);
+        var crop = Scenes.Find<BackgroundCropBehavior>()!;
+        before = Money.Coins;
+        crop.OnTap();
+        Presentation.ScreenshotUI.Begin(true);
+        Presentation.ScreenshotUI.Begin(false);
+        crop.OnTap();
+        Assert.Equal(before + crop._CoinsToGive, Money.Coins);
+    }
+
+    [Fact]
+    public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Confirm();
+        _game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
+        _game.Run(0.5f);
+        Scenes.Find<ResourceBarObjectUI>()!.OnClick();
+        Scenes.Find<ResourceBarObjectUI>()!.OnClick();
+        Assert.Equal(10, Money.Coins);
+        _game.Run(1.5f);
+        _game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
+        _game.Run(13);
+        Assert.Equal(15, Money.Coins);
+    }
+}
