@@ -34,7 +34,7 @@ public static partial class MainGame
     private static FeedbackPlayer Spot(SceneObject counter, string id)
     {
         var icon = counter.Children.First(static c => c.Get<Image>() is { Picture.Name: "icon-coin" or "icon-gem" });
-        var hop = new FeedbackPlayer { Steps = { new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, Returns = true } } };
+        var hop = new FeedbackPlayer { Steps = { new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, Returns = true }, new FeedbackSoundSnuvel { soundName = icon.Get<Image>()!.Picture!.Name == "icon-gem" ? "Gem_SFX_UI" : "Coin_SFX_UI" } } };
         icon.Components.Add(new ParticleUISpot { Id = id });
         icon.Components.Add(hop);
         return hop;

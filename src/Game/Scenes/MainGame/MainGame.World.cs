@@ -44,12 +44,13 @@ public static partial class MainGame
             },
         };
         grid.Transform.Depth = 1000; // everything else is nearer to the finger
+        var places = _map.Plots.ToHashSet();
         foreach (var area in areas)
         {
             var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0 };
             foreach (var pass in (string[])["pass-1-rim", "pass-2-fill"])
             {
-                foreach (var tile in area.MyAreaGridTiles.Where(static t => (t.Content & PlaceableContents.Plot) != 0))
+                foreach (var tile in area.MyAreaGridTiles.Where(t => places.Contains(t.Coord)))
                 {
                     plots.Add(Pictures.Get($"tile-plot-{(Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b")}/{pass}"), tile.CenterWorldPosition);
                 }

@@ -34,14 +34,17 @@ internal static class ResourceIcons
         var percent = Ui.Heading("", RectLayout.Fill(), 24);
         var more = Ui.Area("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
         var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 190, 84, -20, 0));
+        var cheer = new FeedbackPlayer { Steps = { new ScaleStep { Target = icon, To = new Vector2(1.3f), Seconds = 0.2f, Returns = true }, new FeedbackSoundSnuvel { soundName = "Upgrade_SFX_UI" } } };
         return new SceneObject("Upgrade")
         {
             Rect = RectLayout.Center(860, 124),
             Components =
             {
                 new Image { Picture = Pictures.Get("ui-panel-inset") },
+                cheer,
                 new ResourceUpgradeBarObject
                 {
+                    upgradeFeedback = cheer,
                     _ResourceIcon = icon.Get<Image>()!, _LevelText = level.Label(), _NameText = name.Label(), _CurrentRewardText = reward.Label(),
                     _UpgradePercentText = percent.Label(), _UpgradePrice = button.Label(), _UpgradeButton = button.Button(), IncreasePercentObject = more,
                 },

@@ -4,7 +4,7 @@ namespace Fernhallow.Village;
 internal static class SpecialBuildingParts
 {
     /// <summary>Of the great tree, as it stands in the village.</summary>
-    private const float TreeHeight = 2.5f;
+    private const float TreeHeight = 2.3f;
 
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
