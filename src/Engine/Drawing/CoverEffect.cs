@@ -49,7 +49,7 @@ public sealed class PictureCover : CoverEffect
         painter.Texture(_fitting, screen, Matrix3x2.Identity, Tint);
     }
 
-    private static Texture Fit(Picture picture, int width, int height)
+    internal static Texture Fit(Picture picture, int width, int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         var painter = new Painter();

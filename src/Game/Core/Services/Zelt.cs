@@ -10,6 +10,7 @@ public sealed class Zelt : Component
     public ToolAudioManager? audioManager { get; set; }
     public ToolAdsManager? adsManager { get; set; }
     public PopupNavigationController? popUpManager { get; set; }
+    public TransitionController? transitionManager { get; set; }
     public NTimeManager? timeManager { get; set; }
 
     /// <summary>Null as long as no loaded scene has one.</summary>
@@ -18,6 +19,8 @@ public sealed class Zelt : Component
     public static ToolAudioManager? AudioManager => Instance?.audioManager.OrNull();
 
     public static ToolAdsManager? Ads => Instance?.adsManager.OrNull();
+
+    public static TransitionController? Transitions => Instance?.transitionManager.OrNull();
 
     public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();
 

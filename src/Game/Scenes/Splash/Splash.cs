@@ -55,12 +55,16 @@ public static class Splash
     private static SceneObject Services()
     {
         var sources = new AudioManager();
-        var (audio, ads, popups, clock) = (new ToolAudioManager { _aManager = sources }, new ToolAdsManager(), new PopupNavigationController(), new NTimeManager());
+        var (audio, ads, popups, fades, clock) = (new ToolAudioManager { _aManager = sources }, new ToolAdsManager(), new PopupNavigationController(), new TransitionController(), new NTimeManager());
         var videos = Videos();
         ads.Videos = videos.Get<AdsManager>();
         return new SceneObject("Services")
         {
-            Components = { new Zelt { audioManager = audio, adsManager = ads, popUpManager = popups, timeManager = clock }, sources, audio, ads, popups, clock, new ServicesStay() },
+            Components =
+            {
+                new Zelt { audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock },
+                sources, audio, ads, popups, fades, new CameraFade { Order = 2000 }, clock, new ServicesStay(),
+            },
             Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, videos },
         };
     }

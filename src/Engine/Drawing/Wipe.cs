@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>How a screen disappears bit by bit. Whoever moves <see cref="Covered"/> and whoever shows it share one.</summary>
+public sealed class Wipe
+{
+    private SKImage? _gray;
+
+    /// <summary>From 0, nothing is covered, to 1, all is.</summary>
+    public float Covered { get; set; }
+
+    /// <summary>A grey picture: dark places are covered first. Without one the whole screen fades.</summary>
+    public Picture? Order
+    {
+        get;
+        set
+        {
+            field = value;
+            _gray = null;
+        }
+    }
+
+    /// <summary>Covers light places first.</summary>
+    public bool Reversed { get; set; }
+
+    /// <summary>How soft the edge is, as a part of the whole way.</summary>
+    public float Border { get; set; } = 0.1f;
+
+    public Color Color { get; set; } = Color.Black;
+
+    /// <summary>Lies over the screen in place of the colour, unless that is wanted.</summary>
+    public Picture? Cloth { get; set; }
+
+    public bool IsPlain { get; set; }
+
+    public void Draw(Painter painter, Box screen)
+    {
+        if (Covered <= 0) return;
+        if (Order == null || Covered >= 1)
+        {
+            Lay(painter, screen, Math.Min(1, Covered));
+            return;
+        }
+        painter.Canvas.SaveLayer();
+        Lay(painter, screen, 1);
+        _gray ??= PictureCover.Fit(Order, (int)Order.Size.X, (int)Order.Size.Y).Image;
+        using var mask = new SKPaint { BlendMode = SKBlendMode.DstIn, ColorFilter = Shown() };
+        painter.Canvas.DrawImage(_gray, new SKRect(0, 0, screen.Width, screen.Height), new SKSamplingOptions(SKFilterMode.Linear), mask);
+        painter.Canvas.Restore();
+    }
+
+    private void Lay(Painter painter, Box screen, float opacity)
+    {
+        if (Cloth == null || IsPlain) painter.Fill(screen, Matrix3x2.Identity, Color.Fade(opacity));
+        else painter.Picture(Cloth, screen, Matrix3x2.Identity, Color.White.Fade(opacity));
+    }
+
+    /// <summary>Turns grey into opacity: the edge moves through all greys and leaves none out at either end.</summary>
+    private SKColorFilter Shown()
+    {
+        var border = MathF.Max(Border, 0.001f);
+        var slope = (Reversed ? 1 : -1) / border;
+        var start = (Covered * (1 + border) - (Reversed ? 1 : 0)) / border;
+        return SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, slope, 0, 0, 0, start]);
+    }
+}

@@ -1,0 +1,83 @@
+using Fernhallow.Core;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TransitionTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly TransitionController _fades = new();
+    private readonly List<string> _story = [];
+
+    public TransitionTests()
+    {
+        _game.Spawn(new SceneObject("services") { Components = { new Zelt { transitionManager = _fades }, _fades } });
+        _fades.EndFadeIn += () => _story.Add("covered");
+        _fades.EndFadeOut += () => _story.Add("shown");
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_screen_is_covered_and_shown_again_while_nothing_can_be_pressed()
+    {
+        _fades.FadeIn(3, () =>
+        {
+            _story.Add("change");
+            _fades.FadeOut(0.5f, () => _story.Add("end"));
+        });
+        _game.Run(0.3f);
+        Assert.InRange(_fades.fadeValue, 0.6f, 0.8f);
+        Assert.False(EventSystem.Enabled);
+        _game.Run(0.3f);
+        Assert.False(EventSystem.Enabled);
+        _game.Run(0.5f);
+        Assert.Equal("covered change shown end", string.Join(' ', _story));
+        Assert.Equal(0, _fades.FadeMaterial.Covered);
+        Assert.True(EventSystem.Enabled);
+    }
+
+    [Fact]
+    public void A_new_fade_ends_the_old_one_without_a_word()
+    {
+        _fades.ForceTransition();
+        _fades.FadeOut(0.5f, () => _story.Add("never"));
+        _game.Run(0.2f);
+        _fades.FadeIn(1, () => _story.Add("end"));
+        _game.Run(0.5f);
+        Assert.Equal("covered end", string.Join(' ', _story));
+        _fades.FadeIn(1, () => _story.Add("already"));
+        _game.Run(0.1f);
+        Assert.Equal("covered end covered already", string.Join(' ', _story));
+    }
+
+    [Fact]
+    public void Input_comes_back_when_a_fade_breaks_or_its_object_goes()
+    {
+        _game.Expect("broken");
+        _fades.FadeIn(1, () => throw new InvalidOperationException("broken"));
+        _game.Run(0.6f);
+        Assert.True(EventSystem.Enabled);
+        _fades.FadeOut(1);
+        _game.Run(0.1f);
+        Assert.False(EventSystem.Enabled);
+        _fades.Owner.Destroy();
+        _game.Step();
+        Assert.True(EventSystem.Enabled);
+    }
+
+    [Fact]
+    public void Half_way_dark_places_of_the_picture_are_covered_and_light_ones_not()
+    {
+        GameContent.Register();
+        _game.Spawn(new SceneObject("ground") { Components = { new ColorCover { Tint = Color.White, Order = -1 } } });
+        _game.Spawn(new SceneObject("fade") { Components = { new CameraFade { fadeMaterial = _fades.FadeMaterial } } });
+        (_fades.TransitionTexture, _fades.TransitionColor) = (Pictures.Get("overlay-wipe"), Color.Black);
+        _fades.FadeMaterial.Covered = 0.5f;
+        using (var half = _game.Picture().PeekPixels()) Assert.True(half.GetPixelColor(100, 100).Red < 20 && half.GetPixelColor(1800, 1000).Red > 235);
+        _fades.Negative = true;
+        using (var half = _game.Picture().PeekPixels()) Assert.True(half.GetPixelColor(100, 100).Red > 235 && half.GetPixelColor(1800, 1000).Red < 20);
+        _fades.ForceTransition();
+        using (var all = _game.Picture().PeekPixels()) Assert.Equal(0, all.GetPixelColor(1800, 1000).Red);
+    }
+}
