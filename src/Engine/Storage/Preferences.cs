@@ -5,6 +5,9 @@ public static class Preferences
 {
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
     private static readonly Lock _gate = new();
+
+    /// <summary>Held from taking the changes until they are on disk: a slower writer must not put an older value over a newer one.</summary>
+    private static readonly Lock _writing = new();
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 
     /// <summary>What the file doesn't know yet; null for a deleted key.</summary>
@@ -37,7 +40,7 @@ public static class Preferences
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;
-        Loop.Ended += Flush;
+        Loop.Ended += OnEnded;
     }
 
     /// <summary>Writes what is left and forgets everything; then values live in memory only.</summary>
@@ -45,16 +48,19 @@ public static class Preferences
     {
         Loop.FocusChanged -= OnFocus;
         Loop.PauseChanged -= OnPause;
-        Loop.Ended -= Flush;
-        Flush();
-        lock (_gate)
+        Loop.Ended -= OnEnded;
+        lock (_writing)
         {
-            _file?.Dispose();
-            _file = null;
-            _timer?.Dispose();
-            _timer = null;
-            _values.Clear();
-            _changes.Clear();
+            Flush();
+            lock (_gate)
+            {
+                _file?.Dispose();
+                _file = null;
+                _timer?.Dispose();
+                _timer = null;
+                _values.Clear();
+                _changes.Clear();
+            }
         }
     }
 
@@ -100,20 +106,23 @@ public static class Preferences
     /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
     public static void Flush()
     {
-        PreferencesFile? file;
-        KeyValuePair<string, object?>[] changes;
-        lock (_gate)
+        lock (_writing)
         {
-            file = _file;
-            if (file == null || _changes.Count == 0) return;
-            changes = [.. _changes];
-            _changes.Clear();
-        }
-        if (file.Write(changes)) return;
-        lock (_gate)
-        {
-            // Try again with the next flush, unless something newer was written meanwhile.
-            foreach (var (key, value) in changes) _changes.TryAdd(key, value);
+            PreferencesFile? file;
+            KeyValuePair<string, object?>[] changes;
+            lock (_gate)
+            {
+                file = _file;
+                if (file == null || _changes.Count == 0) return;
+                changes = [.. _changes];
+                _changes.Clear();
+            }
+            if (file.Write(changes)) return;
+            lock (_gate)
+            {
+                // Try again with the next flush, unless something newer was set meanwhile.
+                foreach (var (key, value) in changes) _changes.TryAdd(key, value);
+            }
         }
     }
 
@@ -125,6 +134,15 @@ public static class Preferences
     private static void OnPause(bool paused)
     {
         if (paused) Flush();
+    }
+
+    private static void OnEnded()
+    {
+        lock (_writing)
+        {
+            Flush();
+            _file?.KeepCopy();
+        }
     }
 
     private static object? Get(string key)

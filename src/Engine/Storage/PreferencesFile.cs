@@ -3,12 +3,11 @@ using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The preferences on disk: one small table, and beside it a copy of the last file that could be read.</summary>
+/// <summary>The preferences on disk: one small table, and beside it a copy of the last file that could be read. For one thread at a time.</summary>
 internal sealed class PreferencesFile : IDisposable
 {
     private const string FileName = "preferences.db";
 
-    private readonly Lock _writing = new();
     private readonly SqliteConnection _connection;
     private readonly string _copy;
 
@@ -49,46 +48,40 @@ internal sealed class PreferencesFile : IDisposable
     /// <returns>False when nothing was written.</returns>
     internal bool Write(IReadOnlyList<KeyValuePair<string, object?>> changes)
     {
-        lock (_writing)
+        try
         {
-            try
+            using var transaction = _connection.BeginTransaction();
+            using var put = Command("INSERT OR REPLACE INTO preferences VALUES ($key, $kind, $value)", transaction);
+            using var delete = Command("DELETE FROM preferences WHERE key = $key", transaction);
+            var (key, kind, value, deleted) = (put.Parameters.Add("$key", SqliteType.Text), put.Parameters.Add("$kind", SqliteType.Integer),
+                put.Parameters.Add("$value", SqliteType.Text), delete.Parameters.Add("$key", SqliteType.Text));
+            foreach (var (changed, now) in changes)
             {
-                using var transaction = _connection.BeginTransaction();
-                using var put = Command("INSERT OR REPLACE INTO preferences VALUES ($key, $kind, $value)", transaction);
-                using var delete = Command("DELETE FROM preferences WHERE key = $key", transaction);
-                var (key, kind, value, deleted) = (put.Parameters.Add("$key", SqliteType.Text), put.Parameters.Add("$kind", SqliteType.Integer),
-                    put.Parameters.Add("$value", SqliteType.Text), delete.Parameters.Add("$key", SqliteType.Text));
-                foreach (var (changed, now) in changes)
+                if (now == null)
                 {
-                    if (now == null)
-                    {
-                        deleted.Value = changed;
-                        delete.ExecuteNonQuery();
-                        continue;
-                    }
-                    key.Value = changed;
-                    kind.Value = now switch { int => 0, float => 1, _ => 2 };
-                    value.Value = now is float number ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
-                    put.ExecuteNonQuery();
+                    deleted.Value = changed;
+                    delete.ExecuteNonQuery();
+                    continue;
                 }
-                transaction.Commit();
-                return true;
+                key.Value = changed;
+                kind.Value = now switch { int => 0, float => 1, _ => 2 };
+                value.Value = now is float number ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
+                put.ExecuteNonQuery();
             }
-            catch (SqliteException fault)
-            {
-                Log.Error($"Preferences could not be written: {fault.Message}");
-                return false;
-            }
+            transaction.Commit();
+            return true;
+        }
+        catch (SqliteException fault)
+        {
+            Log.Error($"Preferences could not be written: {fault.Message}");
+            return false;
         }
     }
 
     public void Dispose()
     {
-        lock (_writing)
-        {
-            KeepCopy();
-            _connection.Dispose();
-        }
+        KeepCopy();
+        _connection.Dispose();
     }
 
     private static bool TryOpen(string file, string copy, out PreferencesFile? opened, out Dictionary<string, object> values)
@@ -145,7 +138,8 @@ internal sealed class PreferencesFile : IDisposable
         }
     }
 
-    private void KeepCopy()
+    /// <summary>Keeps what is in the file now as the last good copy.</summary>
+    internal void KeepCopy()
     {
         var next = _copy + ".new";
         try

@@ -52,4 +52,22 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Locked = false;
         Assert.Equal("restored", Preferences.GetText("save"));
     }
+
+    [Fact]
+    public async Task Closing_waits_for_a_write_on_another_thread()
+    {
+        Preferences.Open(_folder);
+        var ended = false;
+        var writers = Enumerable.Range(0, 3).Select(i => Task.Factory.StartNew(() =>
+        {
+            for (var count = 0; !Volatile.Read(ref ended); count++)
+            {
+                Preferences.Set($"count {i}", count);
+                Preferences.Flush();
+            }
+        }, TaskCreationOptions.LongRunning)).ToArray();
+        for (var i = 0; i < 60; i++) Preferences.Open(_folder);
+        Volatile.Write(ref ended, true);
+        await Task.WhenAll(writers); // throws what a writer threw
+    }
 }

@@ -1,0 +1,37 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Bench;
+
+/// <summary>A village of sixty houses goes into the save and comes back.</summary>
+public sealed class SaveFigure : IFigure
+{
+    private const int Houses = 60;
+    private const string Key = "MainSceneDataEntity";
+
+    public string Name => "save";
+    public string Goal => "a full village and all variables written in under 5 ms";
+
+    public string Measure()
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame();
+        var village = new MainSceneDataEntity();
+        for (var i = 0; i < Houses; i++)
+        {
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = "lumberjack.building", Coord = new Vector3Int(i, -i, 0) });
+            village.AddAreaSaveData(new GridArea_SaveData { Id = $"Area_{i:00}", UnlockingState = UnlockingState.UNLOCKED });
+        }
+        // Each variable holds its default, as in a save that was played for long.
+        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.Value = variable.Value;
+        var (written, bytes) = Timing.Of(() =>
+        {
+            SaveManager.SetPersistentVariable("MainScene", Key, village);
+            SaveManager.Serialize();
+        });
+        var (read, _) = Timing.Of(static () => SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene", Key));
+        return $"written in {written:0.00} ms with {bytes / 1024} KB allocated, the village read in {read:0.00} ms; {SaveManager.CollectionPlayerPref.Length / 1024} KB of text";
+    }
+}
