@@ -112,8 +112,8 @@ public sealed class Camera : Component
     /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
     public float LensSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
 
-    /// <summary>The point of the world under a point of the screen, at a distance from the camera; for a camera with perspective.</summary>
-    public Vector2 ToWorld(Vector2 screen, float distance) =>
+    /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with perspective.</summary>
+    public Vector2 ToWorld(Vector2 screen, float distance) => FieldOfView <= 0 ? ToWorld(screen) :
         Owner.Transform.WorldPosition + (screen - Pixels.Center) * (2 * LensSizeAt(distance) / Math.Max(1, Pixels.Height));
 
     /// <summary>The way to pixels, and the visible part of the world, at a depth. False when nothing there is seen.</summary>

@@ -21,11 +21,11 @@ public sealed class TapArea : Component
     public static TapArea? At(Vector2 screen)
     {
         if (Camera.Main is not { } camera) return null;
-        var world = camera.ToWorld(screen);
+        var depth = camera.Owner.Transform.WorldDepth;
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (area.Running && area.Contains(world) && (front == null || area.IsOver(front))) front = area;
+            if (area.Running && area.Contains(camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth)) && (front == null || area.IsOver(front))) front = area;
         }
         return front;
     }
@@ -38,7 +38,8 @@ public sealed class TapArea : Component
         return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
     }
 
-    internal void Tap(Pointer pointer)
+    /// <summary>Does what a finger does here.</summary>
+    public void Tap(Pointer pointer)
     {
         if (!Running || !EventSystem.Enabled) return;
         EventSystem.Selected = Owner;

@@ -12,6 +12,7 @@ public sealed class Zelt : Component
     public PopupNavigationController? popUpManager { get; set; }
     public TransitionController? transitionManager { get; set; }
     public NTimeManager? timeManager { get; set; }
+    public CameraDrag? cameraDrag { get; set; }
 
     /// <summary>Null as long as no loaded scene has one.</summary>
     public static Zelt? Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<Zelt>();
@@ -23,6 +24,13 @@ public sealed class Zelt : Component
     public static TransitionController? Transitions => Instance?.transitionManager.OrNull();
 
     public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();
+
+    /// <summary>The camera of the story scene that is shown; it makes itself known.</summary>
+    public static CameraDrag? CameraDrag
+    {
+        get => Instance?.cameraDrag.OrNull();
+        set => Instance?.cameraDrag = value;
+    }
 
     public static PopupNavigationController? PopUp
     {

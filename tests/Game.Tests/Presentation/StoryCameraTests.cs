@@ -1,0 +1,106 @@
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class StoryCameraTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly CameraDrag _camera;
+    private readonly CameraSettings _settings = new()
+    {
+        position = new Vector2(3, 1), depth = -10, fov = 90, draggableAxis = DragAxis.All, frontMoveBounds = new Box(new Vector2(-40, -12), new Vector2(40, 12)),
+    };
+
+    public StoryCameraTests()
+    {
+        var surface = new SceneObject("surface") { Rect = RectLayout.Fill(), Components = { new Image { Tint = Color.Clear } } };
+        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { surface } });
+        _camera = new CameraDrag { eventsHandlerImage = surface };
+        _game.Spawn(new SceneObject("camera") { Components = { new Camera(), _camera } });
+        _camera.Initialize(_settings);
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_drag_moves_the_scene_with_the_finger_and_glides_on_within_its_bounds()
+    {
+        Swipe(new Vector2(-270, 0)); // a quarter of the height, of which 20 units are seen
+        var released = _camera.Position.X;
+        Assert.Equal(3 + 5, released, 0.01f);
+        _game.Run(0.5f);
+        Assert.InRange(_camera.Position.X, released + 0.5f, 20);
+        _game.Run(2);
+        var rest = _camera.Position.X;
+        _game.Run(1);
+        Assert.Equal(rest, _camera.Position.X);
+
+        _camera.Position = new Vector2(100, 100);
+        Assert.Equal(40 - 160 / 9f, _camera.Position.X, 0.01f);
+        Assert.Equal(2, _camera.Position.Y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(CameraDrag.DragDirection.Right, -50, 0, true)]
+    [InlineData(CameraDrag.DragDirection.Right, 50, 0, false)]
+    [InlineData(CameraDrag.DragDirection.Left, -50, 0, false)]
+    [InlineData(CameraDrag.DragDirection.Up, 0, 50, true)]
+    [InlineData(CameraDrag.DragDirection.Up, 0, -50, false)]
+    [InlineData(CameraDrag.DragDirection.None, 50, 50, false)]
+    public void Only_the_free_directions_move_it(CameraDrag.DragDirection direction, float x, float y, bool moves)
+    {
+        _camera.SetDraggableDirection(direction);
+        Swipe(new Vector2(x, y));
+        Assert.Equal(moves, _camera.Position != _settings.position);
+    }
+
+    [Fact]
+    public void What_lies_behind_the_surface_can_be_tapped_but_not_dragged_on()
+    {
+        var taps = 0;
+        // Twice as far from the camera as its place on the screen would say without perspective.
+        var house = new SceneObject("house") { Position = new Vector2(13, 1), Components = { new TapArea() } };
+        house.Transform.Depth = 10;
+        house.Get<TapArea>()!.Tapped += _ => taps++;
+        _game.Spawn(house);
+        var onScreen = new Vector2(960 + 270, 540);
+        _game.Tap(onScreen);
+        Assert.Equal(1, taps);
+        Swipe(new Vector2(40, 0), onScreen);
+        Assert.Equal(1, taps);
+    }
+
+    [Fact]
+    public void It_looks_closely_at_an_activity_and_back()
+    {
+        var (focus, ended) = (new FocusSettings { fov = 30, useTimeFromCameraData = false, time = 1, positionOffset = new Vector2(1, 5) }, "");
+        _camera.FocusSmoothly(new Vector2(9, 9), focus, onFinish: () => ended += "first");
+        _game.Run(0.5f);
+        Assert.True(_camera.Focusing && _camera.FOV is > 50 and < 70);
+        _camera.FocusSmoothly(new Vector2(-9, 9), focus, onFinish: () => ended += "second");
+        _game.Run(1.1f);
+        Assert.Equal("second", ended);
+        Assert.False(_camera.Moving);
+        Assert.Equal((30, new Vector2(-8, 1)), (_camera.FOV, _camera.Position));
+
+        _camera.Focus(new FocusSettings { positionAxis = 0 }, default);
+        Assert.Equal(30, _camera.FOV);
+        _camera.Position = _settings.position;
+        _camera.ResetToStateBeforeFocus();
+        Assert.Equal((90, new Vector2(-8, 1)), (_camera.FOV, _camera.Position));
+    }
+
+    private void Swipe(Vector2 way, Vector2? from = null)
+    {
+        var start = from ?? new Vector2(960, 540);
+        Touches.Touch(0, TouchPhase.Pressed, start);
+        for (var i = 1; i <= 5; i++)
+        {
+            Touches.Touch(0, TouchPhase.Moved, start + way * i / 5);
+            _game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, start + way);
+    }
+}
