@@ -11,6 +11,7 @@ public sealed class Zelt : Component
     public ToolAdsManager? adsManager { get; set; }
     public PopupNavigationController? popUpManager { get; set; }
     public TransitionController? transitionManager { get; set; }
+    public ParticleController? particleController { get; set; }
     public NTimeManager? timeManager { get; set; }
     public CameraDrag? cameraDrag { get; set; }
 
@@ -22,6 +23,8 @@ public sealed class Zelt : Component
     public static ToolAdsManager? Ads => Instance?.adsManager.OrNull();
 
     public static TransitionController? Transitions => Instance?.transitionManager.OrNull();
+
+    public static ParticleController? ParticleController => Instance?.particleController.OrNull();
 
     public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();
 

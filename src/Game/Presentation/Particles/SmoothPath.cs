@@ -20,6 +20,8 @@ internal sealed class SmoothPath
         }
     }
 
+    internal float Length => _lengths[^1];
+
     internal Vector2 At(float way)
     {
         var length = way * _lengths[^1];

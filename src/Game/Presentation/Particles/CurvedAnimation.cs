@@ -1,0 +1,60 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A particle of <see cref="ParticleController"/>: swings out to one side on its way.</summary>
+public sealed class CurvedAnimation : Component
+{
+    private const float LongestFlight = 3;
+    private const float WidestSwing = 1000;
+
+    private Routine? AnimatedNum;
+
+    /// <summary>It is free again: it has landed or was interrupted.</summary>
+    public event Action<CurvedAnimation>? AnimationEnd;
+
+    /// <summary>Called once, at the end of the present flight.</summary>
+    public Action? endCall { get; set; }
+
+    /// <summary>Part of the way in a fixed step.</summary>
+    public float speed { get; set; } = 0.04f;
+
+    public Image? mRenderer => field ??= Owner.Get<Image>();
+
+    /// <summary>Flies from one point of the screen to another, also when it is on its way already.</summary>
+    public void Play(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null)
+    {
+        AnimatedNum?.Stop();
+        if (iSprite != null) mRenderer?.Picture = iSprite;
+        Owner.Active = true;
+        AnimatedNum = Run(Fly(StartPosition, TargetPosition));
+    }
+
+    /// <summary>Takes it away without the call at its end.</summary>
+    public void Interrupt()
+    {
+        if (!Owner.ActiveInScene) return;
+        AnimatedNum?.Stop();
+        endCall = null;
+        AnimationEnd.Raise(this);
+    }
+
+    private IEnumerator<Wait> Fly(Vector2 from, Vector2 to)
+    {
+        var forcedEnd = Time.Seconds + LongestFlight;
+        var place = Owner.Transform;
+        place.WorldPosition = to;
+        var end = place.Position;
+        place.WorldPosition = from;
+        var start = place.Position;
+        var swing = start - new Vector2(Dice.Float(-WidestSwing, WidestSwing), 0);
+        for (var t = 0f; t <= 1 && Time.Seconds <= forcedEnd; t += speed)
+        {
+            place.Position = (1 - t) * (1 - t) * start + 2 * (1 - t) * t * swing + t * t * end;
+            yield return Wait.FixedStep;
+        }
+        var call = endCall;
+        endCall = null;
+        call?.Invoke();
+        yield return Wait.FixedStep;
+        AnimationEnd.Raise(this);
+    }
+}

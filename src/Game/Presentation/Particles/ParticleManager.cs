@@ -1,0 +1,52 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.</summary>
+public sealed class ParticleManager : Component
+{
+    public const int MAX_PARTICLES = 6;
+
+    private const string CanvasName = "ParticleCanvas";
+    private const float Gap = 0.1f;
+
+    private static readonly ResetAtRestart _reset = new(() => instance = null!);
+
+    public static ParticleManager instance { get; private set; } = null!;
+
+    /// <param name="OnStart">Called for each particle as it sets off.</param>
+    /// <param name="OnFinish">Called for each particle when it has landed.</param>
+    public void SpawnBunchOfUIParticles(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null) =>
+        Run(SpawnBunchOfUIParticlesCoroutine(amount, particleKey, spawnPosition, OnStart, OnFinish, particleSprite));
+
+    /// <inheritdoc cref="SpawnBunchOfUIParticles"/>
+    public IEnumerator<Wait> SpawnBunchOfUIParticlesCoroutine(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null)
+    {
+        for (var i = Math.Min(amount, MAX_PARTICLES); i > 0; i--)
+        {
+            var particle = GenerateUIParticle(particleKey, spawnPosition).Get<ParticleUILegacy>()!;
+            if (particleSprite != null) particle.SetSprite(particleSprite);
+            particle.SetActions(OnStart, OnFinish);
+            particle.InitParticle();
+            yield return Wait.Seconds(Gap);
+        }
+    }
+
+    /// <summary>Puts one particle on the screen, over a point of the world.</summary>
+    /// <param name="duration">Seconds after which it goes back to its pool; 0 leaves it there.</param>
+    public SceneObject GenerateUIParticle(string particleKey, Vector2 position, float duration = 0)
+    {
+        var canvas = Scenes.Find(CanvasName)?.Get<Canvas>() ?? Owner.Get<Canvas>() ?? Owner.Add<Canvas>();
+        var made = PoolManager.Instance.GetPrefabPool(particleKey).Spawn(position);
+        var particle = made.Get<ParticleUILegacy>();
+        particle?.originalParent = made.Parent;
+        made.SetParent(canvas.Owner, keepWorld: false);
+        made.Transform.WorldPosition = UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(position, Camera.Main, canvas);
+        if (duration > 0)
+        {
+            if (particle != null) particle.DespawnByTime(duration);
+            else Log.Error("Particle: " + particleKey + " has no ParticleUI component");
+        }
+        return made;
+    }
+
+    protected override void OnCreated() => instance = this;
+}

@@ -1,0 +1,72 @@
+using Fernhallow.Core;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class OlderParticleTests : IDisposable
+{
+    private static readonly Vector2 _start = new(200, 200);
+    private static readonly Vector2 _counter = new(1500, 900);
+
+    private readonly HeadlessGame _game = new();
+    private readonly SceneObject _canvas = new("ParticleCanvas") { Components = { new Canvas() } };
+
+    public OlderParticleTests()
+    {
+        _game.Spawn(_canvas);
+        var counter = new SceneObject("Counter") { Rect = RectLayout.Center(10, 10) };
+        _canvas.Children.Add(counter);
+        counter.Transform.WorldPosition = _counter;
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_bunch_of_pooled_particles_flies_to_the_object_it_names()
+    {
+        var leaf = new Template("Leaf", () => new SceneObject("Leaf") { Rect = RectLayout.Center(64, 64), Components = { new ParticleUILegacy { poolKeyName = "leaf", targetName = "Counter" } } });
+        var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("leaf", leaf)] };
+        _game.Spawn(new SceneObject("pools") { Components = { pools } });
+        var manager = _game.Spawn(new SceneObject("particles") { Components = { new ParticleManager() } }).Get<ParticleManager>()!;
+        var (started, landed) = (0, 0);
+        manager.SpawnBunchOfUIParticles(10, "leaf", _start, () => started++, () => landed++);
+        _game.Run(0.25f);
+        Assert.Equal((3, 0), (started, landed));
+        var first = _canvas.Children[1];
+        Assert.InRange(Vector2.Distance(first.Transform.WorldPosition, _start), 20, 400);
+        _game.RunUntil(() => first.Transform.Scale.X < 0.55f);
+        _game.Run(4);
+        Assert.Equal((6, 6), (started, landed));
+        Assert.Single(_canvas.Children); // only the counter: all are back in their pool, in their own size
+        Assert.Equal(Vector2.One, first.Transform.Scale);
+
+        _canvas.Child("Counter")!.Destroy();
+        _game.Expect("\"Counter\" to fly to");
+        manager.SpawnBunchOfUIParticles(1, "leaf", _start, null, () => landed++);
+        Assert.Equal(7, landed);
+    }
+
+    [Fact]
+    public void A_curved_bunch_tells_each_start_and_landing_and_is_used_again()
+    {
+        var coin = new Template("Coin", () => new SceneObject("Coin") { Rect = RectLayout.Center(64, 64), Components = { new Image(), new CurvedAnimation() } });
+        var controller = new ParticleController { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
+        _game.Spawn(new SceneObject("controller") { Components = { controller } });
+        var story = "";
+        for (var round = 0; round < 2; round++)
+        {
+            controller.SpawnBunch(3, _start, null, eParticleTarget.coins, 0.05f, () => story += "end ", () => story += "one ", () => story += "go ");
+            _game.Run(0.45f);
+            Assert.Equal("go go go ", story);
+            _game.Run(0.5f);
+            Assert.Equal("go go go one one end ", story);
+            story = "";
+        }
+        Assert.Equal(4, _canvas.Children.Count);
+        Assert.All(_canvas.Children.Skip(1), used => Assert.False(used.Active));
+        _canvas.Active = false;
+        controller.SpawnParticle(_start, null, eParticleTarget.coins, () => story += "hidden");
+        _game.Run(1);
+        Assert.Equal("", story);
+    }
+}
