@@ -22,6 +22,7 @@ public static class VillageSetup
             HorizontalSpawnAnimationCurve = _swelling,
             VerticalSpawnAnimationCurve = _swelling,
         });
+        Resources.Register(CSVContainersData.Path, static () => new CSVContainersData { Name = CSVContainersData.Path });
         BuildingCatalogue.Register();
         GridArea.PriceOf = static id => BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.TryGetValue(id, out var price)
             ? (price.Cost, Enum.TryParse<CurrencyType>(price.Currency, out var currency) ? currency : CurrencyType.None) : null;

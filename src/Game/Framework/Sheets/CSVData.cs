@@ -1,0 +1,29 @@
+namespace Fernhallow.Framework;
+
+/// <summary>A catalogue sheet: a line of types, a line of names, then rows that may go on over several lines.</summary>
+public sealed class CSVData
+{
+    /// <summary>Name of the column that tells rows apart; null when the sheet is one single row.</summary>
+    public string? key { get; set; }
+
+    public List<CSVRowData> rows { get; init; } = [];
+}
+
+/// <summary>One row: what stands in it, by the names of the columns.</summary>
+public sealed class CSVRowData
+{
+    public List<CSVValueData> entries { get; init; } = [];
+
+    /// <summary>The first value of a column, or nothing.</summary>
+    public string? First(string column) => entries.Find(e => e.key == column)?.values[0];
+}
+
+/// <summary>The cells of one column that belong to a row; empty ones are left out.</summary>
+public sealed record CSVValueData(string key, string type, List<string> values);
+
+/// <summary>What a sheet is read into.</summary>
+public abstract class CSVDataContainer : DataAsset
+{
+    /// <summary>Replaces everything that was read before.</summary>
+    public abstract void SetData(CSVData csvData);
+}
