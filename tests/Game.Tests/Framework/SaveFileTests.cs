@@ -1,0 +1,82 @@
+using DovrinFramework;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SaveFileTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly string _before = App.PersistentFolder;
+    private readonly string _file;
+    private readonly List<string> _story = [];
+
+    public SaveFileTests()
+    {
+        App.PersistentFolder = Directory.CreateTempSubdirectory("save-file").FullName;
+        _file = Path.Combine(App.PersistentFolder, "MyFileName.json");
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(App.PersistentFolder, recursive: true);
+        App.PersistentFolder = _before;
+    }
+
+    [Fact]
+    public void Values_are_there_at_once_and_after_a_pause_also_in_the_next_process()
+    {
+        SaveManager.SaveOnQuit += () => SaveManager.Instance.Save(SaveKeys.LastExitTime, "noon, \"twelve\"");
+        SaveManager.BeforeSyncSaveFile += () => _story.Add(File.Exists(_file) ? "late" : "before");
+        SaveManager.Instance.Save("level", 7);
+        SaveManager.Instance.Save("place", new Vector2(1.5f, -2));
+        Assert.Equal(7, SaveManager.Instance.Load("level", 0));
+        Assert.Equal("none", SaveManager.Instance.Load(SaveKeys.Timers, "none"));
+        Loop.SetPaused(true);
+        Assert.Equal(["before"], _story);
+
+        _game.StartAnew(killed: true);
+        Assert.Equal((7, new Vector2(1.5f, -2)), (SaveManager.Instance.Load("level", 0), SaveManager.Instance.Load("place", Vector2.Zero)));
+        Assert.Equal("noon, \"twelve\"", SaveManager.Instance.Load("LastExitTime", ""));
+        Assert.Equal(3, SaveManager.Instance.Load(SaveKeys.LastExitTime, 3)); // a text is no number
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"keys\":[\"level\"],\"val")]
+    [InlineData("{\"keys\":[\"level\"],\"values\":[]}")]
+    public void A_damaged_file_is_kept_aside_and_its_copy_is_used(string damage)
+    {
+        SaveManager.Instance.Save("level", 7);
+        SaveManager.Instance.Sync();
+        File.WriteAllText(_file, damage);
+        _game.StartAnew(killed: true);
+        SaveManager.OnLoadedSaveFile += () => _story.Add("loaded");
+        Assert.Equal(7, SaveManager.Instance.Load("level", 0));
+        Assert.Equal(["loaded"], _story);
+        Assert.Equal(damage, File.ReadAllText(_file + ".unreadable"));
+
+        // Without a copy the game goes on with a new file.
+        File.WriteAllText(_file, damage);
+        File.Delete(_file + ".backup");
+        _game.StartAnew(killed: true);
+        _game.Expect("could not be read");
+        Assert.Equal(0, SaveManager.Instance.Load("level", 0));
+        SaveManager.Instance.Sync();
+    }
+
+    [Fact]
+    public void A_cleared_file_is_empty_and_bytes_bring_its_values_back()
+    {
+        SaveManager.Instance.Save("level", 7);
+        SaveManager.Instance.Sync();
+        var bytes = SaveManager.Instance.GetFileSaveBytes();
+        SaveManager.Instance.Clear();
+        Assert.Equal(0, SaveManager.Instance.Load("level", 0));
+        Assert.False(File.Exists(_file));
+        SaveManager.Instance.InitializeUsingBytes(bytes);
+        SaveManager.Instance.Sync();
+        _game.Expect("Cant set save data");
+        SaveManager.Instance.InitializeUsingBytes([1, 2, 3]);
+        Assert.Equal(7, SaveManager.Instance.Load("level", 0));
+    }
+}
