@@ -32,6 +32,8 @@ public struct Vector2Int(int x, int y) : IEquatable<Vector2Int>
     public int x = x;
     public int y = y;
 
+    public static Vector2Int operator +(Vector2Int a, Vector2Int b) => new(a.x + b.x, a.y + b.y);
+
     public static bool operator ==(Vector2Int a, Vector2Int b) => a.Equals(b);
 
     public static bool operator !=(Vector2Int a, Vector2Int b) => !a.Equals(b);

@@ -58,13 +58,7 @@ public class PlaceableObjectData : AssetReference
     }
 
     /// <summary>From the centre of the first cell to the point by which it is sorted.</summary>
-    public virtual Vector2 GetPivotOffset(Vector2Int dynamicSize) => (dynamicSize.x, dynamicSize.y) switch
-    {
-        (2, 1) => new Vector2(0.25f, 0.14625f),
-        (1, 2) => new Vector2(-0.25f, 0.14625f),
-        (2, 2) => new Vector2(0, 0.29245f),
-        _ => Vector2.Zero,
-    };
+    public virtual Vector2 GetPivotOffset(Vector2Int dynamicSize) => SortingPivots.Of(dynamicSize);
 
     public virtual float GetIsometricRotation(Vector2Int dynamicSize) => (dynamicSize.x, dynamicSize.y) switch
     {

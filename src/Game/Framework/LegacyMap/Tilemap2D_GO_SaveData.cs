@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Fernhallow.Framework;
+
+/// <summary>Saved: what stands on the legacy map, where, and which way it faces.</summary>
+public sealed class Tilemap2D_GO_SaveData
+{
+    public const string DIRECTION_FIELD_NAME = "dir";
+    public const string XORIGIN_FIELD_NAME = "x";
+    public const string YORIGIN_FIELD_NAME = "y";
+
+    // What lies further along one side must never share its depth with what lies along the other.
+    private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
+    private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
+    private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;
+
+    [Saved] private Vector3Int _originCoord;
+    [Saved] private Tilemap2D_GO_Direction _direction;
+    [Saved] private string _dataId = "";
+
+    private Tilemap2D_GO_Data? _gameobjectData;
+
+    public Vector2Int OriginCoord { get => new(_originCoord.x, _originCoord.y); set => _originCoord = new Vector3Int(value.x, value.y, _originCoord.z); }
+
+    public Tilemap2D_GO_Direction Direction { get => _direction; set => _direction = value; }
+
+    public string DataId { get => _dataId; set => (_dataId, _gameobjectData) = (value, null); }
+
+    /// <summary>The registered asset behind the id, or null.</summary>
+    public Tilemap2D_GO_Data? GameobjectData
+    {
+        get => _gameobjectData ??= AssetReferencesManager.Instance.GetAssetReference(_dataId) as Tilemap2D_GO_Data;
+        set => (_dataId, _gameobjectData) = (value?.ID ?? "", value);
+    }
+
+    /// <summary>Cells that it covers as it stands.</summary>
+    public Vector2Int DynamicSize
+    {
+        get
+        {
+            var size = GameobjectData?.GridSize ?? new Vector2Int(1, 1);
+            return _direction is Tilemap2D_GO_Direction.FrontLeft or Tilemap2D_GO_Direction.BackRight ? size : new Vector2Int(size.y, size.x);
+        }
+    }
+
+    public void TurnRigh() => _direction = (Tilemap2D_GO_Direction)(((int)_direction + 1) % 4);
+
+    public Dictionary<string, object> ToDictionary() => new()
+    {
+        [DIRECTION_FIELD_NAME] = (int)_direction, [XORIGIN_FIELD_NAME] = _originCoord.x, [YORIGIN_FIELD_NAME] = _originCoord.y,
+    };
+
+    /// <summary>What is missing counts as 0.</summary>
+    public void SetData(IReadOnlyDictionary<string, object> map)
+    {
+        _direction = (Tilemap2D_GO_Direction)Number(DIRECTION_FIELD_NAME);
+        _originCoord = new Vector3Int(Number(XORIGIN_FIELD_NAME), Number(YORIGIN_FIELD_NAME));
+
+        int Number(string field) => Convert.ToInt32(map.GetValueOrDefault(field), CultureInfo.InvariantCulture);
+    }
+
+    public float CalculateIsometricRotation(Tile2DContent content)
+    {
+        if (content.HasFlag(Tile2DContent.FenceUpHor)) return HORIZONTAL_ISOMETRIC_ROTATION;
+        if (content.HasFlag(Tile2DContent.FenceUpVer)) return VERTICAL_ISOMETRIC_ROTATION;
+        if (content.HasFlag(Tile2DContent.FenceDownHor)) return HORIZONTAL_ISOMETRIC_ROTATION;
+        if (content.HasFlag(Tile2DContent.FenceDownVer)) return VERTICAL_ISOMETRIC_ROTATION;
+        var size = DynamicSize;
+        return (size.x, size.y) switch
+        {
+            (2 or 3, 1) => HORIZONTAL_ISOMETRIC_ROTATION,
+            (1, 2 or 3) => VERTICAL_ISOMETRIC_ROTATION,
+            _ => NEUTRAL_ISOMETRIC_ROTATION,
+        };
+    }
+}

@@ -1,0 +1,13 @@
+namespace Fernhallow.Framework;
+
+public static class SortingPivots
+{
+    /// <summary>From the centre of an object's first cell to the point by which the whole footprint is sorted.</summary>
+    public static Vector2 Of(Vector2Int size) => (size.x, size.y) switch
+    {
+        (2, 1) => new Vector2(0.25f, 0.14625f),
+        (1, 2) => new Vector2(-0.25f, 0.14625f),
+        (2, 2) => new Vector2(0, 0.29245f),
+        _ => Vector2.Zero,
+    };
+}

@@ -1,0 +1,138 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class LegacyMapTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    /// <summary>Four by four cells; water on (3, 3), a floor on the lowest row.</summary>
+    private readonly Tilemap2D _map = new()
+    {
+        baseTilemap =
+        [
+            .. from x in Enumerable.Range(0, 4)
+               from y in Enumerable.Range(0, 4)
+               select new Tile2D(new Vector2Int(x, y), (x, y) == (3, 3) ? Tile2DContent.Water : y == 0 ? Tile2DContent.Floor : Tile2DContent.Empty),
+        ],
+        myTilemapRules = new Tilemap2DRules
+        {
+            rules =
+            [
+                new() { content = Tile2DContent.Building, collisionMask = Tile2DContent.CantPlaceFornitureOrCharacter },
+                new() { content = Tile2DContent.Forniture, contentRequired = Tile2DContent.TileHasFences },
+                new() { content = Tile2DContent.Harvestable, neededNeighbors = [new(Tile2D_Direction.Up | Tile2D_Direction.Left, Tile2DContent.Water)] },
+                new() { content = Tile2DContent.Wall, collidingNeightbors = [new(Tile2D_Direction.Up, Tile2DContent.Empty)] },
+                new() { content = Tile2DContent.FenceUpHor, connectionCollitions = [new(Tile2D_Direction.Right, Tile2D_Direction.Up, Tile2DContent.FenceUpVer)] },
+            ],
+        },
+    };
+
+    private readonly Tilemap2D_GO_Data _bench = new() { ID = "bench", tileContent = Tile2DContent.Building, GridSize = new Vector2Int(2, 1), MyPoolKey = "bench" };
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void What_is_taken_away_leaves_no_trace_of_its_own_but_all_of_the_others()
+    {
+        var updates = 0;
+        _map.OnTilemapContentUpdate += () => updates++;
+        var (square, corner) = (Cells("11 21 12 22"), _map.baseTilemap.Single(t => t.CellPosition == new Vector2Int(1, 1)));
+        _map.PlaceContent(Cells("11 21"), Tile2DContent.Floor);
+        _map.PlaceContent(square, Tile2DContent.Forniture);
+        Assert.Equal([Tile2D_Direction.Right, Tile2D_Direction.Up, Tile2D_Direction.Right], corner.TileConnections);
+        Assert.Equal(18, (int)_map.GetContent(Cells("11 12")));
+        Assert.False(_map.HasContent(square, Tile2DContent.Floor));
+        _map.RemoveContent(square, Tile2DContent.Forniture);
+        Assert.Equal([Tile2D_Direction.Right], corner.TileConnections);
+        Assert.True(_map.HasContent(Cells("11 21"), Tile2DContent.Floor));
+        Assert.Equal(3, updates);
+    }
+
+    [Theory]
+    [InlineData(Tile2DContent.Building, "", true)]
+    [InlineData(Tile2DContent.Building, "22 32", true)]
+    [InlineData(Tile2DContent.Building, "32 33", false)] // water
+    [InlineData(Tile2DContent.Building, "32 42", false)] // beyond the map
+    [InlineData(Tile2DContent.Forniture, "10", true)]
+    [InlineData(Tile2DContent.Forniture, "10 11", false)] // no floor
+    [InlineData(Tile2DContent.Harvestable, "32", true)]
+    [InlineData(Tile2DContent.Harvestable, "23", false)] // the water lies on its right
+    [InlineData(Tile2DContent.Wall, "13", true)]
+    [InlineData(Tile2DContent.Wall, "12", false)] // only along the upper edge
+    [InlineData(Tile2DContent.FenceUpHor, "11 21", false)] // crosses the fence
+    [InlineData(Tile2DContent.FenceUpHor, "01 11", true)]
+    public void Rules_say_where_a_content_may_go(Tile2DContent content, string cells, bool expected)
+    {
+        _map.PlaceContent(Cells("11 12"), Tile2DContent.FenceUpVer);
+        Assert.Equal(expected, _map.CanPlaceContent(Cells(cells), content));
+    }
+
+    [Fact]
+    public void Cells_beyond_the_map_are_skipped_and_named()
+    {
+        foreach (var error in (string[])["Cant place content at coord: (9, 0)", "Cant validate content at coord: (9, 0)", "no rule"]) _game.Expect(error);
+        _map.PlaceContent(Cells("90 11"), Tile2DContent.Water);
+        Assert.Equal(Tile2DContent.Water, _map.GetContent(Cells("90 11")));
+        Assert.False(_map.CanPlaceContent(Cells("11"), Tile2DContent.Floor));
+    }
+
+    [Fact]
+    public void An_object_turns_on_until_it_fits_and_keeps_its_place_when_nothing_does()
+    {
+        var bench = NewBench();
+        bench.MySaveData.Direction = Tilemap2D_GO_Direction.FrontLeft;
+        bench.Place(new Vector2Int(2, 1), _map);
+        Assert.Equal(Cells("21 31"), bench.MyCoords);
+        bench.TurnRight();
+        Assert.Equal((Tilemap2D_GO_Direction.BackLeft, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+        Assert.Equal(Tile2DContent.Empty, _map.GetContent(Cells("31")));
+
+        _map.PlaceContent(Cells("31"), Tile2DContent.Water);
+        bench.TurnRight(); // past the side where the water is
+        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+        _map.PlaceContent(Cells("22"), Tile2DContent.Water);
+        bench.TurnRight();
+        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+
+        bench.MovePosition(new Vector2Int(0, 1), _map);
+        Assert.Equal(Tile2DContent.Water, _map.GetContent(Cells("21 22")));
+        Assert.Equal(IsoGrid.Center(0, 1), bench.Owner.Transform.WorldPosition);
+        bench.Remove();
+        for (var i = 0; i < 4; i++) bench.TurnRight();
+        Assert.Equal(Tilemap2D_GO_Direction.FrontRight, bench.MySaveData.Direction);
+        Assert.Equal(Tile2DContent.Empty, _map.GetContent(Cells("01 02")));
+    }
+
+    [Fact]
+    public void Saved_objects_come_back_from_their_pools()
+    {
+        var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
+        var controller = new Tilemap2D_Gameobject_SceneController<Tilemap2D_Gameobject> { myTilemap2D = _map };
+        _game.Spawn(new SceneObject("scene") { Components = { pools, controller } });
+        var saved = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(1, 2), Direction = Tilemap2D_GO_Direction.BackRight };
+        var read = RecordJson.Read<Tilemap2D_GO_SaveData>(RecordJson.Write(saved))!;
+        read.GameobjectData = _bench;
+        var copy = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(7, 7) };
+        copy.SetData(saved.ToDictionary());
+        Assert.All(controller.SpawnTilemapGameobjectList([read, copy]), bench => Assert.Equal(Cells("12 22"), bench.MyCoords));
+        copy.SetData(new Dictionary<string, object>());
+        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, new Vector2Int(0, 0)), (copy.Direction, copy.OriginCoord));
+    }
+
+    private Tilemap2D_Gameobject NewBench(bool spawn = true)
+    {
+        var bench = new Tilemap2D_Gameobject();
+        var thing = new SceneObject("bench") { Components = { bench, new SortingController() } };
+        if (!spawn) return bench;
+        _game.Spawn(thing);
+        bench.Initialize(new Tilemap2D_GO_SaveData { GameobjectData = _bench }, Tilemap2D_GO_State.None);
+        return bench;
+    }
+
+    /// <summary>"12 30" are the cells (1, 2) and (3, 0).</summary>
+    private static Vector2Int[] Cells(string text) =>
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static cell => new Vector2Int(cell[0] - '0', cell[1] - '0'))];
+}
