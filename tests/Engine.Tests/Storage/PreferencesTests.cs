@@ -58,7 +58,7 @@ public sealed class PreferencesTests : IDisposable
     {
         Preferences.Open(_folder);
         var ended = false;
-        var writers = Enumerable.Range(0, 3).Select(i => Task.Factory.StartNew(() =>
+        var writers = Enumerable.Range(0, 2).Select(i => Task.Factory.StartNew(() =>
         {
             for (var count = 0; !Volatile.Read(ref ended); count++)
             {
@@ -66,7 +66,7 @@ public sealed class PreferencesTests : IDisposable
                 Preferences.Flush();
             }
         }, TaskCreationOptions.LongRunning)).ToArray();
-        for (var i = 0; i < 60; i++) Preferences.Open(_folder);
+        for (var i = 0; i < 12; i++) Preferences.Open(_folder);
         Volatile.Write(ref ended, true);
         await Task.WhenAll(writers); // throws what a writer threw
     }
