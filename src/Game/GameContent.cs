@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The authored content beside the program: pictures and texts.</summary>
+/// <summary>The authored content beside the program: pictures, texts, tables and data assets.</summary>
 public static class GameContent
 {
     private static AtlasSource? _pictures;
@@ -11,6 +11,7 @@ public static class GameContent
     public static void Register()
     {
         if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+        JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
         CoreSetup.Register();
         PresentationSetup.Register();
         EconomySetup.Register();

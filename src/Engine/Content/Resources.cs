@@ -3,7 +3,7 @@ namespace Fernhallow.Engine;
 /// <summary>Everything that can be asked for by path: templates, data assets, pictures. One instance a path until a restart.</summary>
 public static class Resources
 {
-    private static readonly Dictionary<string, Func<object>> _registered = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, Func<object?>> _registered = new(StringComparer.Ordinal);
     private static readonly List<IResourceSource> _sources = [];
     private static readonly Dictionary<(string Path, Type Type), object> _loaded = [];
     private static readonly List<Template> _templates = [];
@@ -21,8 +21,8 @@ public static class Resources
         _registered[template.Path] = () => template;
     }
 
-    /// <summary>Makes something composed in code known under a path; it is made at the first load after each restart.</summary>
-    public static void Register(string path, Func<object> make) => _registered[path] = make;
+    /// <summary>Makes something known under a path; it is made at the first load after each restart. Null when it can't be made.</summary>
+    public static void Register(string path, Func<object?> make) => _registered[path] = make;
 
     internal static bool HasSources => _sources.Count > 0;
 
@@ -35,7 +35,7 @@ public static class Resources
         object? found = null;
         if (_registered.TryGetValue(path, out var make))
         {
-            if (!_loaded.TryGetValue((path, typeof(object)), out found)) _loaded[(path, typeof(object))] = found = make();
+            if (!_loaded.TryGetValue((path, typeof(object)), out found) && (found = make()) != null) _loaded[(path, typeof(object))] = found;
         }
         if (found is not T)
         {

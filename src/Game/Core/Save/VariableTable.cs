@@ -1,5 +1,3 @@
-using nietras.SeparatedValues;
-
 namespace Fernhallow.Core;
 
 /// <summary>Builds the table of saved variables from content/save-variables, one list a feature. An id in them never changes.</summary>
@@ -12,25 +10,24 @@ public static class VariableTable
         var table = new SaveController { Name = "CollectionsNew" };
         foreach (var file in Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal))
         {
-            using var reader = Sep.New(',').Reader(static o => o with { Unescape = true }).FromFile(file);
-            foreach (var row in reader)
+            foreach (var row in CsvFile.Read(file).Rows)
             {
-                var id = row["id"].ToString();
-                if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(row["type"].Span, out var type))
+                var id = row.Text("id");
+                if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(row.Text("type"), out var type))
                 {
-                    Log.Error($"{file}({row.LineNumberFrom}): no id or no type: {row.ToString()}");
+                    Log.Error($"{row.Place}: no id or no type: \"{id}\", \"{row.Text("type")}\"");
                     continue;
                 }
                 var variable = new VariableBase
                 {
                     idVariable = id,
-                    nameCollection = row["collection"].ToString(),
-                    nameVariable = row["name"].ToString(),
+                    nameCollection = row.Text("collection"),
+                    nameVariable = row.Text("name"),
                     idType = type,
-                    defaultValue = row["default"].ToString(),
-                    description = row["description"].ToString(),
+                    defaultValue = row.Text("default"),
+                    description = row.Text("description"),
                 };
-                if (!SavedText.Fits(variable.defaultValue, type)) Log.Error($"{file}({row.LineNumberFrom}): the default of {variable.FullPath} can't be read back");
+                if (!SavedText.Fits(variable.defaultValue, type)) Log.Error($"{row.Place}: the default of {variable.FullPath} can't be read back");
                 table.Variables.Add(variable);
                 if (!table.Collections.CollectionExist(variable.nameCollection)) table.Collections.Collections.Add(new Collection(variable.nameCollection));
             }

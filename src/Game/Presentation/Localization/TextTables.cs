@@ -1,5 +1,3 @@
-using nietras.SeparatedValues;
-
 namespace Fernhallow.Presentation;
 
 /// <summary>
@@ -73,50 +71,44 @@ public sealed class TextTables
 
     private void ReadTable(string file)
     {
-        using var reader = Open(file);
-        foreach (var name in reader.Header.ColNames)
+        var table = CsvFile.Read(file);
+        foreach (var name in table.Columns)
         {
-            if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name)) Log.Error($"{file}: unknown column \"{name}\"");
+            if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name)) Log.Error($"{file}(1): unknown column \"{name}\"");
         }
-        foreach (var row in reader)
+        foreach (var row in table.Rows)
         {
-            var key = row["Key"].ToString();
+            var key = row.Text("Key");
             if (key.Length == 0) continue;
             if (_index.KeyExist(key))
             {
-                Log.Error($"{file}({row.LineNumberFrom}): the key {key} is there already");
+                Log.Error($"{row.Place}: the key {key} is there already");
                 continue;
             }
             _index.AddKey(key);
-            foreach (var (header, table) in _tables) table.addText(Cell(reader, row, header));
+            foreach (var (header, language) in _tables) language.addText(row.Find(header) ?? "");
             var cells = new string[_parameterColumns.Length];
-            for (var i = 0; i < cells.Length; i++) cells[i] = Cell(reader, row, _parameterColumns[i]);
+            for (var i = 0; i < cells.Length; i++) cells[i] = row.Find(_parameterColumns[i]) ?? "";
             _parameters.AddParameters(cells);
         }
     }
 
-    private static string Cell(SepReader reader, SepReader.Row row, string column) =>
-        reader.Header.TryIndexOf(column, out var at) ? row[at].ToString() : "";
-
     private static List<LanguageDefinition> Languages(string folder)
     {
         var languages = new List<LanguageDefinition>();
-        using var reader = Open(Path.Combine(folder, "_languages.csv"));
-        foreach (var row in reader)
+        foreach (var row in CsvFile.Read(Path.Combine(folder, "_languages.csv")).Rows)
         {
             languages.Add(new LanguageDefinition
             {
-                languageCode = row["languageCode"].ToString(),
-                languageHeader = row["languageHeader"].ToString(),
-                languageEnName = row["languageEnName"].ToString(),
-                languageOrig = row["languageOrig"].ToString(),
-                languageDirection = row["languageDirection"].ToString(),
-                fontTTF = row["fontTTF"].ToString(),
-                fontSdf = row["fontSdf"].ToString(),
+                languageCode = row.Text("languageCode"),
+                languageHeader = row.Text("languageHeader"),
+                languageEnName = row.Text("languageEnName"),
+                languageOrig = row.Text("languageOrig"),
+                languageDirection = row.Text("languageDirection"),
+                fontTTF = row.Text("fontTTF"),
+                fontSdf = row.Text("fontSdf"),
             });
         }
         return languages;
     }
-
-    private static SepReader Open(string file) => Sep.New(',').Reader(o => o with { Unescape = true }).FromFile(file);
 }

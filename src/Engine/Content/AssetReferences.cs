@@ -1,0 +1,62 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Lets data assets name by path what they refer to, one by one or in lists.</summary>
+internal static class AssetReferences
+{
+    internal static void Use(JsonTypeInfo info)
+    {
+        if (info.Kind != JsonTypeInfoKind.Object) return;
+        if (info.Type.IsSubclassOf(typeof(DataAsset)))
+        {
+            var type = info.CreateJsonPropertyInfo(typeof(string), JsonAssets.TypeName);
+            type.Set = static (_, _) => { }; // read already
+            info.Properties.Add(type);
+        }
+        for (var i = info.Properties.Count - 1; i >= 0; i--)
+        {
+            var property = info.Properties[i];
+            var wanted = property.PropertyType;
+            if (IsAsset(wanted)) property.CustomConverter = Make(typeof(One<>), wanted);
+            else if (ElementOf(wanted) is { } element && IsAsset(element)) property.CustomConverter = Make(typeof(Many<,>), wanted, element);
+            // What can't be set must be an unknown member: a value in the file would otherwise be lost without a word.
+            if (property.Set == null && property.AssociatedParameter == null) info.Properties.RemoveAt(i);
+        }
+    }
+
+    private static bool IsAsset(Type type) => type.IsAssignableTo(typeof(DataAsset)) || type == typeof(Picture) || type == typeof(Template);
+
+    private static Type? ElementOf(Type type) =>
+        type.IsArray ? type.GetElementType() : type.IsGenericType && type.IsAssignableFrom(typeof(List<>).MakeGenericType(type.GetGenericArguments()[0])) ? type.GetGenericArguments()[0] : null;
+
+    private static JsonConverter Make(Type converter, params Type[] of) => (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(of))!;
+
+    private static T Find<T>(ref Utf8JsonReader reader) where T : class
+    {
+        var path = reader.TokenType == JsonTokenType.String ? reader.GetString()! : throw new JsonException($"a {typeof(T).Name} is named by its path");
+        return Resources.Load<T>(path) ?? throw new JsonException($"there is no {typeof(T).Name} \"{path}\"");
+    }
+
+    private sealed class One<T> : JsonConverter<T> where T : class
+    {
+        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Find<T>(ref reader);
+
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    private sealed class Many<TList, T> : JsonConverter<TList> where T : class
+    {
+        public override TList Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("a list is wanted here");
+            var found = new List<T>();
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) found.Add(Find<T>(ref reader));
+            return (TList)(object)(type.IsArray ? found.ToArray() : found);
+        }
+
+        public override void Write(Utf8JsonWriter writer, TList value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+}

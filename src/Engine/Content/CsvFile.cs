@@ -1,0 +1,44 @@
+using nietras.SeparatedValues;
+
+namespace Fernhallow.Engine;
+
+/// <summary>A table that any spreadsheet opens: a line of names, quotes where a cell needs them. Faults go to the log with file and line.</summary>
+public sealed class CsvFile
+{
+    private CsvFile(IReadOnlyList<string> columns, IReadOnlyList<TableRow> rows) => (Columns, Rows) = (columns, rows);
+
+    public IReadOnlyList<string> Columns { get; }
+
+    public IReadOnlyList<TableRow> Rows { get; }
+
+    /// <summary>Reads a table. One that is missing is empty, one that is damaged ends where the damage begins.</summary>
+    public static CsvFile Read(string file)
+    {
+        if (!File.Exists(file))
+        {
+            Log.Error($"There is no table {file}.");
+            return new CsvFile([], []);
+        }
+        IReadOnlyList<string> columns = [];
+        var rows = new List<TableRow>();
+        var line = 1;
+        try
+        {
+            using var reader = Sep.New(',').Reader(static o => o with { Unescape = true }).FromFile(file);
+            columns = reader.Header.ColNames;
+            line = 2;
+            foreach (var row in reader)
+            {
+                var cells = new string[columns.Count];
+                for (var i = 0; i < cells.Length; i++) cells[i] = row[i].ToString();
+                if (cells.Any(static c => c.Length > 0)) rows.Add(new TableRow(file, row.LineNumberFrom, columns, cells));
+                line = row.LineNumberToExcl;
+            }
+        }
+        catch (Exception fault) when (fault is InvalidDataException or ArgumentException)
+        {
+            Log.Error($"{file}({line}): {fault.Message.ReplaceLineEndings(" ")}");
+        }
+        return new CsvFile(columns, rows);
+    }
+}

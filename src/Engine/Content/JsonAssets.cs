@@ -1,0 +1,79 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Data assets written as JSON. "$type" names the type first; other assets, pictures and templates are named by their paths.
+/// What the type doesn't know is an error in the log, with file and line, and the asset counts as missing.
+/// </summary>
+public static class JsonAssets
+{
+    internal const string TypeName = "$type";
+
+    private static readonly HashSet<string> _underWay = new(StringComparer.Ordinal);
+
+    private static readonly JsonSerializerOptions _options = new()
+    {
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { AssetReferences.Use } },
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        IncludeFields = true,
+        RespectNullableAnnotations = true,
+        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new PartsConverter() },
+    };
+
+    /// <summary>Makes every file of a folder and below it known under its path there, without the ending.</summary>
+    /// <param name="types">Where the types of the assets are found.</param>
+    public static void Register(string folder, Assembly types)
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
+        {
+            var path = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            Resources.Register(path, () => Read(file, path, types));
+        }
+    }
+
+    private static DataAsset? Read(string file, string path, Assembly types)
+    {
+        if (!_underWay.Add(path))
+        {
+            Log.Error($"{file}(1): it refers back to itself.");
+            return null;
+        }
+        try
+        {
+            var text = File.ReadAllBytes(file);
+            var asset = (DataAsset)JsonSerializer.Deserialize(text, TypeOf(text, types), _options)!;
+            asset.Name = path[(path.LastIndexOf('/') + 1)..];
+            return asset;
+        }
+        catch (JsonException fault)
+        {
+            var message = fault.Message;
+            var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
+            Log.Error($"{file}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+            return null;
+        }
+        finally
+        {
+            _underWay.Remove(path);
+        }
+    }
+
+    /// <summary>Only the type that a file names is prepared: preparing all that it might name takes longer than reading the files.</summary>
+    private static Type TypeOf(ReadOnlySpan<byte> text, Assembly types)
+    {
+        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        if (!reader.Read() || !reader.Read() || reader.TokenType != JsonTokenType.PropertyName || !reader.ValueTextEquals(TypeName) || !reader.Read() || reader.TokenType != JsonTokenType.String)
+        {
+            throw new JsonException($"\"{TypeName}\" comes first", null, 0, 0);
+        }
+        var name = reader.GetString();
+        return Array.Find(types.GetTypes(), t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract) ?? throw new JsonException($"there is no data asset of the type \"{name}\"", null, 0, 0);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine;
+
+/// <summary>One line of a table. A cell that can't be read counts as empty, and the log tells its place.</summary>
+public sealed class TableRow(string file, int line, IReadOnlyList<string> columns, string[] cells)
+{
+    /// <summary>File and line, for messages.</summary>
+    public string Place => $"{file}({line})";
+
+    /// <summary>The text of a cell. A column that must be there and isn't is an error in the log.</summary>
+    public string Text(string column)
+    {
+        if (Find(column) is { } text) return text;
+        Log.Error($"{Place}: there is no column \"{column}\".");
+        return "";
+    }
+
+    /// <summary>The text of a cell, or null when the table has no such column.</summary>
+    public string? Find(string column)
+    {
+        for (var i = 0; i < cells.Length; i++)
+        {
+            if (columns[i] == column) return cells[i];
+        }
+        return null;
+    }
+
+    public int Int(string column) => Parse(column, static text => int.Parse(text, CultureInfo.InvariantCulture));
+
+    public float Float(string column) => Parse(column, static text => float.Parse(text, CultureInfo.InvariantCulture));
+
+    public int[] Ints(string column) =>
+        Parse(column, static text => text.Split(' ').Select(static t => int.Parse(t, CultureInfo.InvariantCulture)).ToArray()) ?? [];
+
+    public T Name<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
+
+    private T? Parse<T>(string column, Func<string, T> parse)
+    {
+        var text = Text(column);
+        if (text.Length == 0) return default;
+        try
+        {
+            return parse(text);
+        }
+        catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException)
+        {
+            Log.Error($"{Place}: \"{text}\" in column \"{column}\" can't be read.");
+            return default;
+        }
+    }
+}

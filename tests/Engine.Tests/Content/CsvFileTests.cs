@@ -1,0 +1,43 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class CsvFileTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly string _file = Path.GetTempFileName();
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        File.Delete(_file);
+    }
+
+    private IReadOnlyList<TableRow> Read(string text)
+    {
+        File.WriteAllText(_file, text);
+        return CsvFile.Read(_file).Rows;
+    }
+
+    [Fact]
+    public void Cells_may_hold_commas_quotes_and_line_breaks()
+    {
+        var rows = Read("id,text,size\r\na,\"one, \"\"two\"\"\nthree\",1.5\r\n,,\r\nb,ñ,\r\n");
+        Assert.Equal(["one, \"two\"\nthree", "ñ"], rows.Select(r => r.Text("text")));
+        Assert.Equal([1.5f, 0], rows.Select(r => r.Float("size")));
+        Assert.EndsWith("(5)", rows[1].Place);
+        Assert.Null(rows[0].Find("colour"));
+    }
+
+    [Theory]
+    [InlineData("id,size\na,1\nb,x", 3)]
+    [InlineData("id,size\na,1,2\nb,1", 2)]
+    [InlineData("id,size\na,1\nb,2\nc", 4)]
+    [InlineData("id,weight\na,1", 2)]
+    [InlineData("id,id\na,1", 1)]
+    public void A_fault_is_told_with_file_and_line(string text, int line)
+    {
+        var place = $"{_file}({line}): ";
+        _game.Expect(place);
+        foreach (var row in Read(text)) _ = row.Int("size");
+        Assert.Contains(_game.Lines, l => l.Text.Contains(place, StringComparison.Ordinal));
+    }
+}
