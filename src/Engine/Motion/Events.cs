@@ -70,5 +70,21 @@ public static class Events
         }
     }
 
+    public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                listener(first, second, third, fourth);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
     private static bool Gone(Delegate listener) => listener.Target is Component { Destroyed: true } or SceneObject { Destroyed: true };
 }

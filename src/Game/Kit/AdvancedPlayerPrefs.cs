@@ -1,0 +1,9 @@
+namespace Fernhallow.Kit;
+
+/// <summary>Yes or no in the preferences, kept as 1 or 0.</summary>
+public static class AdvancedPlayerPrefs
+{
+    public static void SetBool(string key, bool value) => Preferences.Set(key, value ? 1 : 0);
+
+    public static bool GetBool(string key, bool defaultValue = false) => Preferences.GetInt(key, defaultValue ? 1 : 0) == 1;
+}

@@ -1,0 +1,75 @@
+using System.Reflection;
+
+namespace Fernhallow.Kit;
+
+/// <summary>
+/// An enumeration whose members are objects: public static read-only fields of the derived class. A save or an asset may hold
+/// only the ID; the name then comes from the declared member.
+/// </summary>
+public abstract class Enumeration : IComparable
+{
+    /// <summary>Public, static, and declared by the class itself: inherited fields are no members.</summary>
+    private const BindingFlags FieldFlags = BindingFlags.DeclaredOnly | BindingFlags.Static | BindingFlags.Public;
+
+    private string name;
+    private int id;
+
+    protected Enumeration(int id, string name)
+    {
+        this.id = id;
+        this.name = name;
+    }
+
+    public abstract Type Type { get; }
+
+    public string Name
+    {
+        get
+        {
+            if (string.IsNullOrEmpty(name) && GetMemberByID(Type, id) is { } member && !ReferenceEquals(member, this)) name = member.Name;
+            return name;
+        }
+        set => name = value;
+    }
+
+    public int ID { get => id; set => id = value; }
+
+    /// <summary>The members of a class in the order of their declaration.</summary>
+    public static Enumeration[] GetMerbersOf(Type type) =>
+        [.. type.GetFields(FieldFlags).OrderBy(static f => f.MetadataToken).Select(static f => (Enumeration)f.GetValue(null)!)];
+
+    public static T[] GetMerbersOf<T>() where T : Enumeration => [.. GetMerbersOf(typeof(T)).Cast<T>()];
+
+    public static Enumeration? GetMemberByID(Type type, int id) => Array.Find(GetMerbersOf(type), m => m.id == id);
+
+    public static T? GetMemberByID<T>(int id) where T : Enumeration => (T?)GetMemberByID(typeof(T), id);
+
+    public static Enumeration? GetMemberByName(Type type, string name) => Array.Find(GetMerbersOf(type), m => m.Name == name);
+
+    public static T? GetMemberByName<T>(string name) where T : Enumeration => (T?)GetMemberByName(typeof(T), name);
+
+    /// <summary>The enumerations that this kit itself declares.</summary>
+    public static Type[] GetAllDefinitions() =>
+        [.. typeof(Enumeration).Assembly.GetTypes().Where(static t => t.Namespace == typeof(Enumeration).Namespace && t.IsSubclassOf(typeof(Enumeration)))];
+
+    public static bool operator ==(Enumeration? a, Enumeration? b) => ReferenceEquals(a, b) || (a is not null && a.Equals(b));
+
+    public static bool operator !=(Enumeration? a, Enumeration? b) => !(a == b);
+
+    public override bool Equals(object? obj) => obj is Enumeration other && other.GetType() == GetType() && other.id == id;
+
+    public override int GetHashCode() => (Type?.GetHashCode() ?? 0) ^ unchecked(id * 397);
+
+    public override string ToString() => $"{Type.FullName}, ID: {id}, Name: {Name}";
+
+    public int CompareTo(object? obj) =>
+        obj is Enumeration other ? id.CompareTo(other.id) : throw new ArgumentException("Only enumeration members can be compared.", nameof(obj));
+}
+
+/// <summary>Marks a field that holds a member of an <see cref="Enumeration"/>.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class EnumerationAttribute : Attribute;
+
+/// <summary>Marks a field that holds a plain enumeration value chosen from a list.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class EnumPopupAttribute : Attribute;
