@@ -19,11 +19,10 @@ public sealed record TemplateReference(string Key)
         for (var i = 0; i < count; i++)
         {
             var (reference, parent, done) = _waiting[i];
+            var made = Make(reference, parent);
             try
             {
-                var template = Resources.Load<Template>(reference.Key);
-                if (template == null) Log.Error($"There is no template \"{reference.Key}\".");
-                done(template == null || parent is { Destroyed: true } ? null : template.Instantiate(parent));
+                done(made);
             }
             catch (Exception fault)
             {
@@ -31,5 +30,20 @@ public sealed record TemplateReference(string Key)
             }
         }
         if (count > 0) _waiting.RemoveRange(0, Math.Min(count, _waiting.Count));
+    }
+    /// <summary>A template that fails counts as missing: whoever waits for it is told.</summary>
+    private static SceneObject? Make(TemplateReference reference, SceneObject? parent)
+    {
+        try
+        {
+            var template = Resources.Load<Template>(reference.Key);
+            if (template == null) Log.Error($"There is no template \"{reference.Key}\".");
+            return template == null || parent is { Destroyed: true } ? null : template.Instantiate(parent);
+        }
+        catch (Exception fault)
+        {
+            Log.Failure($"Template \"{reference.Key}\"", fault);
+            return null;
+        }
     }
 }

@@ -14,6 +14,11 @@ public sealed class PlacingTests : IDisposable
         public override void Init() => SpawnPlacedObjectsFromList(Saved, () => Ready = true);
     }
 
+    private sealed class Ruin : PlaceableObject
+    {
+        public override void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState) => throw new InvalidOperationException("The walls gave way.");
+    }
+
     private readonly HeadlessGame _game = new();
     private readonly List<GridArea_SaveData> _areas = [];
     private Town _town = null!;
@@ -21,10 +26,24 @@ public sealed class PlacingTests : IDisposable
     public PlacingTests()
     {
         GameContent.Register();
-        Resources.Register(new Template("Test/House", () => new SceneObject("House") { Components = { new SortingController(), new PlaceableObject() } }));
-        PlaceableObjectData Kind(string id, int x, int y) => new() { ID = id, Size = new Vector2Int(x, y), BuildingPrefab = new TemplateReference("Test/House") };
-        Resources.Register("AssetReferencesData", () => new AssetReferencesData([new CategoryAssetReferences("Test", [Kind("small", 1, 1), Kind("wide", 2, 1), Kind("deep", 1, 2)])]));
+        Resources.Register(new Template("Test/House", House));
+        Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
+        Resources.Register(new Template("Test/Nothing", () => throw new InvalidOperationException("There is no such house.")));
+        PlaceableObjectData Kind(string id, int x, int y, string template = "House") => new() { ID = id, Size = new Vector2Int(x, y), BuildingPrefab = new TemplateReference("Test/" + template) };
+        Resources.Register("AssetReferencesData", () => new AssetReferencesData([new CategoryAssetReferences("Test", [Kind("small", 1, 1), Kind("wide", 2, 1), Kind("deep", 1, 2), Kind("ruin", 1, 1, "Ruin"), Kind("nothing", 1, 1, "Nothing")])]));
         Begin([]);
+    }
+
+    private static SceneObject House()
+    {
+        var tile = new Template("Test/Tile", static () =>
+        {
+            var look = new SpriteRenderer();
+            return new SceneObject("tile") { Components = { look, new GhostTile { _mainRenderer = look } } };
+        });
+        var ghosts = new GhostTilesController { ghostTilePrefab = tile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 };
+        var house = new PlaceableObject { GhostTilesController = ghosts, buildingCollider = new TapArea(), SelectedEffectShader = static _ => { } };
+        return new SceneObject("House") { Components = { new SortingController(), house, house.buildingCollider }, Children = { new SceneObject("ghosts") { Components = { ghosts } } } };
     }
 
     private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
@@ -97,15 +116,57 @@ public sealed class PlacingTests : IDisposable
         _game.Step();
         Assert.False(house.Alive());
         var before = Map();
-        List<PlaceableObject_SaveData> saved = [wide.MySaveData, deep.MySaveData, new PlaceableObject_SaveData { DataId = "forgotten" }, new PlaceableObject_SaveData { DataId = "small", Coord = new Vector3Int(99, 0) }];
+        List<PlaceableObject_SaveData> saved = [wide.MySaveData, deep.MySaveData, .. Unbuildable()];
 
         _game.StartAnew();
-        _game.Expect("forgotten");
-        _game.Expect("(99, 0, 0)");
         Begin(saved);
         Assert.True(_town.Ready);
         Assert.Equal(before, Map());
-        Assert.Equal(4, _town.Saved.Count);
+        Assert.Equal(6, _town.Saved.Count);
+        Assert.Null(Builder.PlacingObject);
+        Hold("small");
+    }
+
+    [Fact]
+    public void The_footprint_shows_on_its_cells_while_a_house_is_held()
+    {
+        var deep = Hold("deep");
+        deep.SetSelected(true);
+        var ghosts = deep.GhostTilesController!;
+        Assert.Equal(2, ghosts.ghostTiles.Count);
+        Assert.All(ghosts.ghostTiles, tile => Assert.True(tile._mainRenderer.Enabled));
+        foreach (var (tile, coord) in ghosts.ghostTiles.Zip(deep.CurrentCoords))
+        {
+            Assert.True(Vector2.Distance(tile.Owner.Transform.WorldPosition, GridController.Instance.GetCoordToCenterWorldPosition(coord)) < 0.01f);
+        }
+        ghosts.SetSize(new Vector2Int(3, 1));
+        ghosts.SetSize(new Vector2Int(2, 2));
+        Assert.Equal(4, ghosts.ghostTiles.Count(static tile => tile.Owner.Active));
+
+        Builder.ConfirmPlacing();
+        Assert.All(ghosts.ghostTiles, tile => Assert.False(tile._mainRenderer.Enabled));
+    }
+
+    [Fact]
+    public void A_moved_house_can_be_tapped_again_a_moment_later()
+    {
+        var house = Hold("small");
+        Builder.ConfirmPlacing();
+        Builder.SetBuildingToMoving(true, house);
+        Builder.ConfirmPlacing();
+        Assert.False(house.buildingCollider!.Enabled);
+        _game.Run(0.4f);
+        Assert.True(house.buildingCollider.Enabled);
+    }
+
+    /// <summary>Saved things that can't come back, each for another reason.</summary>
+    private IEnumerable<PlaceableObject_SaveData> Unbuildable()
+    {
+        foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "makes nothing"]) _game.Expect(reason);
+        yield return new PlaceableObject_SaveData { DataId = "forgotten" };
+        yield return new PlaceableObject_SaveData { DataId = "small", Coord = new Vector3Int(99, 0) };
+        yield return new PlaceableObject_SaveData { DataId = "ruin" };
+        yield return new PlaceableObject_SaveData { DataId = "nothing" };
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Fernhallow.Framework;
 /// <summary>All cells of the village: what stands where, what fits where, and where a cell lies in the world.</summary>
 public sealed class GridController : Component
 {
-    private static readonly PlaceableDirection[] _directions = [PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
+    private static readonly PlaceableDirection[] _connections = [PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
 
     private static readonly ResetAtRestart _reset = new(() => _instance = null);
 
@@ -31,6 +31,9 @@ public sealed class GridController : Component
 
     public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
 
+    /// <summary>Every cell of the map: those of all areas unless set. The areas keep records of their own.</summary>
+    public GridTile[] BaseTilemap { get => field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())]; init; } = null!;
+
     /// <summary>The cells as they are now.</summary>
     public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap
     {
@@ -38,7 +41,7 @@ public sealed class GridController : Component
         {
             if (_myTilemap.Count == 0)
             {
-                foreach (var tile in GridAreas.SelectMany(static a => a.MyAreaGridTiles)) _myTilemap.Add(tile.Coord, tile.Copy());
+                foreach (var tile in BaseTilemap) _myTilemap.Add(tile.Coord, tile);
             }
             return _myTilemap;
         }
@@ -67,14 +70,20 @@ public sealed class GridController : Component
 
     public GridArea GetGridAreaById(string areaId) => _gridAreasDictionary[areaId];
 
-    public bool CanPlaceContent(Vector3Int originCoord, Vector2Int size, int content)
+    public bool CanPlaceContent(Vector3Int originCoord, Vector2Int size, int content) =>
+        CanPlaceContent(originCoord, new Vector3Int(size.x, size.y, 1), content);
+
+    public bool CanPlaceContent(Vector3Int originCoord, Vector3Int size, int content)
     {
-        var rule = PlacingRules.GetContentRules(content);
+        var rule = RuleFor(content);
         for (var i = 0; i < size.x; i++)
         {
             for (var j = 0; j < size.y; j++)
             {
-                if (!Fits(originCoord + new Vector3Int(i, j), rule)) return false;
+                for (var k = 0; k < size.z; k++)
+                {
+                    if (!Fits(originCoord + new Vector3Int(i, j, k), rule)) return false;
+                }
             }
         }
         return true;
@@ -82,52 +91,72 @@ public sealed class GridController : Component
 
     public bool CanPlaceContent(IEnumerable<Vector3Int> coords, int content)
     {
-        var rule = PlacingRules.GetContentRules(content);
+        var rule = RuleFor(content);
         return coords.All(c => Fits(c, rule));
     }
 
-    public bool CanPlaceContent(Vector3Int coord, int content) => Fits(coord, PlacingRules.GetContentRules(content));
+    public bool CanPlaceContent(Vector3Int coord, int content) => Fits(coord, RuleFor(content));
 
-    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector2Int size)
+    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector2Int size) => GetCoordsFromSize(originCoord, new Vector3Int(size.x, size.y, 1));
+
+    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector3Int size)
     {
-        if (size.x <= 0 || size.y <= 0) return [];
-        var coords = new Vector3Int[size.x * size.y];
-        for (var i = 0; i < size.x; i++)
+        if (size.x <= 0 || size.y <= 0 || size.z <= 0) return [];
+        var coords = new Vector3Int[size.x * size.y * size.z];
+        for (var i = 0; i < coords.Length; i++)
         {
-            for (var j = 0; j < size.y; j++) coords[i * size.y + j] = originCoord + new Vector3Int(i, j);
+            coords[i] = originCoord + new Vector3Int(i / (size.y * size.z), i / size.z % size.y, i % size.z);
         }
         return coords;
     }
 
-    public void PlaceContent(IEnumerable<Vector3Int> coords, int content)
+    public void PlaceContent(IReadOnlyCollection<Vector3Int> coords, int content)
     {
-        foreach (var coord in coords) PlaceContent(coord, content);
+        foreach (var coord in coords) PlaceContent(coord, content, GetConnectionsForCoord(coord, coords));
     }
 
-    public void PlaceContent(Vector3Int coord, int content)
+    /// <param name="connections">Where the same thing stands on the next cell, too.</param>
+    public void PlaceContent(Vector3Int coord, int content, List<PlaceableDirection>? connections = null)
     {
-        if (MyTilemap.TryGetValue(coord, out var tile)) tile.Content |= content;
-        else Log.Error("Cant place content at coord: " + coord);
+        if (!MyTilemap.TryGetValue(coord, out var tile))
+        {
+            Log.Error("Cant place content at coord: " + coord);
+            return;
+        }
+        tile.Content |= content;
+        if (connections != null) tile.TileConnections.AddRange(connections);
     }
 
-    public void RemoveContent(IEnumerable<Vector3Int> coords, int content)
+    public void RemoveContent(IReadOnlyCollection<Vector3Int> coords, int content)
     {
-        foreach (var coord in coords) RemoveContent(coord, content);
+        foreach (var coord in coords) RemoveContent(coord, content, GetConnectionsForCoord(coord, coords));
     }
 
     /// <summary>Clears the bit, however often it was placed.</summary>
-    public void RemoveContent(Vector3Int coord, int content)
+    public void RemoveContent(Vector3Int coord, int content, List<PlaceableDirection>? connections = null)
     {
-        if (MyTilemap.TryGetValue(coord, out var tile)) tile.Content &= ~content;
-        else Log.Error("Cant remove content at coord: " + coord);
+        if (!MyTilemap.TryGetValue(coord, out var tile))
+        {
+            Log.Error("Cant remove content at coord: " + coord);
+            return;
+        }
+        tile.Content &= ~content;
+        foreach (var direction in connections ?? []) tile.TileConnections.Remove(direction);
     }
 
-    /// <summary>Where a cell of a footprint touches other cells of it.</summary>
+    /// <summary>In which directions a footprint goes on from one of its cells.</summary>
     public static List<PlaceableDirection> GetConnectionsForCoord(Vector3Int coord, IReadOnlyCollection<Vector3Int> coords)
     {
-        var tile = new GridTile(coord, 0);
-        return [.. _directions.Where(d => coords.Contains(tile.GetNeighborCoord(d)))];
+        var found = new List<PlaceableDirection>();
+        if (coords.Count < 2) return found;
+        foreach (var direction in _connections)
+        {
+            if (ExistInsideCoords(coord + direction.ToOffset(), coords)) found.Add(direction);
+        }
+        return found;
     }
+
+    public static bool ExistInsideCoords(Vector3Int targetCoord, IReadOnlyCollection<Vector3Int> allCoords) => allCoords.Contains(targetCoord);
 
     /// <summary>One of the nearest; which one of nearly equal ones is left to chance. Ask only with candidates.</summary>
     public static Vector3Int GetClosestCoord(Vector3Int targetCoord, IReadOnlyList<Vector3Int> coordsToCheck)
@@ -166,6 +195,13 @@ public sealed class GridController : Component
     }
 
     protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange;
+
+    private PlaceableContentRules? RuleFor(int content)
+    {
+        var rule = PlacingRules.GetContentRules(content);
+        if (rule == null) Log.Error($"There is no placing rule for content {content}: it fits nowhere.");
+        return rule;
+    }
 
     private bool Fits(Vector3Int coord, PlaceableContentRules? rule) =>
         rule != null && MyTilemap.TryGetValue(coord, out var tile) && tile.IsUnlocked

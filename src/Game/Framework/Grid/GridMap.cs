@@ -6,16 +6,18 @@ namespace Fernhallow.Framework;
 /// </summary>
 public sealed class GridMap
 {
-    private readonly Dictionary<Vector3Int, char> _cells = [];
+    private static readonly Dictionary<char, string> _names = new() { ['#'] = "plot", ['='] = "path", ['.'] = "grass", ['T'] = "tree" };
+
+    private readonly Dictionary<Vector3Int, string> _cells = [];
 
     private GridMap() { }
 
     public List<(string Id, GridTile[] Tiles)> Areas { get; } = [];
 
-    public IEnumerable<Vector3Int> Plots => _cells.Where(static c => c.Value == '#').Select(static c => c.Key);
+    public IEnumerable<Vector3Int> Plots => _cells.Where(static c => c.Value == "plot").Select(static c => c.Key);
 
     /// <summary>Where the ground is drawn as a path. Everybody walks on the grass, too.</summary>
-    public IEnumerable<Vector3Int> Paths => _cells.Where(static c => c.Value == '=').Select(static c => c.Key);
+    public IEnumerable<Vector3Int> Paths => _cells.Where(static c => c.Value == "path").Select(static c => c.Key);
 
     public IEnumerable<Vector3Int> Cells => _cells.Keys;
 
@@ -45,15 +47,16 @@ public sealed class GridMap
         {
             for (var x = 0; x < rows[row].Length; x++)
             {
-                if (rows[row][x] != ' ') map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), rows[row][x]);
+                if (rows[row][x] == ' ') continue;
+                if (!_names.TryGetValue(rows[row][x], out var name)) throw new FormatException($"{file}({at + row + 2}): unknown ground '{rows[row][x]}'");
+                map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), name);
             }
         }
         foreach (var (id, box) in areas)
         {
-            var tiles = map._cells.Where(c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3])
-                .Select(static c => new GridTile(c.Key, PlaceableContents.Ground | (c.Value == '#' || c.Value == 'T' ? PlaceableContents.Plot : 0))).ToArray();
-            if (tiles.Length == 0) throw new FormatException($"{file}: area {id} has no cells");
-            map.Areas.Add((id, tiles));
+            var painted = map._cells.Where(c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3]).ToDictionary();
+            if (painted.Count == 0) throw new FormatException($"{file}: area {id} has no cells");
+            map.Areas.Add((id, new GridBuilderForTilemap2D { MyTilemap = painted }.BuildTiles()));
         }
         return map;
     }

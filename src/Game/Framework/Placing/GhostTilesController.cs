@@ -5,17 +5,24 @@ public sealed class GhostTile : Component
 {
     public SpriteRenderer _mainRenderer { get; init; } = null!;
 
+    /// <summary>A rim that looks the same on free and blocked cells.</summary>
+    public SpriteRenderer? _outlineRenderer { get; init; }
+
     public Picture? Free { get; init; }
 
     public Picture? Blocked { get; init; }
 
-    public void SetVisible(bool visible) => _mainRenderer.Enabled = visible;
+    public void SetVisible(bool visible)
+    {
+        _mainRenderer.Enabled = visible;
+        if (_outlineRenderer != null) _outlineRenderer.Enabled = visible;
+    }
 
     public void SetValidPosition(bool valid) => _mainRenderer.Picture = valid ? Free : Blocked;
 }
 
 /// <summary>Shows which cells a held object would cover, and whether it may.</summary>
-public sealed class GhostTilesController : Component
+public class GhostTilesController : Component
 {
     private readonly List<GhostTile> _ghostTiles = [];
     private bool _visible;
@@ -24,18 +31,34 @@ public sealed class GhostTilesController : Component
 
     public SceneObject ghostTilesParent { get => field ?? Owner; set; } = null!;
 
+    public Vector2Int size { get; set; }
+
+    /// <summary>Length of a cell's side, and the distance of its rows, before turning.</summary>
+    public Vector2 cellSize { get; set; } = Vector2.One;
+
+    /// <summary>By how many degrees the rows are turned.</summary>
+    public float gridAngle { get; set; }
+
     public IReadOnlyList<GhostTile> ghostTiles => _ghostTiles;
+
+    /// <summary>Where a cell lies from the first one. Each row begins half a cell further back than the one before.</summary>
+    public static Vector2 GetPositionForCoord(Vector2 cellSize, Vector2Int coord, float angle)
+    {
+        var along = new Vector2(cellSize.X * (coord.x - coord.y / 2f), cellSize.Y * coord.y);
+        return Vector2.Transform(along, Matrix3x2.CreateRotation(angle * MathF.PI / 180));
+    }
 
     public void SetSize(Vector2Int size)
     {
+        this.size = size;
         var count = size.x * size.y;
         while (_ghostTiles.Count < count) _ghostTiles.Add(ghostTilePrefab.Instantiate(ghostTilesParent).Get<GhostTile>()!);
         for (var i = 0; i < _ghostTiles.Count; i++)
         {
             _ghostTiles[i].Owner.Active = i < count;
             _ghostTiles[i].SetVisible(_visible);
-            if (i < count) _ghostTiles[i].Owner.Position = IsoGrid.Corner(i % size.x, i / size.x);
         }
+        UpdatePositions();
     }
 
     public void SetVisible(bool visible)
@@ -47,5 +70,11 @@ public sealed class GhostTilesController : Component
     public void SetValidPosition(bool valid)
     {
         foreach (var tile in _ghostTiles) tile.SetValidPosition(valid);
+    }
+
+    /// <summary>Lays the tiles out, row by row.</summary>
+    public virtual void UpdatePositions()
+    {
+        for (var i = 0; i < Math.Min(size.x * size.y, _ghostTiles.Count); i++) _ghostTiles[i].Owner.Position = GetPositionForCoord(cellSize, new Vector2Int(i % size.x, i / size.x), gridAngle);
     }
 }

@@ -33,12 +33,16 @@ public abstract class PlaceableObjbects_SceneController : Component
         var builder = PlaceableObjects_Builder.Instance;
         builder.SpawnPlaceableObject(saveData, PlacingType.ByInitialization, placed =>
         {
-            if (placed != null)
+            try
             {
+                if (placed == null) return;
                 builder.SetCoordPosition(saveData.Coord);
                 builder.ConfirmPlacing();
             }
-            OnCompleteSpawn?.Invoke();
+            finally
+            {
+                OnCompleteSpawn?.Invoke(); // the scene waits for every one of them
+            }
         });
     }
 }

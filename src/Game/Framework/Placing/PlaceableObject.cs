@@ -23,16 +23,17 @@ public class PlaceableObject : Component
 {
     private static readonly ResetAtRestart _reset = new(() => (OnObjectPlacedEvent, OnObjectRemovedEvent) = (null, null));
 
-    private Vector3Int _currentCoord;
-
     public static event Action<PlaceableObject, PlacingType>? OnObjectPlacedEvent;
 
     public static event Action<PlaceableObject>? OnObjectRemovedEvent;
 
     public event Action<PlacingObjectState>? OnPlacingStateChange;
 
+    /// <summary>Whoever loaded something for this object lets go of it here. It comes once.</summary>
+    public event Action? OnAddressablesRelease;
+
     /// <summary>Where it is now, held or placed.</summary>
-    public Vector3Int CurrentCoord { get => _currentCoord; set => _currentCoord = value; }
+    public Vector3Int CurrentCoord { get; set; }
     public PlaceableDirection CurrentDirection { get; set; } = PlaceableDirection.Down;
 
     /// <summary>The placing controls are shown here.</summary>
@@ -106,6 +107,13 @@ public class PlaceableObject : Component
         if (PlacingState is not (PlacingObjectState.Positioning or PlacingObjectState.Confirming)) GhostTilesController.SetVisible(false);
     }
 
+    public virtual void ReleaseAddressables()
+    {
+        var release = OnAddressablesRelease;
+        OnAddressablesRelease = null;
+        release.Raise();
+    }
+
     public virtual void SendPlaceAnalytic(PlacingType placingType) { }
 
     public virtual void UpdateObjectSorting()
@@ -127,7 +135,8 @@ public class PlaceableObject : Component
     public void SetSelected(bool selected)
     {
         GhostTilesController?.SetVisible(selected);
-        SelectedEffectShader?.Invoke(selected);
+        if (SelectedEffectShader != null) SelectedEffectShader(selected);
+        else Log.Error("SelectedEffectShader is null for " + Owner.Name);
     }
 
     /// <summary>Moves it to a cell and into the right order among its neighbours.</summary>
@@ -155,6 +164,8 @@ public class PlaceableObject : Component
 
     /// <returns>False when nothing is played, so that <paramref name="finished"/> never comes.</returns>
     protected virtual bool PlaySpawnAnimation(bool isTest, Action finished) => false;
+
+    protected override void OnDestroyed() => ReleaseAddressables();
 
     private IEnumerator<Wait> EnableLater(bool isEnabled, float delay)
     {

@@ -44,25 +44,20 @@ public class PlaceableObjects_Builder : Component
             OnCompleteSpawn?.Invoke(null);
             return;
         }
-        data.BuildingPrefab.Instantiate(null, made =>
-        {
-            if (made?.Get<PlaceableObject>() is not { } placeable)
-            {
-                OnCompleteSpawn?.Invoke(null);
-                return;
-            }
-            if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
-            PlacingObject = placeable;
-            PlacingType = placingType;
-            placeable.Init(saveData, PlacingObjectState.None);
-            OnCompleteSpawn?.Invoke(placeable);
-        });
+        data.BuildingPrefab.Instantiate(null, made => OnCompleteSpawn?.Invoke(Take(made, saveData, placingType)));
     }
 
     public void SetCoordPosition(Vector3Int coord)
     {
         PlacingObject!.MoveTo(coord, MyGrid.GetCoordToCenterWorldPosition(coord));
         PlacingObject.GhostTilesController?.SetValidPosition(MyGrid.CanPlaceContent(coord, PlacingObject.CurrentSize, PlacingObject.ContentMask));
+    }
+
+    /// <summary>Moves what is held freely, between cells too.</summary>
+    public void SetWorldPosition(Vector2 position)
+    {
+        if (PlacingObject.Alive()) PlacingObject.Owner.Transform.WorldPosition = position;
+        else Log.Error("Cant set position, PlaceableObject is null");
     }
 
     public void SetPlacingState(PlacingObjectState state)
@@ -88,7 +83,7 @@ public class PlaceableObjects_Builder : Component
 
     public void ConfirmPlacing()
     {
-        if (PlacingObject is not { } held)
+        if (PlacingObject.OrNull() is not { } held)
         {
             Log.Error("Cant confirm placing, PlaceableObject is null");
             return;
@@ -112,12 +107,12 @@ public class PlaceableObjects_Builder : Component
 
     public void CancelPlacing()
     {
-        if (PlacingObject is not { } held)
+        if (PlacingObject.OrNull() is not { } held)
         {
             Log.Error("Cant cancel placing, PlaceableObject is null");
             return;
         }
-        if (PlacingType == PlacingType.ByPlacingFirstTime) TemplateReference.Release(held.Owner);
+        if (PlacingType == PlacingType.ByPlacingFirstTime) DespawnPlacingObject(held.Owner);
         else if (PlacingType == PlacingType.ByMoving)
         {
             MyGrid.PlaceContent(held.SavedCoords, held.ContentMask);
@@ -131,22 +126,32 @@ public class PlaceableObjects_Builder : Component
         OnCancelPlacing.Raise();
     }
 
-    /// <summary>Takes a placed object up again.</summary>
+    /// <summary>Takes a placed object up again, with the placing controls beside it.</summary>
     public void SetBuildingToMoving(bool enable, PlaceableObject placeableObject)
     {
-        if (PlacingObject.Alive()) CancelPlacing();
-        PlacingObject = placeableObject;
-        PlacingType = PlacingType.ByMoving;
+        StartPlacingPlacedObject(placeableObject);
         placeableObject.EnableCollider(false, 0);
         placeableObject.SetPlacingState(PlacingObjectState.Confirming);
         placeableObject.SetSelected(true);
         OpenPlacingUI(placeableObject);
         IsBuildingMode = enable;
-        RemoveBuilding(placeableObject.SavedCoords);
         SetCoordPosition(placeableObject.CurrentCoord);
     }
 
-    public void RemoveBuilding(IEnumerable<Vector3Int> coords) => MyGrid.RemoveContent(coords, PlacingObject!.ContentMask);
+    /// <summary>Takes a placed object up again. What was held goes back first.</summary>
+    public void StartPlacingPlacedObject(PlaceableObject placedObject)
+    {
+        if (PlacingObject.Alive())
+        {
+            Log.Info("Cancel placing previous object");
+            CancelPlacing();
+        }
+        PlacingObject = placedObject;
+        PlacingType = PlacingType.ByMoving;
+        RemoveBuilding(placedObject.SavedCoords);
+    }
+
+    public void RemoveBuilding(IReadOnlyCollection<Vector3Int> coords) => MyGrid.RemoveContent(coords, PlacingObject!.ContentMask);
 
     /// <summary>Takes a placed object away for good.</summary>
     public virtual void DespawnPlaceableObject(PlaceableObject? placeableObject)
@@ -164,6 +169,12 @@ public class PlaceableObjects_Builder : Component
         MyGrid.RemoveContent(placeableObject.SavedCoords, placeableObject.ContentMask);
         placeableObject.Remove();
         TemplateReference.Release(placeableObject.Owner);
+    }
+
+    /// <summary>Takes away what is held and was never placed.</summary>
+    public void DespawnPlacingObject(SceneObject sceneObject)
+    {
+        if (PlacingObject.Alive()) TemplateReference.Release(sceneObject);
     }
 
     public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int contentMask, IEnumerable<Vector3Int>? coordsToCheck = null) =>
@@ -185,5 +196,28 @@ public class PlaceableObjects_Builder : Component
         PlacingObject = null;
         PlacingType = PlacingType.None;
         IsBuildingMode = false;
+    }
+    /// <summary>One object that can't begin must not keep the rest of the village from coming back.</summary>
+    private PlaceableObject? Take(SceneObject? made, PlaceableObject_SaveData saveData, PlacingType placingType)
+    {
+        if (made?.Get<PlaceableObject>() is not { } placeable)
+        {
+            Log.Error($"\"{saveData.DataId}\" can't be placed: its template makes nothing that stands on the grid.");
+            if (made != null) TemplateReference.Release(made);
+            return null;
+        }
+        if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
+        try
+        {
+            placeable.Init(saveData, PlacingObjectState.None);
+        }
+        catch (Exception fault)
+        {
+            Log.Failure(placeable, fault);
+            TemplateReference.Release(made);
+            return null;
+        }
+        (PlacingObject, PlacingType) = (placeable, placingType);
+        return placeable;
     }
 }
