@@ -27,5 +27,8 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("", "world", 2, 2),
     ];
 
-    internal static Kind Of(string drawing) => Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
+    /// <summary>A figure in its own colours, for lists and bubbles.</summary>
+    private static readonly Kind _portrait = new("", "ui", 1, 0);
+
+    internal static Kind Of(string drawing) => drawing.EndsWith("-preview", StringComparison.Ordinal) ? _portrait : Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
 }

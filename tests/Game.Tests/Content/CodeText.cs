@@ -1,0 +1,87 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>A text that stands in the game's code, and the method, property or field that gets it.</summary>
+/// <param name="Place">File and line.</param>
+public sealed record CodeText(string Text, string Type, string Member, string Place)
+{
+    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+
+    private static readonly Assembly _game = typeof(GameSetup).Assembly;
+    private static readonly Dictionary<short, OpCode> _codes = typeof(OpCodes).GetFields().Select(static f => (OpCode)f.GetValue(null)!).ToDictionary(static c => c.Value);
+
+    /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
+    public static IReadOnlyList<CodeText> All => field ??= [.. Read()];
+
+    private static IEnumerable<CodeText> Read()
+    {
+        using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(_game.Location, ".pdb")));
+        var lines = symbols.GetMetadataReader();
+        foreach (var method in _game.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
+        {
+            if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
+            foreach (var (text, user, at) in Passed(method, body)) yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at));
+        }
+    }
+
+    /// <summary>Follows what lies on the stack just far enough to know which text ends up where.</summary>
+    private static IEnumerable<(string Text, MemberInfo User, int At)> Passed(MethodBase method, byte[] body)
+    {
+        var stack = new Stack<string?>();
+        var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+        for (var at = 0; at < body.Length;)
+        {
+            var start = at;
+            var code = _codes[body[at] == 0xFE ? (short)(0xFE00 | body[at + 1]) : body[at]];
+            at += code.Size;
+            var token = code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineString ? BitConverter.ToInt32(body, at) : 0;
+            at += code.OperandType == OperandType.InlineSwitch ? 4 + 4 * BitConverter.ToInt32(body, at) : SizeOf(code.OperandType);
+            if (code == OpCodes.Ldstr) stack.Push(_game.ManifestModule.ResolveString(token));
+            else if (code == OpCodes.Dup) stack.Push(stack.TryPeek(out var top) ? top : null);
+            else if (code.OperandType == OperandType.InlineMethod && code.FlowControl == FlowControl.Call)
+            {
+                var called = _game.ManifestModule.ResolveMethod(token, ofType, ofMethod)!;
+                for (var i = called.GetParameters().Length; i > 0; i--)
+                {
+                    if (stack.TryPop(out var text) && text != null) yield return (text, called, start);
+                }
+                if (!called.IsStatic && code != OpCodes.Newobj) stack.TryPop(out _);
+                if (code == OpCodes.Newobj || called is MethodInfo { ReturnType: var type } && type != typeof(void)) stack.Push(null);
+            }
+            else
+            {
+                for (var i = Count(code.StackBehaviourPop); i > 0; i--)
+                {
+                    if (stack.TryPop(out var text) && text != null && code.OperandType == OperandType.InlineField) yield return (text, _game.ManifestModule.ResolveField(token, ofType, ofMethod)!, start);
+                }
+                for (var i = Count(code.StackBehaviourPush); i > 0; i--) stack.Push(null);
+                if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw) stack.Clear();
+            }
+        }
+    }
+
+    private static int SizeOf(OperandType type) => type switch
+    {
+        OperandType.InlineNone => 0,
+        OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+        OperandType.InlineVar => 2,
+        OperandType.InlineI8 or OperandType.InlineR => 8,
+        _ => 4,
+    };
+
+    /// <summary>"Popref_popi_popi" takes three, "Push1_push1" gives two.</summary>
+    private static int Count(StackBehaviour behaviour) => behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 or StackBehaviour.Varpop or StackBehaviour.Varpush ? 0 : behaviour.ToString().Split('_').Length;
+
+    private static string LineOf(MetadataReader lines, MethodBase method, int at)
+    {
+        var known = lines.GetMethodDebugInformation(MetadataTokens.MethodDebugInformationHandle(method.MetadataToken & 0xFFFFFF)).GetSequencePoints().Where(static p => !p.IsHidden).ToList();
+        if (known.Count == 0) return $"{method.DeclaringType}.{method.Name}";
+        var point = known.FindLast(p => p.Offset <= at);
+        if (point.Document.IsNil) point = known[0];
+        return $"{lines.GetString(lines.GetDocument(point.Document).Name)}({point.StartLine})";
+    }
+}

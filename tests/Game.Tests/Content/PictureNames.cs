@@ -1,0 +1,37 @@
+using System.Text.RegularExpressions;
+using Fernhallow.Core;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Every picture that code or a table names has been drawn.</summary>
+public sealed partial class PictureNames : IContentCheck
+{
+    public IEnumerable<string> Faults()
+    {
+        var names = new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).ToHashSet();
+        var kinds = names.Select(static n => n.Split('-')[0]).ToHashSet();
+        var tables = Directory.GetFiles(Path.Combine(GameContent.Folder, "tables")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        foreach (var use in CodeText.All)
+        {
+            // A name such as "building-bakery" is seen wherever it stands; "tile-grass" is the beginning of several.
+            if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0]) || tables.Contains(use.Text)) continue;
+            if (!names.Contains(use.Text) && !names.Any(n => n.StartsWith(use.Text + "-", StringComparison.Ordinal))) yield return $"{use.Place}: there is no picture \"{use.Text}\"";
+        }
+        foreach (var (table, column) in new[] { ("buildings", "drawing"), ("resources", "drawing"), ("characters", "figure") })
+        {
+            foreach (var row in TableFile.Read(table))
+            {
+                var name = row.Text(column);
+                if (!names.Contains(name) && !names.Any(n => n.StartsWith(name + "/", StringComparison.Ordinal))) yield return $"{row.Place}: there is no picture \"{name}\"";
+            }
+        }
+        foreach (var animal in Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters)
+        {
+            if (animal.Icon == null) yield return $"{animal.ID} has no icon";
+        }
+    }
+
+    [GeneratedRegex("^[a-z]+(-[a-z0-9]+)+(/[a-z0-9-]+)?$")]
+    private static partial Regex Name { get; }
+}

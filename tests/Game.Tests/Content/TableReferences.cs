@@ -1,0 +1,35 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What one table names, another one has; and every building has its prices and times.</summary>
+public sealed class TableReferences : IContentCheck
+{
+    private static readonly (string Table, string Column, string Target)[] _references =
+    [
+        ("buildings", "resource", "resources"), ("buildings", "character", "characters"), ("buildings", "needed", "buildings"), ("buildings", "constructs", "buildings"),
+        ("task-buildings", "id", "buildings"), ("rest-stations", "id", "buildings"), ("special-buildings", "id", "buildings"), ("essential-buildings", "id", "buildings"),
+    ];
+
+    private static readonly (string Kind, string Balance)[] _balances =
+        [("Task", "task-buildings"), ("Rest", "rest-stations"), ("Special", "special-buildings"), ("Essential", "essential-buildings")];
+
+    public IEnumerable<string> Faults()
+    {
+        foreach (var (table, column, target) in _references)
+        {
+            var known = Ids(target);
+            foreach (var row in TableFile.Read(table))
+            {
+                if (row.Text(column) is { Length: > 0 } id && !known.Contains(id)) yield return $"{row.Place}: {target}.csv has no \"{id}\"";
+            }
+        }
+        foreach (var row in TableFile.Read("buildings"))
+        {
+            var balance = Array.Find(_balances, b => b.Kind == row.Text("kind")).Balance;
+            if (balance != null && !Ids(balance).Contains(row.Text("id"))) yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";
+        }
+    }
+
+    private static HashSet<string> Ids(string table) => [.. TableFile.Read(table).Select(static r => r.Text("id"))];
+}

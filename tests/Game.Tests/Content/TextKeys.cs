@@ -1,0 +1,35 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Every text that code or a table names is there in the first language.</summary>
+public sealed class TextKeys : IContentCheck
+{
+    public IEnumerable<string> Faults()
+    {
+        var keys = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").Where(static f => !Path.GetFileName(f).StartsWith('_'))
+            .SelectMany(static f => CsvFile.Read(f).Rows).ToDictionary(static r => r.Text("Key"), StringComparer.Ordinal);
+        foreach (var row in keys.Values)
+        {
+            if (row.Text("English").Length == 0) yield return $"{row.Place}: \"{row.Text("Key")}\" has no English text";
+        }
+        foreach (var use in CodeText.All)
+        {
+            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" } or { Member: "set_key" } && !keys.ContainsKey(use.Text)) yield return $"{use.Place}: there is no text \"{use.Text}\"";
+        }
+        foreach (var row in TableFile.Read("characters"))
+        {
+            foreach (var column in (string[])["nameKey", "birthKey", "descriptionKey"])
+            {
+                if (!keys.ContainsKey(row.Text(column))) yield return $"{row.Place}: there is no text \"{row.Text(column)}\"";
+            }
+        }
+        foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
+        {
+            if (!keys.ContainsKey(building.BuildingName)) yield return $"buildings.csv: there is no text \"{building.BuildingName}\" for {building.ID}";
+            if (building.BuildingResourceData is { } resource && !keys.ContainsKey(resource.ResourceNameKey)) yield return $"resources.csv: there is no text \"{resource.ResourceNameKey}\" for {resource.Id}";
+        }
+    }
+}
