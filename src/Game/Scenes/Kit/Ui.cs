@@ -25,7 +25,7 @@ public static partial class Ui
 
     /// <summary>A canvas over the world.</summary>
     public static SceneObject Canvas(string name, int order, params IEnumerable<SceneObject> children) =>
-        new SceneObject(name) { Components = { new Canvas { Order = order } } }.Holding(children);
+        new SceneObject(name) { Components = { new Canvas { Order = order }, new CanvasScalerController() } }.Holding(children);
 
     /// <summary>An empty rectangle that holds others.</summary>
     public static SceneObject Area(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
