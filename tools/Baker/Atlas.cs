@@ -9,7 +9,7 @@ namespace Fernhallow.Tools;
 /// <summary>Packs pictures into pages and lists them in "atlas.tsv", one picture a line.</summary>
 internal static class Atlas
 {
-    private const int PageSize = 2048;
+    private const int PageSize = 4096; // few pages, so that neighbours in the village are drawn in one call
     private const int Gap = 8; // small pictures of a page mix neighbouring pixels
 
     private sealed record Place(Baked Picture, int X, int Y);

@@ -37,6 +37,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
             _speed = _glide = Vector2.Zero;
             var (min, range) = Measure(content);
             MoveBy(new Vector2(Horizontal ? -value.X * range.X - min.X : 0, Vertical ? -value.Y * range.Y - min.Y : 0));
+            MoveBy(-Beyond(content)); // a short list stands at the top
         }
     }
 
