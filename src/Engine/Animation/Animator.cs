@@ -167,7 +167,7 @@ public sealed class Animator : Component
         var clip = state.Clip;
         var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
         var blend = state.Blend > 0 ? MathF.Min(1, (_time - _began) / state.Blend) : 1;
-        foreach (var track in clip.Tracks) Binding(track)?.Show(at, blend);
+        for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip.Tracks[i])?.Show(at, blend);
     }
 
     private void Call(AnimationState state, float from, float to)

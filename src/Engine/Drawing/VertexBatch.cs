@@ -95,9 +95,13 @@ internal sealed class VertexBatch
         Array.Resize(ref _colors, _points.Length);
     }
 
-    /// <summary>The vertices that one call of the last frame drew. Arrays grow by doubling, and what is left over draws nothing.</summary>
+    /// <summary>
+    /// The vertices that one call of the last frame drew. Arrays have powers of two as lengths, and what is left over draws nothing.
+    /// Each length is kept: among things that move, a call is now longer, now shorter.
+    /// </summary>
     private sealed class Call
     {
+        private readonly (SKPoint[] Points, SKPoint[] From, SKColor[] Colors)[] _sets = new (SKPoint[], SKPoint[], SKColor[])[17];
         private SKPoint[] _points = [];
         private SKPoint[] _from = [];
         private SKColor[] _colors = [];
@@ -109,12 +113,9 @@ internal sealed class VertexBatch
             var count = points.Length;
             if (_vertices != null && count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors)) return _vertices;
             var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
-            if (_points.Length != room)
-            {
-                _points = new SKPoint[room];
-                _from = new SKPoint[room];
-                _colors = new SKColor[room];
-            }
+            ref var set = ref _sets[BitOperations.Log2((uint)room)];
+            if (set.Points == null) set = (new SKPoint[room], new SKPoint[room], new SKColor[room]);
+            (_points, _from, _colors) = set;
             points.CopyTo(_points);
             from.CopyTo(_from);
             colors.CopyTo(_colors);

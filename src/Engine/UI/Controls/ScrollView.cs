@@ -15,7 +15,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private ScrollView? _outer; // gets the drag that goes the other way
 
     /// <summary>What moves; its child "Content" unless another is set.</summary>
-    public SceneObject? Content { get => _content ?? Owner.Child("Content"); set => _content = value; }
+    public SceneObject? Content { get => _content.Alive() ? _content : _content = Owner.Child("Content"); set => _content = value; }
 
     public bool Horizontal { get; set; }
 

@@ -18,7 +18,8 @@ public sealed class SmoothAutoScroll : Component
         if (isAutoScrolling)
         {
             var at = scrollRect.NormalizedPosition;
-            scrollRect.NormalizedPosition = at with { Y = Math.Clamp(at.Y - scrollSpeed * Time.Delta, 0, 1) };
+            var next = Math.Clamp(at.Y - scrollSpeed * Time.Delta, 0, 1);
+            if (next != at.Y) scrollRect.NormalizedPosition = at with { Y = next };
         }
         var pressed = Fingers.Count > _fingers;
         _fingers = Fingers.Count;

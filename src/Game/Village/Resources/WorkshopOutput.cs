@@ -7,15 +7,18 @@ namespace Fernhallow.Village;
 public sealed class WorkshopOutput : Component
 {
     private readonly Dictionary<BuildingObject, double> _next = [];
+    private MainSceneController? _scene;
 
     /// <summary>Shortest and longest time until a workshop has something again.</summary>
     public (float Least, float Most) Pause { get; init; } = (14, 22);
 
     protected override void OnFrame()
     {
-        if (Scenes.Find<MainSceneController>() is not { Initialized: true } scene) return;
-        foreach (var building in scene.PlacedBuildings)
+        if (!_scene.Alive()) _scene = Scenes.Find<MainSceneController>();
+        if (_scene is not { Initialized: true }) return;
+        for (var i = 0; i < _scene.PlacedBuildings.Count; i++)
         {
+            var building = _scene.PlacedBuildings[i];
             if (building.BuildingType != BuildingType.TaskBuilding || building.BuildingData?.BuildingResourceData is not { } resource) continue;
             var first = !_next.TryGetValue(building, out var at);
             if (!first && Time.Seconds < at) continue;
