@@ -14,7 +14,11 @@ public sealed class Stroll : Component
     /// <summary>Shortest and longest rest at an end of the path.</summary>
     public (float Least, float Most) Rest { get; init; } = (1.5f, 4);
 
-    protected override void OnStarted() => Run(Walk(Require<Figure>()));
+    protected override void OnStarted()
+    {
+        Owner.Add<SortedByFoot>();
+        Run(Walk(Require<Figure>()));
+    }
 
     private IEnumerator<Wait> Walk(Figure figure)
     {
@@ -30,7 +34,6 @@ public sealed class Stroll : Component
                     var step = Speed * Time.Delta;
                     if (MathF.Abs(way.X) > 0.01f) figure.LooksLeft = way.X < 0;
                     Owner.Position = way.Length() <= step ? stop : Owner.Position + Vector2.Normalize(way) * step;
-                    Owner.Transform.Depth = Owner.Position.Y;
                     yield return Wait.Frame;
                 }
             }

@@ -35,17 +35,7 @@ public sealed class GridController : Component
     public GridTile[] BaseTilemap { get => field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())]; init; } = null!;
 
     /// <summary>The cells as they are now.</summary>
-    public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap
-    {
-        get
-        {
-            if (_myTilemap.Count == 0)
-            {
-                foreach (var tile in BaseTilemap) _myTilemap.Add(tile.Coord, tile);
-            }
-            return _myTilemap;
-        }
-    }
+    public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap => Tiles;
 
     public void Initialize()
     {
@@ -196,6 +186,18 @@ public sealed class GridController : Component
 
     protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange;
 
+    private Dictionary<Vector3Int, GridTile> Tiles
+    {
+        get
+        {
+            if (_myTilemap.Count == 0)
+            {
+                foreach (var tile in BaseTilemap) _myTilemap.Add(tile.Coord, tile);
+            }
+            return _myTilemap;
+        }
+    }
+
     private PlaceableContentRules? RuleFor(int content)
     {
         var rule = PlacingRules.GetContentRules(content);
@@ -204,7 +206,7 @@ public sealed class GridController : Component
     }
 
     private bool Fits(Vector3Int coord, PlaceableContentRules? rule) =>
-        rule != null && MyTilemap.TryGetValue(coord, out var tile) && tile.IsUnlocked
+        rule != null && Tiles.TryGetValue(coord, out var tile) && tile.IsUnlocked
         && (tile.Content & rule.collisionMask) == 0
         && (rule.contentRequired == 0 || (tile.Content & rule.contentRequired) != 0);
 }

@@ -59,7 +59,7 @@ public sealed class MenuController : Component
 
     /// <summary>A tutorial that wants no back key.</summary>
     public bool IsAnyTutorialActive() =>
-        !FernhallowTutorialController.Instance._mainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
+        FernhallowTutorialController.Instance.OrNull() is { _mainTutorialHasFinished: false } || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
 
     /// <summary>Makes a window known that was not there when the scene began.</summary>
     public void Register(MenuWindow window)
@@ -91,7 +91,7 @@ public sealed class MenuController : Component
 
     private bool OnBack()
     {
-        if (FernhallowTutorialController.Instance.Alive() && IsAnyTutorialActive()) return true;
+        if (IsAnyTutorialActive()) return true;
         if (MenuSystem.CurrentWindow != null) GoBack();
         else ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
         return true;

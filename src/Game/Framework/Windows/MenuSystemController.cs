@@ -27,8 +27,8 @@ public sealed class MenuSystemController : Component
         var delay = showWindowDelay;
         if (hideOtherWindows)
         {
-            if (windowsHistory.Count > 0) delay += hideAnimationTime;
             CloseAll();
+            delay += hideAnimationTime;
         }
         window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
         windowsHistory.Add(window);
