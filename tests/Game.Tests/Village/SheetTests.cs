@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Fernhallow.Framework;
 using Fernhallow.Village;
 
@@ -47,5 +50,44 @@ public sealed class SheetTests
         buildings.SetData(CSVDataProcessor.ProcessData(Sheet));
         Assert.ThrowsAny<Exception>(() => buildings.SetData(CSVDataProcessor.ProcessData(broken)));
         Assert.Equal(2, buildings.Data.Count);
+    }
+
+    [Fact]
+    public void A_sheet_tells_its_columns_with_the_key_first_and_where_each_row_begins()
+    {
+        var sheet = CSVDataProcessor.ProcessData("a,,key:x,b\nname,skip,id,count\nfoo,,1,3\nbar,,,4\nbaz,,2,5");
+        Assert.Equal(("id", 2, "x"), (sheet.key, sheet.keyIndex, sheet.keyType));
+        Assert.Equal(["key:x", "a", "b"], sheet.parameterTypes);
+        Assert.Equal(["id", "name", "count"], sheet.parameterNames);
+        Assert.Equal([3, 5], sheet.rows.Select(static r => r.Line));
+    }
+
+    [Fact]
+    public async Task A_page_is_fetched_by_its_address_and_kept_when_the_next_download_fails()
+    {
+        using var game = new HeadlessGame();
+        using var service = new TcpListener(IPAddress.Loopback, 0);
+        service.Start();
+        var answers = Task.Run(() => (Answer(service, "200 OK", "key,int\nId,level\nmill,1"), Answer(service, "500 Broken", "")));
+        CSVDownloader.ServiceAddress = $"http://{service.LocalEndpoint}";
+        var loader = new CSVLoader { sheetURL = "http://sheets/d/forest/edit#gid=7", csvDataContainer = new TaskBuildingsCSVDataContainer() };
+        loader.DownloadData(null);
+        game.Expect("Download Error");
+        loader.DownloadData(null);
+        Assert.Equal("GET /spreadsheets/d/forest/export?format=csv&gid=7 HTTP/1.1", (await answers).Item1);
+        loader.GenerateData();
+        Assert.Equal(["mill"], ((TaskBuildingsCSVDataContainer)loader.csvDataContainer).Data.Keys);
+    }
+
+    /// <summary>Answers one request and returns its first line.</summary>
+    private static string Answer(TcpListener service, string status, string body)
+    {
+        using var client = service.AcceptTcpClient();
+        using var stream = client.GetStream();
+        using var reader = new StreamReader(stream);
+        var request = reader.ReadLine()!;
+        while (reader.ReadLine() is { Length: > 0 }) { }
+        stream.Write(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}"));
+        return request;
     }
 }

@@ -1,8 +1,22 @@
 namespace Fernhallow.Core;
 
-/// <summary>The authored tables in content/tables.</summary>
+/// <summary>The authored tables in content/tables: a line of types, a line of names, then the rows.</summary>
 public static class TableFile
 {
     /// <summary>All rows of a table. One that is missing is an empty one, and an error in the log.</summary>
-    public static IReadOnlyList<TableRow> Read(string name) => CsvFile.Read(Path.Combine(GameContent.Folder, "tables", name + ".csv")).Rows;
+    public static IReadOnlyList<TableRow> Read(string name)
+    {
+        var file = Path.Combine(GameContent.Folder, "tables", name + ".csv");
+        if (!File.Exists(file))
+        {
+            Log.Error($"There is no table {file}.");
+            return [];
+        }
+        var sheet = CSVDataProcessor.ProcessData(File.ReadAllText(file));
+        var columns = sheet.parameterNames;
+        return [.. sheet.rows.Select(row => new TableRow(file, row.Line, columns, [.. columns.Select(c => Cell(row, c))]))];
+    }
+
+    /// <summary>What stands on several lines of a row becomes a list.</summary>
+    private static string Cell(CSVRowData row, string column) => string.Join(' ', row.entries.Find(e => e.key == column)?.values ?? []);
 }

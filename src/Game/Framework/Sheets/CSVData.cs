@@ -1,11 +1,21 @@
 namespace Fernhallow.Framework;
 
-/// <summary>A catalogue sheet: a line of types, a line of names, then rows that may go on over several lines.</summary>
+/// <summary>A sheet: a line of types, a line of names, then rows that may go on over several lines.</summary>
 public sealed class CSVData
 {
     /// <summary>Name of the column that tells rows apart; null when the sheet is one single row.</summary>
     public string? key { get; set; }
 
+    /// <summary>Where the key column stands, from 0; -1 when there is none.</summary>
+    public int keyIndex { get; set; } = -1;
+
+    public string? keyType { get; set; }
+
+    /// <summary>The types of the columns that have one, the key first.</summary>
+    public List<string> parameterTypes { get; init; } = [];
+
+    /// <summary>The names of the same columns, in the same order.</summary>
+    public List<string> parameterNames { get; init; } = [];
     public List<CSVRowData> rows { get; init; } = [];
 }
 
@@ -13,6 +23,9 @@ public sealed class CSVData
 public sealed class CSVRowData
 {
     public List<CSVValueData> entries { get; init; } = [];
+
+    /// <summary>The line on which the row begins, counted from 1.</summary>
+    public int Line { get; init; }
 
     /// <summary>The first value of a column, or nothing.</summary>
     public string? First(string column) => entries.Find(e => e.key == column)?.values[0];

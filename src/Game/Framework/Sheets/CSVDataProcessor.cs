@@ -1,6 +1,6 @@
 namespace Fernhallow.Framework;
 
-/// <summary>Reads catalogue sheets. Commas always part cells: there are no quotes.</summary>
+/// <summary>Reads sheets. Commas always part cells: there are no quotes.</summary>
 public static class CSVDataProcessor
 {
     /// <summary>
@@ -11,25 +11,37 @@ public static class CSVDataProcessor
     {
         var lines = data.Replace("\r", "").Split('\n').Select(static line => line.Split(',')).ToArray();
         var (types, names) = (lines[0], lines.ElementAtOrDefault(1) ?? []);
-        var keyIndex = Array.FindLastIndex(types, static type => type.Contains("key", StringComparison.Ordinal));
-        var sheet = new CSVData { key = keyIndex >= 0 ? names.ElementAtOrDefault(keyIndex) : null };
-        if (keyIndex < 0) sheet.rows.Add(new CSVRowData());
-        foreach (var cells in lines.Skip(2))
+        var sheet = new CSVData();
+        for (var i = 0; i < types.Length; i++)
         {
-            if (keyIndex >= 0 && cells.ElementAtOrDefault(keyIndex) is { Length: > 0 }) sheet.rows.Add(new CSVRowData());
-            if (sheet.rows.Count > 0) Add(cells, sheet.rows[^1]);
+            if (types[i].Length > 0) AddColumn(sheet, i, types[i], names.ElementAtOrDefault(i));
+        }
+        if (sheet.keyIndex < 0) sheet.rows.Add(new CSVRowData { Line = 3 });
+        for (var line = 2; line < lines.Length; line++)
+        {
+            if (sheet.keyIndex >= 0 && lines[line].ElementAtOrDefault(sheet.keyIndex) is { Length: > 0 }) sheet.rows.Add(new CSVRowData { Line = line + 1 });
+            if (sheet.rows.Count > 0) AddCells(sheet.rows[^1], lines[line], types, names);
         }
         return sheet;
+    }
 
-        void Add(string[] cells, CSVRowData row)
+    private static void AddColumn(CSVData sheet, int index, string type, string? name)
+    {
+        var isKey = type.Contains("key", StringComparison.Ordinal);
+        sheet.parameterTypes.Insert(isKey ? 0 : sheet.parameterTypes.Count, type);
+        if (name == null) return;
+        sheet.parameterNames.Insert(isKey ? 0 : sheet.parameterNames.Count, name);
+        if (isKey) (sheet.key, sheet.keyIndex, sheet.keyType) = (name, index, type.Replace("key", "").Replace(":", ""));
+    }
+
+    private static void AddCells(CSVRowData row, string[] cells, string[] types, string[] names)
+    {
+        for (var i = 0; i < Math.Min(cells.Length, Math.Min(types.Length, names.Length)); i++)
         {
-            for (var i = 0; i < Math.Min(cells.Length, Math.Min(types.Length, names.Length)); i++)
-            {
-                if (cells[i].Length == 0 || types[i].Length == 0) continue;
-                var entry = row.entries.Find(e => e.key == names[i]);
-                if (entry != null) entry.values.Add(cells[i]);
-                else row.entries.Add(new CSVValueData(names[i], types[i], [cells[i]]));
-            }
+            if (cells[i].Length == 0 || types[i].Length == 0) continue;
+            var entry = row.entries.Find(e => e.key == names[i]);
+            if (entry != null) entry.values.Add(cells[i]);
+            else row.entries.Add(new CSVValueData(names[i], types[i], [cells[i]]));
         }
     }
 }

@@ -1,17 +1,9 @@
 namespace Fernhallow.Framework;
 
 /// <summary>
-/// Keeps a walker in the right order among buildings and plants: its depth is the height of its feet, as theirs is, whenever it moves.
+/// Keeps a walker in the right order among buildings and plants: its depth is the height of its feet, as theirs is, wherever it goes.
 /// </summary>
 public sealed class SortedByFoot : Component
 {
-    private int _seenVersion = -1;
-
-    protected override void OnLateFrame()
-    {
-        var place = Owner.Transform;
-        if (place.Version == _seenVersion) return;
-        place.WorldDepth = place.WorldPosition.Y;
-        _seenVersion = place.Version;
-    }
+    protected override void OnLateFrame() => Owner.Transform.WorldDepth = Owner.Transform.WorldPosition.Y;
 }
