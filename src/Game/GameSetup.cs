@@ -7,7 +7,7 @@ public static class GameSetup
     public static void Register(string? firstScene = null)
     {
         GameContent.Register();
-        Action[] scenes = [Splash.Register, MainGame.Register, Meadow.Register, Gallery.Register];
+        Action[] scenes = [Popups.Register, Splash.Register, MainGame.Register, Meadow.Register, Gallery.Register];
         foreach (var register in scenes) register();
         if (firstScene != null) Scenes.PutFirst(firstScene);
     }

@@ -24,6 +24,8 @@ public sealed class Zelt : Component
 
     public static TransitionController? Transitions => Instance?.transitionManager.OrNull();
 
+    public static RateMeManager? RateMe => Scenes.Find<RateMeManager>();
+
     public static ParticleController? ParticleController => Instance?.particleController.OrNull();
 
     public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();

@@ -16,6 +16,7 @@ public static partial class MainGame
         {
             new SceneObject("Pools") { Components = { new PoolManager { m_PoolsPrefabs = [.. MainPools.All] } } },
             new SceneObject("Building") { Components = { new SpawnBuildingParticlesManager(), new HoldToMove(), new WorkshopOutput() } },
+            new SceneObject("Rating") { Components = { new RateMeManager() } },
             new SceneObject("Free coins") { Components = { new FreeCoinsADController() } },
             new SceneObject("Free gems") { Components = { new FreeGemsADController() } },
             new SceneObject("Music") { Components = { new SceneMusic { Names = ["Music_Day", "Ambient_Forest"] } } },

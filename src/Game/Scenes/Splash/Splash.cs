@@ -63,9 +63,9 @@ public static class Splash
             Components =
             {
                 new Zelt { audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock },
-                sources, audio, ads, popups, fades, new CameraFade { Order = 2000 }, clock, new ServicesStay(),
+                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, new ServicesStay(),
             },
-            Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, videos },
+            Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, Popups.Place(popups), videos },
         };
     }
 

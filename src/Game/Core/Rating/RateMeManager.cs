@@ -1,0 +1,136 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>
+/// Asks the player now and then to rate the game: for the first time after some hours, later after more hours and some launches.
+/// It looks when the village begins and whenever the window comes back.
+/// </summary>
+public sealed class RateMeManager : Component
+{
+    private const string LastPromptShown = "RateManager_PromptLastShown";
+    private const string AppUsageCount = "RateManager_AppUsageCount";
+    private const string ShowPromptAfter = "RateManager_ShowPrompAfter";
+    private const string FirstTimeLaunch = "RateManager_IsFirstTimeLaunch";
+    private const string DontShow = "RateManager_DontShow";
+    private const string LastVersionRated = "RateManager_VersionLastRated";
+    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+
+    /// <summary>Hours from the first look to the first question.</summary>
+    public int ShowFirstPromptAfterHours { get; set; } = 2;
+
+    /// <summary>Hours after "later".</summary>
+    public int SuccessivePromptAfterHours { get; set; } = 6;
+
+    /// <summary>Launches that have to be exceeded from the second question on.</summary>
+    public int SuccessivePromptAfterLaunches { get; set; } = 5;
+
+    /// <summary>Asks only when it is told to.</summary>
+    public bool HasCustomProjectBehaviour { get; set; }
+
+    public string rateMePopupName { get; set; } = "RateUsPopup";
+
+    /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
+    public string StorePage { get; set; } = "";
+
+    public RateMeUI? RateMeUI { get; private set; }
+
+    public void AskForReview()
+    {
+        if (CanAskForReview()) ShowDialog();
+    }
+
+    public void AskForReviewNow() => ShowDialog();
+
+    public void AskForNextReview()
+    {
+        if (Preferences.GetInt(DontShow) != 1) ShowDialog();
+    }
+
+    /// <summary>Whether it is time. A yes counts as asked.</summary>
+    public bool CanAskForReview()
+    {
+        if (StorePage.Length == 0) return false;
+        if (!AreCurrentAndPreviousMayorVersionEquals()) Preferences.Delete(DontShow); // a new version may be liked better
+        if (Preferences.GetInt(DontShow) == 1) return false;
+        var now = Time.Device.GetUtcNow().UtcDateTime;
+        if (Preferences.GetInt(ShowPromptAfter, -1) == -1)
+        {
+            Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
+            Remember(now);
+        }
+        if (!DateTime.TryParseExact(Preferences.GetText(LastPromptShown), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last))
+        {
+            Remember(now); // what can't be read must not keep it silent for ever
+            return false;
+        }
+        // The stored time has no fractions of a second.
+        if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
+        if (Preferences.GetInt(FirstTimeLaunch) != 1 && Preferences.GetInt(AppUsageCount) <= SuccessivePromptAfterLaunches) return false;
+        Preferences.Set(FirstTimeLaunch, 0);
+        Preferences.Set(AppUsageCount, 0);
+        Remember(now);
+        return true;
+    }
+
+    public void ShowDialog()
+    {
+        if (Zelt.PopUp is not { } popups || popups.GetPopup<RateMeUI>(rateMePopupName) is not { } popup) return;
+        RateMeUI = popup;
+        Wire(popup.RemindMeLaterButton, OnRemindMeLaterButtonPress);
+        Wire(popup.RateItButton, OnRateItButtonPress);
+        Wire(popup.DontShowAgainButton, DontShowAgainButtonPress);
+        popup.SetonClose(popups.PopNavigationItem);
+        popups.PushNavigationItem(popup);
+    }
+
+    public void OnRemindMeLaterButtonPress()
+    {
+        Preferences.Set(ShowPromptAfter, SuccessivePromptAfterHours);
+        Zelt.PopUp?.PopNavigationItem();
+    }
+
+    public void OnRateItButtonPress()
+    {
+        Preferences.Set(LastVersionRated, App.Version);
+        Zelt.PopUp?.PopNavigationItem();
+        App.OpenAddress(StorePage);
+    }
+
+    public void DontShowAgainButtonPress()
+    {
+        Preferences.Set(DontShow, 1);
+        Preferences.Set(LastVersionRated, App.Version);
+        Zelt.PopUp?.PopNavigationItem();
+    }
+
+    /// <summary>Whether the player's last answer was about this version; its last parts don't count.</summary>
+    public bool AreCurrentAndPreviousMayorVersionEquals() => Mayor(Preferences.GetText(LastVersionRated)) == Mayor(App.Version);
+
+    protected override void OnCreated()
+    {
+        if (Preferences.GetInt(ShowPromptAfter, -1) == -1) Preferences.Set(FirstTimeLaunch, 1);
+        Preferences.Set(AppUsageCount, Preferences.GetInt(AppUsageCount) + 1);
+    }
+
+    protected override void OnStarted()
+    {
+        if (!HasCustomProjectBehaviour) AskForReview();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused && !HasCustomProjectBehaviour) AskForReview();
+    }
+
+    private static string Mayor(string version) => string.Join('.', version.Split('.').Take(2));
+
+    private static void Remember(DateTime now) => Preferences.Set(LastPromptShown, now.ToString(DateForm, CultureInfo.InvariantCulture));
+
+    /// <summary>A popup that is used again must not answer twice.</summary>
+    private static void Wire(Button button, Action answer)
+    {
+        button.ClearListeners();
+        button.Clicked += answer;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Fernhallow.Core;
+
+/// <summary>Asks whether the player likes to rate the game.</summary>
+public sealed class RateMeUI : ModalWithClosePopup
+{
+    public Button RemindMeLaterButton { get; set; } = null!;
+    public Button RateItButton { get; set; } = null!;
+    public Button DontShowAgainButton { get; set; } = null!;
+}

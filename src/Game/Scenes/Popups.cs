@@ -1,0 +1,36 @@
+namespace Fernhallow;
+
+/// <summary>What may be asked over any scene.</summary>
+internal static class Popups
+{
+    private const int Order = 800;
+
+    internal static void Register()
+    {
+        Resources.Register(new Template("Popups/AppExitPopup", Exit));
+        Resources.Register(new Template("Popups/RateUsPopup", Rate));
+    }
+
+    /// <summary>Where popups appear.</summary>
+    internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);
+
+    /// <summary>For scenes that have no windows, such as the first ones.</summary>
+    private static SceneObject Exit()
+    {
+        var (stay, leave) = (Button("Quit_Stay", UiLook.Primary), Button("Quit_Leave", UiLook.Danger));
+        return Popup(new ConfirmationPopup { _acceptButton = leave.Button(), _cancelButton = stay.Button() }, Ui.Question(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), null, stay, leave));
+    }
+
+    private static SceneObject Rate()
+    {
+        var (never, later, now) = (Button("Rate_Never", UiLook.Secondary), Button("Rate_Later", UiLook.Secondary), Button("Rate_Now", UiLook.Primary));
+        var popup = new RateMeUI { DontShowAgainButton = never.Button(), RemindMeLaterButton = later.Button(), RateItButton = now.Button() };
+        var question = Ui.Question(Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now);
+        return Popup(popup, question);
+    }
+
+    private static SceneObject Button(string key, UiLook look) => Ui.TextButton(Ui.Key(key), null, RectLayout.Center(220, 92), look);
+
+    private static SceneObject Popup(NavigationItem popup, SceneObject window) =>
+        window.With(popup, new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Popup") });
+}

@@ -1,0 +1,100 @@
+using Fernhallow.Core;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class RatingTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public RatingTests()
+    {
+        GameSetup.Register();
+        Launch();
+    }
+
+    private static PopupNavigationController Popups => Zelt.PopUp!;
+
+    private static RateMeManager Manager => Zelt.RateMe!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_first_question_comes_after_two_hours_the_next_ones_after_six_and_enough_launches()
+    {
+        Assert.False(IsAsked());
+        Wait(1.98);
+        Assert.False(IsAsked());
+        Wait(0.02);
+        Assert.True(IsAsked());
+        Press("Later");
+
+        for (var launch = 0; launch < 5; launch++) Launch();
+        Wait(6);
+        Assert.False(IsAsked());
+        Launch(); // the sixth
+        Assert.True(IsAsked());
+    }
+
+    [Fact]
+    public void No_thanks_is_kept_until_another_version_comes()
+    {
+        Wait(2);
+        Assert.True(IsAsked());
+        Press("No, thanks");
+        for (var launch = 0; launch < 8; launch++) Launch();
+        Wait(9);
+        Assert.False(IsAsked());
+        Manager.AskForNextReview();
+        Assert.False(Popups.IsAnyPopupOpen());
+        Manager.AskForReviewNow();
+        Assert.True(Popups.IsAnyPopupOpen());
+        Press("Later");
+        Preferences.Set("RateManager_VersionLastRated", "0.0.9");
+        Assert.True(IsAsked());
+    }
+
+    [Fact]
+    public void Nobody_is_asked_without_a_page_to_rate_it_on()
+    {
+        Manager.StorePage = "";
+        Wait(30);
+        Assert.False(IsAsked());
+    }
+
+    [Fact]
+    public void The_back_key_asks_whether_to_leave_where_there_are_no_windows()
+    {
+        _game.Press(Key.Escape);
+        _game.Run(0.5f);
+        Assert.Equal(1, Popups.NavigationStackCount);
+        Press("Stay");
+        Assert.Equal(0, Popups.NavigationStackCount);
+        Assert.Null(Scenes.Find<ConfirmationPopup>());
+    }
+
+    private void Launch()
+    {
+        _game.StartAnew(); // in the first scene, which waits for its questions
+        _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager { StorePage = "https://example.org/" } } });
+        _game.Step();
+    }
+
+    private void Wait(double hours) => _game.Clock.Advance(TimeSpan.FromHours(hours));
+
+    /// <summary>The window comes back.</summary>
+    private bool IsAsked()
+    {
+        Loop.SetPaused(true);
+        Loop.SetPaused(false);
+        _game.Run(0.5f);
+        return Popups.IsAnyPopupOpen();
+    }
+
+    private void Press(string words)
+    {
+        var button = Popups.Owner.GetBelow<Button>().Single(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+        _game.Tap(button.Owner.Transform.WorldPosition);
+        _game.Run(0.5f);
+    }
+}
