@@ -10,7 +10,5 @@ public static class VillageSetup
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         Resources.Register(CSVContainersData.Path, static () => new CSVContainersData { Name = CSVContainersData.Path });
         BuildingCatalogue.Register();
-        GridArea.PriceOf = static id => BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.TryGetValue(id, out var price)
-            ? (price.Cost, Enum.TryParse<CurrencyType>(price.Currency, out var currency) ? currency : CurrencyType.None) : null;
     }
 }

@@ -49,4 +49,18 @@ public sealed class TutorialManagerTests : IDisposable
         TutorialManager.Finish(TutorialKeys.CarrotBuildingDialogue);
         Assert.False(shown.Active);
     }
+
+    [Fact]
+    public void Every_step_remembers_that_it_ran_and_that_it_is_done()
+    {
+        foreach (var key in Enum.GetValues<TutorialKeys>().Except([TutorialKeys.None]))
+        {
+            TutorialManager.SetState(key, TutorialBlockStateType.Triggered, true);
+            Assert.True(TutorialManager.Triggered(key), $"{key} forgets that it runs.");
+            TutorialManager.ForceFinish(key);
+            Assert.True(TutorialManager.Finished(key), $"{key} forgets that it is done.");
+        }
+        Assert.True(TutorialManager.AreAllStepsFinished());
+        Assert.False(TutorialManager.AnyTriggered());
+    }
 }

@@ -12,11 +12,13 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
     {
         get
         {
-            var data = Resources.Load<AssetReferencesData>(Path);
+            var data = LoadFromResources();
             if (data == null) Log.Error("AssetReferencesData doesn't exist in Resources");
             return data;
         }
     }
+
+    public static AssetReferencesData? LoadFromResources() => Resources.Load<AssetReferencesData>(Path);
 
     public IReadOnlyList<CategoryAssetReferences> AssetReferencesByCategory { get; } = categories;
 
@@ -30,5 +32,10 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
 
     public T[] GetAssetReferencesByType<T>() => [.. AllAssets.OfType<T>()];
 
-    public void ResetIndexedData() => (_allAssets, _indexedAssetsByID) = (null, null);
+    /// <summary>The next look-up goes through all assets anew.</summary>
+    public void ResetIndexedData()
+    {
+        Log.Info("AssetReferencesData: ResetIndexedData".SetColor("cyan"));
+        (_allAssets, _indexedAssetsByID) = (null, null);
+    }
 }

@@ -31,9 +31,6 @@ public sealed class GridArea : Component
 
     public event Action<GridArea>? OnUnlockedStateUpdate;
 
-    /// <summary>What opening an area costs, by its id; the balance tables answer.</summary>
-    public static Func<string, (int Cost, CurrencyType Currency)?> PriceOf { get; set; } = static _ => null;
-
     public string Id { get; init; } = "";
     public UnlockingState DefaultUnlockingState { get; init; }
     public GridArea_SaveData MySaveData { get; set; } = new();
@@ -48,9 +45,15 @@ public sealed class GridArea : Component
 
     public bool IsUnlocked => MySaveData.UnlockingState == UnlockingState.UNLOCKED;
 
-    public int Cost => Price()?.Cost ?? 0;
+    /// <summary>What opening it costs.</summary>
+    public int Cost => Price("price")?.Cost ?? 0;
 
-    public CurrencyType Currency => Price()?.Currency ?? CurrencyType.None;
+    public CurrencyType Currency => Price("currency")?.Currency switch
+    {
+        "Gems" => CurrencyType.Gems,
+        "Coins" => CurrencyType.Coins,
+        _ => CurrencyType.None,
+    };
 
     public void Initialize(GridArea_SaveData saveData)
     {
@@ -70,10 +73,10 @@ public sealed class GridArea : Component
     /// <summary>The authored cells whose content is exactly this.</summary>
     public GridTile[] GetTilesWithContent(int content) => Array.FindAll(MyAreaGridTiles, t => t.Content == content);
 
-    private (int Cost, CurrencyType Currency)? Price()
+    private AreaPricesDefinition? Price(string what)
     {
-        var price = PriceOf(Id);
-        if (price == null) Log.Error("Area price not found for area id: " + Id);
-        return price;
+        var row = BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.GetValueOrDefault(Id);
+        if (row == null) Log.Error($"Area {what} not found for area id: {Id}");
+        return row;
     }
 }

@@ -1,0 +1,33 @@
+using Fernhallow.Framework;
+
+namespace Fernhallow.Game.Tests;
+
+public class AssetReferenceTests
+{
+    private sealed class Hat : AssetReference
+    {
+        public override string ID { get; set; } = "hat";
+
+        public override bool ValidateAsset() => true;
+    }
+
+    [Fact]
+    public void Saved_ids_lead_back_to_their_assets()
+    {
+        using var game = new HeadlessGame();
+        var (hat, mill) = (new Hat(), new PlaceableObjectData { ID = "mill" });
+        Resources.Register("AssetReferencesData", () => new AssetReferencesData([new CategoryAssetReferences("Clothes", [hat]), new CategoryAssetReferences("TaskBuilding", [mill])]));
+        var manager = AssetReferencesManager.Instance;
+        Assert.Same(mill, manager.GetAssetReference("mill"));
+        Assert.Equal([mill], manager.GetAssetsByType<PlaceableObjectData>());
+        Assert.Equal([mill], manager.ReferencesData.GetAssetReferencesByCategory("TaskBuilding"));
+        Assert.Empty(manager.ReferencesData.GetAssetReferencesByCategory("taskbuilding"));
+        Assert.False(manager.ExistAssetReference("barn"));
+        game.Expect("doesnt contain reference for: barn");
+        Assert.Null(manager.GetAssetReference("barn"));
+
+        game.Expect("has no ID");
+        game.Expect("has no Pool Key");
+        Assert.False(new PlaceableObjectData().ValidateAsset());
+    }
+}
