@@ -9,6 +9,9 @@ internal static class Popups
     {
         Resources.Register(new Template("Popups/AppExitPopup", Exit));
         Resources.Register(new Template("Popups/RateUsPopup", Rate));
+        foreach (var name in (string[])["GDPR_OptOut", "CCPA_OptOut"]) Resources.Register(new Template("Popups/" + name, Privacy));
+        Resources.Register(new Template("Popups/AlertPopup", static () => Alert(new AlertPopup())));
+        Resources.Register(new Template("Popups/NotificationPopup", Notification));
     }
 
     /// <summary>Where popups appear.</summary>
@@ -27,6 +30,32 @@ internal static class Popups
         var popup = new RateMeUI { DontShowAgainButton = never.Button(), RemindMeLaterButton = later.Button(), RateItButton = now.Button() };
         var question = Ui.Question(Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now);
         return Popup(popup, question);
+    }
+
+    private static SceneObject Privacy()
+    {
+        var (close, ok) = (Button("GenericClose", UiLook.Secondary), Button("GenericOk", UiLook.Primary));
+        return Popup(new ConfirmationPopup { _acceptButton = ok.Button(), _cancelButton = close.Button() }, Ui.Question(Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), null, close, ok));
+    }
+
+    /// <summary>Title and message are set by whoever opens it.</summary>
+    private static SceneObject Alert(AlertPopup popup)
+    {
+        var ok = Button("GenericOk", UiLook.Primary);
+        var window = Ui.Question(" ", "", null, ok);
+        var panel = window.Child("Panel")!;
+        (popup._acceptButton, popup.title, popup.message) = (ok.Button(), panel.Child("Ribbon")!.Label(), panel.Child("Text")!.Label());
+        return Popup(popup, window);
+    }
+
+    private static SceneObject Notification()
+    {
+        var popup = new NotificationPopup();
+        var window = Alert(popup);
+        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 110, 110, 56, 20));
+        popup.iconRenderer = icon.Get<Image>();
+        window.Child("Panel")!.Children.Add(icon);
+        return window;
     }
 
     private static SceneObject Button(string key, UiLook look) => Ui.TextButton(Ui.Key(key), null, RectLayout.Center(220, 92), look);
