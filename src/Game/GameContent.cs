@@ -19,7 +19,6 @@ public static class GameContent
         Resources.Register(CharactersDatabase.Path, CharactersDatabase.Read);
         VillageSetup.Register();
         ScreenOverlay.Register();
-        Popups.Register();
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>

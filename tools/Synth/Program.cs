@@ -21,6 +21,11 @@ foreach (var file in Directory.GetFiles(args[0], "*.txt").Order(StringComparer.O
         return 1;
     }
 }
+if (scores.CountBy(static s => s.File).FirstOrDefault(static f => f.Value > 1) is { Value: > 1 } twice)
+{
+    Console.Error.WriteLine($"{args[0]}: error: two sounds make {twice.Key}");
+    return 1;
+}
 Parallel.ForEach(scores, score => WaveFile.Write(Path.Combine(args[1], score.File), Player.Play(score)));
 string[] head = ["folder", "name", "file", "group", "volume", "loop", "spatialBlend", "minDistance", "maxDistance", "startTime", "decrement", "delay", "fadeExit"];
 File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), [string.Join('\t', head), .. scores.Select(static s => s.Listing)]);
