@@ -9,6 +9,9 @@ public static partial class MainGame
     private static readonly string[] _trees = ["tree-round", "tree-pine", "tree-round", "tree-birch", "tree-pine", "tree-apple", "tree-willow"];
     private static readonly string[] _wild = ["bush", "tree-round", "reeds", "tree-pine", "bush", "rock", "log"];
 
+    private static readonly string[] _strewn = ["flowers-a", "mushrooms-a", "flowers-b", "rock"];
+    private static readonly Vector3Int[] _around = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
+
     private static readonly GridMap _map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
 
     private static SceneObject Cameras()
@@ -56,7 +59,9 @@ public static partial class MainGame
                 }
             }
             grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" } } });
-            if (area.DefaultUnlockingState != UnlockingState.UNLOCKED) grid.Children.Add(Closed(area));
+            var decorations = Decorations(area);
+            grid.Children.Add(decorations);
+            if (area.DefaultUnlockingState != UnlockingState.UNLOCKED) grid.Children.Add(Closed(area, decorations.Hidden()));
         }
         return new SceneObject("World") { Children = { Land(), grid } };
     }
@@ -75,8 +80,31 @@ public static partial class MainGame
         return new SceneObject("Ground") { Components = { ground } };
     }
 
+    /// <summary>Flowers and stones on the grass between the streets, where nothing is ever built.</summary>
+    private static SceneObject Decorations(GridArea area)
+    {
+        var cells = area.MyAreaGridTiles.Select(static t => t.Coord).ToHashSet();
+        var (low, high) = (cells.Aggregate(Least), cells.Aggregate(Most) + new Vector3Int(1, 1));
+        var spawner = new Grid_PrefabSpawner
+        {
+            Seed = 7 * low.x + low.y,
+            FillRatio = 1,
+            Prefabs = [.. _strewn.Select(static drawing => new Grid_Prefab(drawing, new Template("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, 0.85f)), 1))],
+            PolygonCollider = Diamond(low, high),
+            ExclusionCollider = Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
+        };
+        cells.ExceptWith([.. _map.Plots, .. _map.Paths]);
+        spawner.StrewPoints(at => IsoGrid.Cell(at) is var (x, y) && cells.Contains(new Vector3Int(x, y)));
+        return new SceneObject(area.Id + " decorations") { Components = { spawner } };
+
+        static Vector3Int Least(Vector3Int a, Vector3Int b) => new(Math.Min(a.x, b.x), Math.Min(a.y, b.y));
+        static Vector3Int Most(Vector3Int a, Vector3Int b) => new(Math.Max(a.x, b.x), Math.Max(a.y, b.y));
+        static Vector2[] Diamond(Vector3Int low, Vector3Int high) =>
+            [IsoGrid.Corner(low.x, low.y), IsoGrid.Corner(high.x, low.y), IsoGrid.Corner(high.x, high.y), IsoGrid.Corner(low.x, high.y)];
+    }
+
     /// <summary>What grows over an area as long as it is closed.</summary>
-    private static SceneObject Closed(GridArea area)
+    private static SceneObject Closed(GridArea area, SceneObject decorations)
     {
         var shade = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
         foreach (var pass in (string[])["pass-1-rim", "pass-2-fill"])
@@ -94,8 +122,33 @@ public static partial class MainGame
             var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
             growth.Children.Add(Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 4 * 0.06f));
         }
-        growth.Children.Add(Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f)));
-        return new SceneObject(area.Id + " closed") { Components = { shade, new LockedArea { Area = area, Growth = growth, Shade = shade } }, Children = { growth } };
+        growth.Children.Add(Sign(area));
+        var fog = new SceneObject("Clouds");
+        foreach (var tile in area.MyAreaGridTiles)
+        {
+            // Thick along the rim, which it hides, and thin within.
+            var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
+            var isRim = Array.Exists(_around, step => !Array.Exists(area.MyAreaGridTiles, t => t.Coord == tile.Coord + step));
+            var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > FogReach * 0.75f;
+            if (isFar && hash % 6 < (isRim ? 5 : 3)) fog.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash));
+        }
+        return new SceneObject(area.Id + " closed") { Components = { shade, new LockedArea { Area = area, Growth = growth, Shade = shade, Fog = fog, Decorations = decorations } }, Children = { growth, fog } };
+    }
+
+    /// <summary>A board in the middle of a closed area, with room for its price.</summary>
+    private static SceneObject Sign(GridArea area)
+    {
+        var sign = Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f));
+        var (coin, price) = (Ui.Picture("icon-coin", RectLayout.Center(36, 36, -42, 0)), Ui.Text("", RectLayout.Center(92, 40, 20, 1), 28, FontWeight.ExtraBold));
+        var board = new SceneObject("Price")
+        {
+            Rect = RectLayout.Center(10, 10, 0, 0.5f),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Children = { coin, price },
+        };
+        board.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        sign.Children.Add(board);
+        return sign.With(new TapArea { Box = new Box(new Vector2(-0.5f, 0), new Vector2(0.5f, 0.95f)) }, new AreaSign { Area = area, PriceText = price.Label(), Currency = coin.Get<Image>()! });
     }
 
     /// <summary>The wood around the village.</summary>

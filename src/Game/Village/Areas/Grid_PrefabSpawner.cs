@@ -6,12 +6,24 @@ public sealed record Grid_Prefab(string nameTemplate, Template template, float s
 /// <summary>Dresses a part of the map with plants and stones on authored points. They only please the eye.</summary>
 public sealed class Grid_PrefabSpawner : Component
 {
+    public const float POINTS_PER_UNIT_AREA = 2;
+    public const float MIN_POINTS_DISTANCE = 0.7f;
+
     private readonly List<SceneObject> _spawnedList = [];
+
+    /// <summary>Of the points; another one strews them anew.</summary>
+    public int Seed { get; init; }
+
+    /// <summary>Corners of the part that is dressed.</summary>
+    public IReadOnlyList<Vector2> PolygonCollider { get; init; } = [];
+
+    /// <summary>Corners of a hole in it that stays bare.</summary>
+    public IReadOnlyList<Vector2> ExclusionCollider { get; init; } = [];
 
     /// <summary>Which share of the points is used.</summary>
     public float FillRatio { get; init; } = 0.5f;
     public IReadOnlyList<Grid_Prefab> Prefabs { get; init; } = [];
-    public IReadOnlyList<Vector2> RandomPoints { get; init; } = [];
+    public IReadOnlyList<Vector2> RandomPoints { get; set; } = [];
 
     public SceneObject SpawnedContainer
     {
@@ -24,6 +36,22 @@ public sealed class Grid_PrefabSpawner : Component
     }
 
     public IReadOnlyList<SceneObject> SpawnedList => _spawnedList;
+
+    /// <summary>Strews the points while the map is composed, always the same ones for the same seed.</summary>
+    /// <param name="fits">Says where something may lie; everywhere unless given.</param>
+    public Grid_PrefabSpawner StrewPoints(Func<Vector2, bool>? fits = null)
+    {
+        const int TriesEach = 12;
+        var (source, points) = (new Random(Seed), new List<Vector2>());
+        var wanted = (int)(_CalculatePolygonArea(PolygonCollider) * POINTS_PER_UNIT_AREA);
+        for (var tries = wanted * TriesEach; tries > 0 && points.Count < wanted; tries--)
+        {
+            var point = _GetRandomPointInPolygon(PolygonCollider, ExclusionCollider, source);
+            if ((fits?.Invoke(point) ?? true) && !points.Exists(p => Vector2.Distance(p, point) < MIN_POINTS_DISTANCE)) points.Add(point);
+        }
+        RandomPoints = points;
+        return this;
+    }
 
     public void GeneratePrefabs()
     {
@@ -60,4 +88,40 @@ public sealed class Grid_PrefabSpawner : Component
     protected override void OnEnabled() => GeneratePrefabs();
 
     protected override void OnDisabled() => DespawnAll();
+
+    internal static Vector2 _GetRandomPointInPolygon(IReadOnlyList<Vector2> polygonCollider, IReadOnlyList<Vector2> exclusionCollider, Random source)
+    {
+        if (polygonCollider.Count == 0)
+        {
+            Log.Error("The polygon has no paths");
+            return Vector2.Zero;
+        }
+        var (least, most) = (polygonCollider.Aggregate(Vector2.Min), polygonCollider.Aggregate(Vector2.Max));
+        while (true)
+        {
+            var x = least.X + (most.X - least.X) * source.NextSingle();
+            var point = new Vector2(x, least.Y + (most.Y - least.Y) * source.NextSingle());
+            if (_IsPointInPolygon(point, polygonCollider) && !_IsPointInPolygon(point, exclusionCollider)) return point;
+        }
+    }
+
+    internal static bool _IsPointInPolygon(Vector2 point, IReadOnlyList<Vector2> polygonVertices)
+    {
+        var inside = false;
+        for (int i = 0, j = polygonVertices.Count - 1; i < polygonVertices.Count; j = i++)
+        {
+            var (a, b) = (polygonVertices[i], polygonVertices[j]);
+            if (point.Y < b.Y != point.Y < a.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) inside = !inside;
+        }
+        return inside;
+    }
+
+    internal static float _CalculatePolygonArea(IReadOnlyList<Vector2> polygonVertices)
+    {
+        var sum = 0f;
+        for (var i = 0; i < polygonVertices.Count; i++) sum += _Vect2Cross(polygonVertices[i], polygonVertices[(i + 1) % polygonVertices.Count]);
+        return MathF.Abs(sum) / 2;
+    }
+
+    internal static float _Vect2Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

@@ -13,6 +13,12 @@ public sealed class LockedArea : Component
     /// <summary>The dark ground.</summary>
     public required TileLayer Shade { get; init; }
 
+    /// <summary>Clouds of fog.</summary>
+    public required SceneObject Fog { get; init; }
+
+    /// <summary>What adorns the area once it is open.</summary>
+    public required SceneObject Decorations { get; init; }
+
     protected override void OnCreated()
     {
         Area.OnFinishInitialization += OnKnown;
@@ -21,13 +27,17 @@ public sealed class LockedArea : Component
 
     private void OnKnown(GridArea area)
     {
-        if (area.IsUnlocked) Owner.Destroy();
+        if (!area.IsUnlocked) return;
+        Decorations.Active = true;
+        Owner.Destroy();
     }
 
     private void OnChanged(GridArea area)
     {
         if (!area.IsUnlocked) return;
+        Decorations.Active = true;
         Shade.FadeTo(0, SecondsToClear);
+        foreach (var cloud in Fog.Children) cloud.Get<SpriteRenderer>()?.FadeTo(0, SecondsToClear);
         foreach (var plant in Growth.Children) plant.Transform.ScaleTo(0, 0.35f, Dice.Float(0, 0.45f)).With(Ease.InBack);
         Owner.Destroy(after: SecondsToClear + 0.1f);
     }

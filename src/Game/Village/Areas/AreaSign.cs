@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Stands in the area that opens next and tells its price. A tap offers the area.</summary>
+public sealed class AreaSign : Component, ITapped
+{
+    private const float SecondsToRise = 0.4f;
+
+    public required GridArea Area { get; init; }
+    public required Label PriceText { get; init; }
+    public required Image Currency { get; init; }
+
+    public void OnTapped(Pointer pointer)
+    {
+        if (PlaceableObjects_Builder.Instance.IsBuildingMode || !FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
+        MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    protected override void OnCreated()
+    {
+        Owner.Transform.Scale = Vector2.Zero;
+        Area.OnFinishInitialization += OnChanged;
+        GridArea.OnAreaUnlockedStateUpdate += OnChanged;
+    }
+
+    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnChanged;
+
+    private void OnChanged(GridArea changed)
+    {
+        var areas = GridController.Instance.GridAreas;
+        // Areas are made known one after another, and in the order in which they open.
+        var isNext = Area.IsInitialized && Area == areas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
+        if (!isNext || Owner.Transform.Scale != Vector2.Zero) return;
+        PriceText.Text = Area.Cost > 0 ? Area.Cost.ToString(CultureInfo.InvariantCulture) : Localization.Get("GenericFree");
+        Currency.Picture = Pictures.Get(Area.Currency == CurrencyType.Gems ? "icon-gem" : "icon-coin");
+        Currency.Owner.Active = Area.Cost > 0;
+        Owner.Transform.ScaleTo(Vector2.One, SecondsToRise, delay: 0.1f).With(Ease.OutBack);
+    }
+}

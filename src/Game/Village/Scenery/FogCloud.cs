@@ -1,0 +1,30 @@
+namespace Fernhallow.Village;
+
+/// <summary>A cloud of fog that drifts to and fro over its place.</summary>
+public sealed class FogCloud : Component
+{
+    private const float Reach = 0.14f;
+
+    private Vector2 _home;
+
+    /// <summary>The same cloud for the same number.</summary>
+    public static SceneObject At(Vector2 at, uint number)
+    {
+        var cloud = new SceneObject("Fog")
+        {
+            Position = at,
+            Components =
+            {
+                new SpriteRenderer { Picture = Pictures.Get(number % 3 == 0 ? "fog-b" : "fog-a"), Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.75f },
+                new FogCloud(),
+            },
+        };
+        cloud.Transform.Depth = at.Y;
+        cloud.Transform.Scale = new Vector2(1 + number / 6 % 5 * 0.08f);
+        return cloud;
+    }
+
+    protected override void OnCreated() => _home = Owner.Position;
+
+    protected override void OnFrame() => Owner.Position = _home + new Vector2(Reach * (float)Math.Sin(Time.Seconds * 0.35 + _home.X * 1.7 + _home.Y), 0);
+}
