@@ -14,7 +14,7 @@ public sealed class WindowTests : IDisposable
     public WindowTests()
     {
         GameContent.Register();
-        foreach (var id in (string[])["A", "B", "C", "QuitGame"])
+        foreach (var id in (string[])["A", "B", "C", "QuitGame", "CharCustomization"])
         {
             _windows[id] = new MenuWindow { ID = id };
             _menu.menuWindows.Add(_windows[id]);
@@ -111,5 +111,45 @@ public sealed class WindowTests : IDisposable
         _game.Press(Key.Escape);
         _game.Run(0.5f);
         Assert.Equal("", Open());
+    }
+
+    [Fact]
+    public void The_first_play_begins_with_the_players_own_figure_and_then_goes_step_by_step()
+    {
+        _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
+        _game.Run(0.5f);
+        Assert.Equal("CharCustomization", Open());
+        Assert.False(TutorialManager.AnyTriggered());
+        FernhallowTutorialController.Instance.OnFinishFirstPlayerProfile();
+        Assert.True(TutorialManager.Triggered(TutorialKeys.InitialCinematic));
+        TutorialManager.Finish(TutorialKeys.InitialCinematic);
+        Assert.Equal([TutorialKeys.CleanVado], TutorialManager.Blocks.Where(static b => b.Value.Triggered).Select(static b => b.Key));
+    }
+
+    [Fact]
+    public void Buttons_open_and_close_windows_unless_the_tutorial_needs_them()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
+        var (open, back, heard) = (new MenuButton { windowID = "B" }, new BackButton(), new WindowEventHandler { windowID = "B" });
+        _game.Spawn(new SceneObject("buttons") { Components = { open, back, heard, new FernhallowTutorialController() } });
+        var moments = "";
+        heard.OnStartShowAnimation += () => moments += "+";
+        heard.OnFinishHideAnimation += () => moments += "-";
+        _menu.ShowWindow("A", false);
+        _game.Step();
+
+        open.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("B", Open());
+        back.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("B", Open());
+        Assert.Contains(_game.Lines, static l => l.Text == "BackButton cant continue. MainTutorialHasFinished: False ClaimTreeAcorns: False");
+
+        TutorialManager.ForceFinish(TutorialKeys.ClaimTreeAcorns);
+        back.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("", Open());
+        Assert.Equal("+-", moments);
     }
 }
