@@ -12,16 +12,21 @@ internal static class Popups
         foreach (var name in (string[])["GDPR_OptOut", "CCPA_OptOut"]) Resources.Register(new Template("Popups/" + name, Privacy));
         Resources.Register(new Template("Popups/AlertPopup", static () => Alert(new AlertPopup())));
         Resources.Register(new Template("Popups/NotificationPopup", Notification));
+        Resources.Register(new Template("Popups/OutAppMessage", LeaveForMail));
     }
 
     /// <summary>Where popups appear.</summary>
     internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);
 
     /// <summary>For scenes that have no windows, such as the first ones.</summary>
-    private static SceneObject Exit()
+    private static SceneObject Exit() => Confirm("Quit_Title", "Quit_Text", "Quit_Stay", "Quit_Leave", UiLook.Danger);
+
+    private static SceneObject LeaveForMail() => Confirm("OutApp_Title", "OutApp_Text", "OutApp_Stay", "OutApp_Go", UiLook.Primary);
+
+    private static SceneObject Confirm(string title, string text, string no, string yes, UiLook look)
     {
-        var (stay, leave) = (Button("Quit_Stay", UiLook.Primary), Button("Quit_Leave", UiLook.Danger));
-        return Popup(new ConfirmationPopup { _acceptButton = leave.Button(), _cancelButton = stay.Button() }, Ui.Question(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), null, stay, leave));
+        var (cancel, accept) = (Button(no, UiLook.Secondary), Button(yes, look));
+        return Popup(new ConfirmationPopup { _acceptButton = accept.Button(), _cancelButton = cancel.Button() }, Ui.Question(Ui.Key(title), Ui.Key(text), null, cancel, accept));
     }
 
     private static SceneObject Rate()

@@ -3,8 +3,8 @@ namespace Fernhallow.Presentation;
 /// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
 public sealed class SettingsUI : MenuWindow
 {
-    /// <summary>A switch: its button, and the pictures for on and off.</summary>
-    public sealed record Switch(Button Button, SceneObject On, SceneObject Off)
+    /// <summary>A switch: its button, and the pictures for on and off. Sounds can also be made quieter.</summary>
+    public sealed record Switch(Button Button, SceneObject On, SceneObject Off, AudioSliderControl? Volume = null)
     {
         internal void Show(bool isOn) => (On.Active, Off.Active) = (isOn, !isOn);
     }
@@ -21,8 +21,8 @@ public sealed class SettingsUI : MenuWindow
 
     protected override void OnStarted()
     {
-        Music.Button.Clicked += () => Music.Show(IsMusicOn = !IsMusicOn);
-        Fx.Button.Clicked += () => Fx.Show(IsSfxOn = !IsSfxOn);
+        Bind(Music, ACollectionGroup.MUSIC);
+        Bind(Fx, ACollectionGroup.SFX);
         Vibration.Button.Clicked += () => Vibration.Show(SettingsManager.Instance.AreHapticsOn = !SettingsManager.Instance.AreHapticsOn);
         languageButton.Clicked += () =>
         {
@@ -30,9 +30,19 @@ public sealed class SettingsUI : MenuWindow
             MenuController.Instance.AddWindowAtQueueStart(ID);
         };
         creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
-        Music.Show(IsMusicOn);
-        Fx.Show(IsSfxOn);
         Vibration.Show(SettingsManager.Instance.AreHapticsOn);
+    }
+
+    private static void Bind(Switch shown, ACollectionGroup track)
+    {
+        shown.Show(IsOn(track));
+        shown.Volume?.Moved += () => shown.Show(IsOn(track));
+        shown.Button.Clicked += () =>
+        {
+            Set(track, !IsOn(track));
+            shown.Show(IsOn(track));
+            shown.Volume?.Follow();
+        };
     }
 
     private static bool IsOn(ACollectionGroup track) => Preferences.GetFloat(track.ToString(), 1) > 0;

@@ -5,7 +5,7 @@ namespace Fernhallow.Presentation;
 /// <summary>Every text that the player reads, in the chosen language: <c>Localization.Get("Store_Title")</c>.</summary>
 public sealed class Localization : DataAsset
 {
-    private const string LanguageKey = "Verbanix.SelectedLanguage";
+    internal const string LanguageKey = "Verbanix.SelectedLanguage";
 
     private static readonly Dictionary<string, int> languagesCodes = new(StringComparer.Ordinal);
     private static Localization? _instance;

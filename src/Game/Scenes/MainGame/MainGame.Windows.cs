@@ -155,19 +155,28 @@ public static partial class MainGame
 
     private static SceneObject Settings()
     {
-        var (music, fx, vibration) = (Switch("icon-music", "Settings_Music", -210), Switch("icon-sound", "Settings_Sounds", 0), Switch("icon-vibration", "Settings_Vibration", 210));
-        var (language, credits) = (Ui.TextButton(Ui.Key("Settings_Language"), null, RectLayout.Center(300, 92)), Ui.TextButton(Ui.Key("Settings_Credits"), null, RectLayout.Center(300, 92), UiLook.Secondary));
+        var music = Switch("icon-music", "Settings_Music", -230, ACollectionGroup.MUSIC);
+        var fx = Switch("icon-sound", "Settings_Sounds", 0, ACollectionGroup.SFX);
+        var vibration = Switch("icon-vibration", "Settings_Vibration", 230);
+        SceneObject Way(string key, UiLook look) => Ui.TextButton(Ui.Key(key), null, RectLayout.Center(230, 92), look);
+        var (language, credits, help) = (Way("Settings_Language", UiLook.Primary), Way("Settings_Credits", UiLook.Secondary), Way("Settings_Help", UiLook.Secondary));
+        var (version, id) = (Ui.Text("", RectLayout.At(0, 0, 160, 26, 50, 30), 17, align: TextAlign.Left), Ui.Text("", RectLayout.At(1, 0, 560, 26, -50, 30), 17, align: TextAlign.Right));
         var window = new SettingsUI { Music = music.Switch, Fx = fx.Switch, Vibration = vibration.Switch, languageButton = language.Button(), creditsButton = credits.Button() };
-        return Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 800, 520, GoBack,
-            music.Thing, fx.Thing, vibration.Thing, Ui.Row(RectLayout.Row(0, 100, 48, 60, 60), 34, language, credits)));
+        var contact = new ContactHelp { userIDText = id.Label(), gameVersionText = version.Label(), helpButton = help.Button() };
+        return Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 860, 590, GoBack,
+            music.Thing, fx.Thing, vibration.Thing, Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 30, language, credits, help), version, id).With(contact));
     }
 
-    private static (SceneObject Thing, SettingsUI.Switch Switch) Switch(string icon, string key, float x)
+    /// <param name="track">What can also be made quieter, if it is a sound.</param>
+    private static (SceneObject Thing, SettingsUI.Switch Switch) Switch(string icon, string key, float x, ACollectionGroup? track = null)
     {
         var off = Ui.Picture("icon-cancel", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("Off");
         var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
-        var thing = Ui.RoundButton(icon, Ui.Key(key), null, RectLayout.Center(128, 136, x, 66)).Holding(on, off);
-        return (thing, new SettingsUI.Switch(thing.Button(), on, off));
+        var thing = Ui.RoundButton(icon, Ui.Key(key), null, RectLayout.Center(128, 136, x, 82)).Holding(on, off);
+        if (track is not { } sounds) return (thing, new SettingsUI.Switch(thing.Button(), on, off));
+        var volume = new AudioSliderControl { _audioChannel = sounds };
+        var slider = Ui.Slider(1, 0, 1, static _ => { }, RectLayout.Center(166, 40, x, -46)).With(volume);
+        return (Ui.Area("Sounds", RectLayout.Fill(), thing, slider), new SettingsUI.Switch(thing.Button(), on, off, volume));
     }
 
     private static SceneObject Languages()

@@ -31,7 +31,7 @@ public sealed class RateMeManager : Component
     public string rateMePopupName { get; set; } = "RateUsPopup";
 
     /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
-    public string StorePage { get; set; } = "";
+    public string StorePage { get; set; } = ProjectAddresses.StorePage;
 
     public RateMeUI? RateMeUI { get; private set; }
 

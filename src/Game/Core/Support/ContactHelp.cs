@@ -1,0 +1,87 @@
+namespace Fernhallow.Core;
+
+/// <summary>What a mail to the support is about.</summary>
+public enum EInquiryHelp
+{
+    None,
+    Bug,
+    Purchase,
+    Suggestion,
+    Other,
+}
+
+/// <summary>Shows the facts by which the support finds a player, and opens a mail that already holds them.</summary>
+public sealed class ContactHelp : Component
+{
+    private const string NoticePopup = "OutAppMessage";
+    private const int AdultAge = 16;
+
+    public Label? userIDText { get; set; }
+    public Label? gameVersionText { get; set; }
+    public EInquiryHelp inquiryType { get; set; }
+
+    /// <summary>Hidden when there is nobody to write to.</summary>
+    public Button? helpButton { get; set; }
+    public string SupportMail { get; set; } = ProjectAddresses.SupportMail;
+    public string MinorsSupportMail { get; set; } = ProjectAddresses.MinorsSupportMail;
+
+    /// <summary>Opens the mail, its facts filled in.</summary>
+    internal string MailLink => $"mailto:{Uri.EscapeDataString(Address)}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
+
+    private string Address => CCPA.isMinor() ? MinorsSupportMail : SupportMail;
+
+    private string Subject => $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
+
+    private static string Body => string.Join("\r\n",
+        "The next information will help us understand your issue. You can delete any information that you don't feel comfortable sharing.",
+        "",
+        $"System: {App.DeviceModel} - {App.SystemText}",
+        $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
+        $"Battery Level: {NumberText.Of(App.Battery * 100)}{(Preferences.GetInt("PlayerAge") < AdultAge ? " -" : " +")}",
+        $"Memory: {App.MemoryMegabytes}{TimeTravelerController.Mark}",
+        "",
+        "Please make sure to check your Spam folder in case you don’t hear from us soon.");
+
+    /// <summary>The device's id in a fixed disorder and without hyphens, to be read out and typed.</summary>
+    public static string UserID(string device)
+    {
+        var (left, id) = (device.ToList(), "");
+        for (var i = 0; left.Count > 0; i++)
+        {
+            var at = i % left.Count;
+            if (left[at] != '-') id += left[at];
+            left.RemoveAt(at);
+        }
+        return id;
+    }
+
+    public void SetInquiry(EInquiryHelp inquiry) => inquiryType = inquiry;
+
+    /// <summary>Young players are told first that this leaves the game.</summary>
+    public void SendEmail()
+    {
+        if (!CCPA.isMinor() || Zelt.PopUp is not { } popups || popups.GetPopup<ConfirmationPopup>(NoticePopup) is not { } notice)
+        {
+            SendMailTo();
+            return;
+        }
+        notice.SetOnCancel(popups.PopNavigationItem);
+        notice.SetOnAccept(() =>
+        {
+            popups.PopNavigationItem();
+            SendMailTo();
+        });
+        popups.PushNavigationItem(notice);
+    }
+
+    public void SendMailTo() => App.OpenAddress(MailLink);
+
+    protected override void OnStarted()
+    {
+        userIDText?.Text = "ID: " + UserID(App.DeviceId);
+        gameVersionText?.Text = App.Version;
+        helpButton?.Clicked += SendEmail;
+    }
+
+    protected override void OnEnabled() => helpButton?.Owner.Active = Address.Length > 0;
+}

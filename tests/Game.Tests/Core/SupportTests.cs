@@ -1,0 +1,70 @@
+using Fernhallow.Core;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SupportTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public SupportTests() => GameContent.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(15, "young@example.org", "100 -")]
+    [InlineData(16, "help+game@example.org", "100 +")]
+    public void The_mail_holds_the_facts_and_goes_to_who_answers_that_age(int age, string address, string level)
+    {
+        Preferences.Set("PlayerAge", age);
+        var help = new ContactHelp { SupportMail = "help+game@example.org", MinorsSupportMail = "young@example.org" };
+        help.SetInquiry(EInquiryHelp.Bug);
+        var link = help.MailLink;
+        Assert.DoesNotContain('+', link);
+        Assert.DoesNotContain(' ', link);
+        var parts = link["mailto:".Length..].Split(["?subject=", "&body="], StringSplitOptions.None).Select(Uri.UnescapeDataString).ToArray();
+        Assert.Equal([address, $"Fernhallow - :{App.Version} - BUG"], parts[..2]);
+        Assert.Contains($"Battery Level: {level}\r\n", parts[2]);
+    }
+
+    [Fact]
+    public void The_id_can_be_read_out_and_help_is_offered_only_when_somebody_answers()
+    {
+        Assert.Equal("acdb", ContactHelp.UserID("abc-d"));
+        var (id, button) = (new Label(), new Button());
+        var help = new ContactHelp { userIDText = id, helpButton = button };
+        var window = new SceneObject("help") { Components = { help }, Children = { new SceneObject("id") { Components = { id } }, new SceneObject("button") { Components = { button } } } };
+        _game.Spawn(window);
+        _game.Step();
+        Assert.Equal("ID: " + ContactHelp.UserID(App.DeviceId), id.Text);
+        Assert.False(button.Owner.Active);
+        help.SupportMail = "help@example.org";
+        window.Active = false;
+        window.Active = true;
+        Assert.True(button.Owner.Active);
+    }
+
+    [Fact]
+    public void A_volume_slider_is_heard_at_once_and_kept_for_the_next_start()
+    {
+        var sources = new AudioManager();
+        var audio = new ToolAudioManager { _aManager = sources };
+        var (slider, control) = (new Slider(), new AudioSliderControl { _audioChannel = ACollectionGroup.SFX });
+        _game.Spawn(new SceneObject("services") { Components = { new Zelt { audioManager = audio, popUpManager = new(), adsManager = new() }, sources, audio } });
+        _game.Spawn(new SceneObject("slider") { Components = { slider, control } });
+        _game.Step();
+        Assert.Equal(1, slider.Value);
+        slider.Value = 0.5f;
+        var half = ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX);
+        Assert.Equal(-6, half, 0.1f);
+        slider.Value = 0;
+        Assert.Equal(-80, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX));
+        slider.Value = 0.5f;
+
+        audio.Init(); // as at the next start
+        Assert.Equal(half, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX), 0.01f);
+        slider.SetQuietly(0);
+        control.Follow();
+        Assert.Equal(0.5f, slider.Value, 0.001f);
+    }
+}
