@@ -37,11 +37,7 @@ internal static class Popups
         return Popup(popup, question);
     }
 
-    private static SceneObject Privacy()
-    {
-        var (close, ok) = (Button("GenericClose", UiLook.Secondary), Button("GenericOk", UiLook.Primary));
-        return Popup(new ConfirmationPopup { _acceptButton = ok.Button(), _cancelButton = close.Button() }, Ui.Question(Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), null, close, ok));
-    }
+    private static SceneObject Privacy() => Confirm("Privacy_Title", "Privacy_Text", "GenericClose", "GenericOk", UiLook.Primary);
 
     /// <summary>Title and message are set by whoever opens it.</summary>
     private static SceneObject Alert(AlertPopup popup)
