@@ -7,54 +7,8 @@ using Fernhallow.Village;
 namespace Fernhallow.Game.Tests;
 
 /// <summary>Plays in the real village, without a window.</summary>
-public sealed class VillageTests : IDisposable
+public sealed class VillageTests : VillageGame
 {
-    private readonly HeadlessGame _game = new();
-
-    public VillageTests()
-    {
-        GameSetup.Register();
-        NewGame.SkipTutorial();
-        Begin();
-    }
-
-    private static CurrencyData Money => CurrencyManager.Data;
-    private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
-    private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
-    private static MenuController Menu => MenuController.Instance;
-
-    public void Dispose() => _game.Dispose();
-
-    private void Begin()
-    {
-        _game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
-        _game.Run(0.5f);
-        Scenes.Load(MainGame.Name);
-        _game.RunUntil(() => FernhallowGameManager.Instance.FinishedLoading);
-        _game.Run(0.5f);
-    }
-
-    private void Buy(string id)
-    {
-        var store = (BuildingStoreUI)Menu.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, true)!;
-        _game.Run(0.5f);
-        store.ChangeTab(((BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!).BuildingType);
-        store.BuyButtons.First(b => b.BuildingData!.ID == id).TryBuyBuilding();
-        _game.Run(0.8f);
-    }
-
-    private void Confirm()
-    {
-        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
-        _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
-    }
-
-    private void Restart(bool killed = false)
-    {
-        _game.StartAnew(killed);
-        Begin();
-    }
-
     [Fact]
     public void A_building_is_paid_when_it_is_confirmed_and_stands_where_it_was_moved_to_tomorrow()
     {
@@ -62,8 +16,8 @@ public sealed class VillageTests : IDisposable
         Buy("lumberjack.building");
         Assert.Equal(100, Money.Coins);
         Assert.NotNull(Builder.PlacingObject);
-        _game.Press(Key.Escape);
-        _game.Run(0.5f);
+        Game.Press(Key.Escape);
+        Game.Run(0.5f);
         Assert.Equal((100, 1), (Money.Coins, Town.PlacedBuildings.Count));
         Assert.Null(Builder.PlacingObject);
 
@@ -100,11 +54,11 @@ public sealed class VillageTests : IDisposable
         tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal(VadoTreeStates.Waiting, tree.State);
 
-        _game.Clock.JumpTo("2026-05-01 12:05");
-        _game.Run(1);
+        Game.Clock.JumpTo("2026-05-01 12:05");
+        Game.Run(1);
         Assert.Equal(VadoTreeStates.Ready, tree.State);
         tree.OnSelected();
-        _game.Run(3);
+        Game.Run(3);
         Assert.Equal((200, VadoTreeStates.Waiting), (Money.Coins, tree.State));
     }
 
@@ -113,7 +67,7 @@ public sealed class VillageTests : IDisposable
     {
         Money.AddCoins(500);
         Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, true);
-        _game.Run(0.5f);
+        Game.Run(0.5f);
         ((ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!).TryExpandForest();
         Assert.Equal(100, Money.Coins);
         var area = GridController.Instance.GetGridAreaById("Area_02");
@@ -138,19 +92,19 @@ public sealed class VillageTests : IDisposable
         Assert.Equal(HarvBuildingState.Tutorial, farm.CurrentState);
         var before = Money.Coins;
         farm.OnClicked();
-        _game.Run(3);
+        Game.Run(3);
         Assert.Equal((before, HarvBuildingState.Waiting), (Money.Coins, farm.CurrentState));
 
         Restart();
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
-        _game.Clock.JumpTo("2026-05-01 14:00");
-        _game.Run(1);
+        Game.Clock.JumpTo("2026-05-01 14:00");
+        Game.Run(1);
         farm.OnClicked();
         farm.OnClicked();
         Assert.Equal(before + 120, Money.Coins);
 
-        _game.RunUntil(() => Scenes.Find<BackgroundCropBehavior>() != null);
+        Game.RunUntil(() => Scenes.Find<BackgroundCropBehavior>() != null);
         var crop = Scenes.Find<BackgroundCropBehavior>()!;
         before = Money.Coins;
         crop.OnTap();
@@ -166,14 +120,14 @@ public sealed class VillageTests : IDisposable
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Confirm();
-        _game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
-        _game.Run(0.5f);
+        Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
+        Game.Run(0.5f);
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Assert.Equal(10, Money.Coins);
-        _game.Run(1.5f);
-        _game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
-        _game.Run(13);
+        Game.Run(1.5f);
+        Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
+        Game.Run(13);
         Assert.Equal(15, Money.Coins);
     }
 }

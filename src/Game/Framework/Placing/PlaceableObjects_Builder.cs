@@ -44,7 +44,11 @@ public class PlaceableObjects_Builder : Component
             OnCompleteSpawn?.Invoke(null);
             return;
         }
-        data.BuildingPrefab.Instantiate(null, made => OnCompleteSpawn?.Invoke(Take(made, saveData, placingType)));
+        data.BuildingPrefab.Instantiate(null, made =>
+        {
+            var taken = Take(made, saveData, placingType); // also when nobody asked to be told
+            OnCompleteSpawn?.Invoke(taken);
+        });
     }
 
     public void SetCoordPosition(Vector3Int coord)
@@ -197,6 +201,7 @@ public class PlaceableObjects_Builder : Component
         PlacingType = PlacingType.None;
         IsBuildingMode = false;
     }
+
     /// <summary>One object that can't begin must not keep the rest of the village from coming back.</summary>
     private PlaceableObject? Take(SceneObject? made, PlaceableObject_SaveData saveData, PlacingType placingType)
     {

@@ -72,6 +72,7 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
         }
         ActiveConstructionBuilding = this;
         ConstructionTimer.OnCompleteTimer += OnCompleteTimer;
+        BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
         SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
             : ConstructionTimer.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
@@ -81,6 +82,12 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     {
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
         BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
+    }
+
+    // A countdown that ends while the player moves the site is not heard.
+    private void LookAgain(BuildingObject building, PlacingObjectState state)
+    {
+        if (state == PlacingObjectState.Placed && CurrentState == ConstructionBuildingState.Building && TimeUtils.TimeHasPassed(ConstructionTimer!.EndTime)) OnCompleteTimer(ConstructionTimer);
     }
 
     private void OnPlaced(BuildingObject building, PlacingType placingType)

@@ -55,6 +55,7 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
             return;
         }
         specialTimer.OnCompleteTimer += ReadyToClaimReward;
+        BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
     }
@@ -73,6 +74,12 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         {
             Signs.Show(timerObject, state == HarvBuildingState.Waiting);
         }
+    }
+
+    // A countdown that ends while the player moves the building is not heard.
+    private void LookAgain(BuildingObject building, PlacingObjectState state)
+    {
+        if (state == PlacingObjectState.Placed && CurrentState == HarvBuildingState.Waiting && TimeUtils.TimeHasPassed(specialTimer!.EndTime)) ReadyToClaimReward(specialTimer);
     }
 
     private void OnPlaced(BuildingObject building, PlacingType placingType)

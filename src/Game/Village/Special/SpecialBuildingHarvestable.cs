@@ -39,6 +39,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         else if (CurrentState == HarvBuildingState.ReadyToClaim)
         {
             TotalClaimedTimes++;
+            // The harvest is paid from here on; a game that ends before the farm is sown again must not offer it once more.
+            specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
             CurrencyManager.Instance.CurrencyData.AddCoins(SpecialBuildingData?.Reward ?? 0);
             CoinFlights.FlyCoins(CoinsShown, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(BuildingObject.Owner.Transform.WorldPosition));
             SetState(HarvBuildingState.Claimed);
@@ -52,6 +54,12 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     public override void ReadyToClaimReward(TimerSpecialBuilding timerBuilding)
     {
         if (!IsUnplanted) base.ReadyToClaimReward(timerBuilding);
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (CurrentState == HarvBuildingState.Tutorial) StartRequest();
     }
 
     private protected override void OnPlacedFirstTime()

@@ -1,0 +1,97 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SpecialBuildingTests : VillageGame
+{
+    [Fact]
+    public void A_site_becomes_its_building_once_also_when_the_game_ends_in_between()
+    {
+        Give("resources.upgrade.site");
+        var site = Scenes.Find<ConstructionBuildingImplementation>()!;
+        Assert.Equal(ConstructionBuildingState.Building, site.CurrentState);
+        Assert.True(ConstructionBuildingImplementation.IsConstructionBuildingActive);
+        var place = site.BuildingObject.SavedCoord;
+        site.OnClicked();
+        Assert.True(site.Alive());
+
+        SaveManager.Serialize();
+        Restart(killed: true);
+        site = Scenes.Find<ConstructionBuildingImplementation>()!;
+        Assert.Equal((ConstructionBuildingState.Building, place), (site.CurrentState, site.BuildingObject.SavedCoord));
+
+        Game.Clock.JumpTo("2026-05-01 12:02");
+        Game.Run(1);
+        site.OnClicked();
+        SaveManager.Serialize();
+        Restart(killed: true); // before the new building was made
+        Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
+        Game.Run(0.2f);
+        SaveManager.Serialize();
+        Restart(killed: true); // while it still grows
+        Assert.Equal(["vado.tree", "resources.upgrade"], Town.PlacedBuildings.Select(static b => b.MySaveData.DataId));
+        Assert.Equal(place, Building("resources.upgrade").SavedCoord);
+        Assert.False(ConstructionBuildingImplementation.IsConstructionBuildingActive);
+        Building("resources.upgrade").OnSelected();
+        Game.Run(0.5f);
+        Assert.True(Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID("ResourcesUpgrade")!));
+    }
+
+    [Fact]
+    public void Two_buildings_that_grow_at_once_both_take_taps_afterwards()
+    {
+        Give("resources.upgrade.site");
+        Game.Clock.JumpTo("2026-05-01 12:02");
+        Game.Run(1);
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
+        Game.Run(6);
+        Assert.All(["lumberjack.building", "resources.upgrade"], static id => Assert.True(Building(id).buildingCollider!.Enabled));
+    }
+
+    [Fact]
+    public void What_gets_ready_while_it_is_being_moved_can_be_claimed_where_it_is_put()
+    {
+        Give("gems.specialbuilding");
+        Give("clothes.store.site");
+        var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
+        var site = Scenes.Find<ConstructionBuildingImplementation>()!;
+        foreach (var building in (BuildingObject[])[mine.BuildingObject, site.BuildingObject])
+        {
+            building.EnterBuildingMode(true);
+            Game.Clock.JumpTo(NTimeManager.CurrentTime.AddMinutes(10).ToString("yyyy-MM-dd HH:mm:ss", null));
+            Game.Run(1);
+            Builder.CancelPlacing();
+        }
+        Assert.Equal((HarvBuildingState.ReadyToClaim, ConstructionBuildingState.ReadyToClaim), (mine.CurrentState, site.CurrentState));
+        mine.OnClicked();
+        mine.OnClicked();
+        Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
+    }
+
+    [Fact]
+    public void The_carrot_farm_is_planted_by_its_first_tap_and_each_harvest_is_paid_once()
+    {
+        Give("carrots.specialbuilding");
+        Restart();
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        Assert.Equal((HarvBuildingState.Tutorial, true), (farm.CurrentState, farm.SpecialBuildingUI!.uiCanvas.Active));
+        farm.OnClicked();
+        Game.Run(2.5f);
+        Assert.Equal((0, HarvBuildingState.Waiting), (Money.Coins, farm.CurrentState));
+
+        Game.Clock.JumpTo("2026-05-01 18:00");
+        Game.Run(1);
+        farm.OnClicked();
+        Assert.Equal(120, Money.Coins);
+        Restart(); // before the farm was sown again
+        farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
+        farm.OnClicked();
+        Assert.Equal(120, Money.Coins);
+    }
+}

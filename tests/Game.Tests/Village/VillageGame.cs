@@ -1,0 +1,83 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The real village after its first tutorial, without a window, for tests that play in it.</summary>
+public abstract class VillageGame : IDisposable
+{
+    private protected VillageGame(string at = "2026-05-01 12:00")
+    {
+        Game = new HeadlessGame(at);
+        GameSetup.Register();
+        NewGame.SkipTutorial();
+        Begin();
+    }
+
+    private protected static CurrencyData Money => CurrencyManager.Data;
+    private protected static MainSceneController Town => Scenes.Find<MainSceneController>()!;
+    private protected static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
+    private protected static MenuController Menu => MenuController.Instance;
+
+    private protected HeadlessGame Game { get; }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private protected static BuildingData Kind(string id) => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
+
+    private protected static BuildingObject Building(string id) => Town.GetPlacedBuildingById(id, out var building) ? building! : throw new KeyNotFoundException(id);
+
+    private protected T Show<T>(string window) where T : MenuWindow
+    {
+        var shown = (T)Menu.ShowWindow(window, hideOtherWindows: true)!;
+        Game.Run(0.5f);
+        return shown;
+    }
+
+    private protected void Buy(string id)
+    {
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        store.ChangeTab(Kind(id).BuildingType);
+        store.BuyButtons.First(b => b.BuildingData!.ID == id).TryBuyBuilding();
+        Game.Run(0.8f);
+    }
+
+    private protected void Confirm()
+    {
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+    }
+
+    /// <summary>Puts a building that isn't sold on the first free plot, as the village does when it gives one.</summary>
+    private protected void Give(string id)
+    {
+        var kind = Kind(id);
+        Builder.SpawnPlaceableObject(kind, PlacingType.ByPlacingFirstTime, static _ => Builder.SetPlacingState(PlacingObjectState.Confirming));
+        Game.RunUntil(static () => Builder.PlacingObject != null);
+        Game.Run(0.1f);
+        Builder.SetCoordPosition(Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
+        Builder.ConfirmPlacing();
+        Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+    }
+
+    private protected void Restart(bool killed = false)
+    {
+        Game.StartAnew(killed);
+        Begin();
+    }
+
+    private void Begin()
+    {
+        Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
+        Game.Run(0.5f);
+        Scenes.Load(MainGame.Name);
+        Game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        Game.Run(0.5f);
+    }
+}
