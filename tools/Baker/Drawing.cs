@@ -29,8 +29,8 @@ internal static class Drawing
         {
             throw new FormatException($"{file}({fault.LineNumber},{fault.LinePosition}): error: {fault.Message}");
         }
-        var box = Numbers(root.Attribute("viewBox")?.Value ?? "");
-        if (box.Length != 4) throw new FormatException($"{file}({((IXmlLineInfo)root).LineNumber}): error: no viewBox with four numbers");
+        Rules.Check(file, root);
+        var box = Numbers(root.Attribute("viewBox")!.Value);
         var kind = Kind.Of(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();

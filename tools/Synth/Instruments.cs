@@ -22,6 +22,7 @@ public static class Instruments
         ["wind"] = Wind,
         ["bird"] = Bird,
         ["water"] = Water,
+        ["cricket"] = Cricket,
     };
 
     public static string Check(string name) => _all.ContainsKey(name) ? name : throw new FormatException($"there is no instrument \"{name}\"");
@@ -44,20 +45,43 @@ public static class Instruments
         }
     }
 
-    /// <summary>A string: a burst of noise that runs round and loses its edge.</summary>
+    /// <summary>A string: a soft burst of noise that runs round and loses its edge.</summary>
     private static void Pluck(Span<double> into, double f, double seconds, Random chance)
     {
-        var size = Math.Max(2, (int)(WaveFile.Rate / f - 0.5));
-        var line = new double[size];
-        var last = 0.0;
-        for (var i = 0; i < size; i++) line[i] = last = last * 0.55 + (chance.NextDouble() * 2 - 1) * 0.45;
+        // The way round is no whole number of samples; an all-pass filter makes up the rest, or high notes would be out of tune.
+        var way = WaveFile.Rate / f - 0.5;
+        var size = (int)(way - 0.1);
+        var rest = (1 - (way - size)) / (1 + (way - size));
+        var line = Burst(size, chance);
+        var (held, released) = (Loss(f, 2.6), Loss(f, 0.45));
+        var (last, lastIn, lastOut) = (0.0, 0.0, 0.0);
         for (var i = 0; i < into.Length; i++)
         {
-            var (at, next) = (i % size, (i + 1) % size);
-            var damp = i > seconds * WaveFile.Rate ? 0.985 : 0.9965;
-            into[i] += line[at] * 1.9 * Math.Min(1, i / 60.0);
-            line[at] = (line[at] + line[next]) * 0.5 * damp;
+            var sample = line[i % size];
+            into[i] += sample * 1.5 * Math.Min(1, i / (0.004 * WaveFile.Rate));
+            var soft = (sample + last) * 0.5 * (i > seconds * WaveFile.Rate ? released : held);
+            last = sample;
+            lastOut = rest * (soft - lastOut) + lastIn;
+            lastIn = soft;
+            line[i % size] = lastOut;
         }
+
+        // What is left after one way round, when the tone is to fade to a thousandth in this time.
+        static double Loss(double f, double fade) => Math.Pow(0.001, 1 / (f * fade));
+    }
+
+    /// <summary>Noise that closes in a ring and swings around zero, as if plucked at a fifth of the string.</summary>
+    private static double[] Burst(int size, Random chance)
+    {
+        var noise = new double[size];
+        for (var i = 0; i < size; i++) noise[i] = chance.NextDouble() * 2 - 1;
+        var burst = new double[size];
+        for (var i = 0; i < size; i++) burst[i] = noise[i] - 0.8 * noise[(i + size / 5) % size];
+        var soft = 0.0;
+        for (var i = 0; i < size * 2; i++) burst[i % size] = soft += (burst[i % size] - soft) * 0.28;
+        var middle = burst.Average();
+        var loudest = burst.Max(s => Math.Abs(s - middle));
+        return Array.ConvertAll(burst, s => (s - middle) / loudest);
     }
 
     private static void Flute(Span<double> into, double f, double seconds, Random chance)
@@ -159,6 +183,23 @@ public static class Instruments
                 into[at + i] += Math.Sin(Math.PI * way) * Math.Sin(Math.Tau * phase) * 0.8;
             }
             start += length + 0.03 + chance.NextDouble() * 0.06;
+        }
+    }
+
+    private static void Cricket(Span<double> into, double f, double seconds, Random chance)
+    {
+        for (var start = 0.0; start < seconds; start += 0.42 + chance.NextDouble() * 0.25)
+        {
+            for (var pulse = 0; pulse < 4; pulse++)
+            {
+                var at = (int)((start + pulse * 0.034) * WaveFile.Rate);
+                var length = (int)(0.024 * WaveFile.Rate);
+                for (var i = 0; i < length && at + i < into.Length; i++)
+                {
+                    var swell = Math.Sin(Math.PI * i / length);
+                    into[at + i] += swell * swell * (0.4 + 0.2 * pulse) * Math.Sin(Math.Tau * f * i / WaveFile.Rate);
+                }
+            }
         }
     }
 

@@ -22,7 +22,8 @@ public static class Player
                 var start = (int)(note.Start * beat * WaveFile.Rate);
                 var tone = new double[Math.Min(mix.Length - start, (int)((note.Length * beat + TailSeconds) * WaveFile.Rate))];
                 Instruments.Play(voice.Instrument, tone, note.Frequency, note.Length * beat, chance);
-                for (var i = 0; i < tone.Length; i++) mix[start + i] += tone[i] * voice.Gain;
+                var gain = voice.Gain * (0.88 + chance.NextDouble() * 0.24); // nobody plays every note alike
+                for (var i = 0; i < tone.Length; i++) mix[start + i] += tone[i] * gain;
             }
         }
         AddRoom(mix, score.Room);
@@ -57,9 +58,11 @@ public static class Player
         foreach (var (delay, back) in _echoes)
         {
             var line = new double[mix.Length];
+            var soft = 0.0; // walls of wood and leaves keep the highs
             for (var i = 0; i < mix.Length; i++)
             {
-                line[i] = mix[i] + (i >= delay ? line[i - delay] * back : 0);
+                if (i >= delay) soft += (line[i - delay] - soft) * 0.45;
+                line[i] = mix[i] + soft * back;
                 wet[i] += i >= delay ? line[i - delay] / _echoes.Length : 0;
             }
         }

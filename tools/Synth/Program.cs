@@ -1,33 +1,45 @@
+using System.Security.Cryptography;
+using System.Text;
 using Fernhallow.Tools;
 
-// Synth SCORE_FOLDER OUTPUT_FOLDER: plays all scores into WAV files, and lists them for the game.
-if (args.Length != 2)
+// Synth SCORE_FOLDER OUTPUT_FOLDER CACHE_FILE: plays all scores that have changed into WAV files, and lists them for the game.
+if (args is not [var scoreFolder, var output, var cache])
 {
-    Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER");
+    Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER CACHE_FILE");
     return 2;
 }
-Directory.CreateDirectory(args[1]);
-foreach (var old in Directory.GetFiles(args[1], "*.wav")) File.Delete(old);
-var scores = new List<Score>();
-foreach (var file in Directory.GetFiles(args[0], "*.txt").Order(StringComparer.Ordinal))
+var scores = new Dictionary<string, Score>(StringComparer.OrdinalIgnoreCase);
+try
 {
-    try
+    foreach (var file in Directory.GetFiles(scoreFolder, "*.txt").Order(StringComparer.Ordinal))
     {
-        scores.AddRange(Score.Read(file));
-    }
-    catch (FormatException fault)
-    {
-        Console.Error.WriteLine(fault.Message);
-        return 1;
+        foreach (var score in Score.Read(file))
+        {
+            if (!score.Voices.Exists(static v => v.Notes.Count > 0)) throw new FormatException($"{file}({score.Line}): error: \"{score.Name}\" has no notes");
+            if (!scores.TryAdd(score.File, score)) throw new FormatException($"{file}({score.Line}): error: there is a sound \"{score.Name}\" already");
+        }
     }
 }
-if (scores.CountBy(static s => s.File).FirstOrDefault(static f => f.Value > 1) is { Value: > 1 } twice)
+catch (FormatException fault)
 {
-    Console.Error.WriteLine($"{args[0]}: error: two sounds make {twice.Key}");
+    Console.Error.WriteLine(fault.Message);
     return 1;
 }
-Parallel.ForEach(scores, score => WaveFile.Write(Path.Combine(args[1], score.File), Player.Play(score)));
+
+Directory.CreateDirectory(output);
+Directory.CreateDirectory(Path.GetDirectoryName(cache)!);
+var program = Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(typeof(Score).Assembly.Location)));
+var before = File.Exists(cache) ? File.ReadAllLines(cache).ToHashSet() : [];
+var now = scores.Values.ToDictionary(static s => s, s => $"{s.File} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(program + s.Text)))}");
+foreach (var old in Directory.GetFiles(output, "*.wav"))
+{
+    if (!scores.ContainsKey(Path.GetFileName(old))) File.Delete(old);
+}
+var changed = scores.Values.Where(s => !before.Contains(now[s]) || !File.Exists(Path.Combine(output, s.File))).OrderByDescending(static s => s.Beats / s.Tempo).ToList();
+File.Delete(cache); // an interrupted run must not leave half a sound that counts as done
+Parallel.ForEach(changed, score => WaveFile.Write(Path.Combine(output, score.File), Player.Play(score)));
 string[] head = ["folder", "name", "file", "group", "volume", "loop", "spatialBlend", "minDistance", "maxDistance", "startTime", "decrement", "delay", "fadeExit"];
-File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), [string.Join('\t', head), .. scores.Select(static s => s.Listing)]);
-Console.WriteLine($"{scores.Count} sounds");
+File.WriteAllLines(Path.Combine(output, "sounds.tsv"), [string.Join('\t', head), .. scores.Values.Select(static s => s.Listing)]);
+File.WriteAllLines(cache, now.Values);
+Console.WriteLine($"{scores.Count} sounds, {changed.Count} of them new");
 return 0;

@@ -7,11 +7,14 @@ namespace Fernhallow.Tools;
 /// lines below it are notes such as "c4:1", "[c4 e4 g4]:2" or ".:1" for a rest. A length holds until the next one. "phrase NAME …" keeps
 /// notes that "@NAME" repeats, higher or lower by half tones with "@NAME+5".
 /// </summary>
-public sealed class Score(string name)
+public sealed class Score(string name, int line)
 {
     private static readonly string[] _tones = ["c", "c#", "d", "d#", "e", "f", "f#", "g", "g#", "a", "a#", "b"];
 
     public string Name { get; } = name;
+
+    /// <summary>Where it begins in its file.</summary>
+    public int Line { get; } = line;
     public string Folder { get; private set; } = "General";
     public string Group { get; private set; } = "SFX";
     public string Volume { get; private set; } = "1";
@@ -24,6 +27,9 @@ public sealed class Score(string name)
     /// <summary>Heard only near its place in the world, up to this many units away; 0 is heard everywhere.</summary>
     public int Space { get; private set; }
     public List<Voice> Voices { get; } = [];
+
+    /// <summary>All that it was read from.</summary>
+    public string Text { get; private set; } = "";
 
     public double Beats => Voices.SelectMany(static v => v.Notes).Max(static n => n.Start + n.Length);
 
@@ -44,13 +50,14 @@ public sealed class Score(string name)
             if (words[0] == "sound")
             {
                 if (score != null) yield return score;
-                score = new Score(string.Join(' ', words[1..]));
+                score = new Score(string.Join(' ', words[1..]), line + 1);
                 phrases.Clear();
                 continue;
             }
             try
             {
                 (score ?? throw new FormatException("the first line has to name a sound")).Take(words, phrases);
+                score.Text += text + '\n';
             }
             catch (Exception fault) when (fault is FormatException or KeyNotFoundException or IndexOutOfRangeException or ArgumentException)
             {
