@@ -4,11 +4,12 @@ using Fernhallow.Engine;
 Preferences.Open(args[0]);
 var count = Preferences.GetInt("a");
 Console.WriteLine("ready");
-while (true)
+for (var isFirst = true; ; isFirst = false)
 {
     count++;
     Preferences.Set("a", count);
     Preferences.Set("text", new string((char)('a' + count % 26), 20_000));
     Preferences.Set("b", count);
     Preferences.Flush();
+    if (isFirst) Console.WriteLine("written");
 }

@@ -17,7 +17,8 @@ public class KillTests
         Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = Writers }, folder =>
         {
             var random = new Random(folder.GetHashCode());
-            for (var i = 0; i < KillsEach; i++) Kill(writer, folder, random.Next(0, 60));
+            for (var i = 1; i < KillsEach; i++) Kill(writer, folder, random.Next(0, 60));
+            Kill(writer, folder, random.Next(0, 60), hasWritten: true); // on a busy machine all others may have come before the first write
         });
         using var game = new HeadlessGame();
         foreach (var folder in folders)
@@ -32,11 +33,12 @@ public class KillTests
         }
     }
 
-    private static void Kill(string writer, string folder, int afterMilliseconds)
+    private static void Kill(string writer, string folder, int afterMilliseconds, bool hasWritten = false)
     {
 #pragma warning disable RS0030 // a child process is what this test is about
         using var process = Process.Start(new ProcessStartInfo("dotnet", [writer, folder]) { RedirectStandardOutput = true })!;
         process.StandardOutput.ReadLine();
+        if (hasWritten) process.StandardOutput.ReadLine();
         Thread.Sleep(afterMilliseconds);
 #pragma warning restore RS0030
         process.Kill();
