@@ -3,7 +3,8 @@ namespace Fernhallow.Core;
 /// <summary>What may be told about the player, and to whom.</summary>
 public static class CCPA
 {
-    private const int AdultAge = 16;
+    /// <summary>Who is younger counts as a child.</summary>
+    internal const int AdultAge = 16;
 
     /// <summary>Below the age limit, or opted out: nothing is told then.</summary>
     public static bool isMinor() => Preferences.GetInt("PlayerAge", 99) < AdultAge || isGDPR() || isCCPA();
@@ -26,6 +27,6 @@ public static class CCPA
         SetEngineAnalytics();
     }
 
-    /// <summary>The engine itself collects nothing; only the log tells that it might not.</summary>
+    /// <summary>Age does not enter here: only a player's own "no" counts.</summary>
     public static void SetEngineAnalytics() => Log.Info($"Statistics of the engine: {(isGDPRorCCPAOut() ? "off" : "on")}");
 }

@@ -10,16 +10,20 @@ public enum AnalyticProviders
 }
 
 /// <summary>The front for everything that the game reports about its use. Nothing of a minor or opted-out player passes.</summary>
-public sealed class ZVAnalyticsAdapter : Component
+public sealed partial class ZVAnalyticsAdapter : Component
 {
     public const string TotalSessionsProp = "Analytics.User.Total_Sessions";
     public const string InstallTimeStampProp = "Analytics.User.Install_TimeStamp";
     public const string TotalAdsWatchedProp = "Analytics.User.Total_Ads_Watched";
     public const string TotalPurchasesProp = "Analytics.User.Total_Purchases";
     public const string TotalSpendProp = "Analytics.User.Total_Spend";
+    public const string IAPPurchaseEvent = "iap_purchase";
     public const string AdImpressionEvent = "ad_impression";
     public const string CurrencyEarnedEvent = "earn_virtual_currency";
     public const string CurrencySpentEvent = "spend_virtual_currency";
+    public const string VirtualCurrencyNameParam = "virtual_currency_name";
+    public const string ValueParam = "value";
+    public const string ItemNameParam = "item_name";
 
     private const int LongestName = 40;
 
@@ -100,7 +104,7 @@ public sealed class ZVAnalyticsAdapter : Component
         Pass(AdImpressionEvent,
         [
             ("ad_platform", "mediation"), ("ad_source", adSource), ("placement_name", placementName), ("ad_format", adFormat),
-            ("currency", "USD"), ("value", Text(revenue)), ("ad_name", adName),
+            ("currency", "USD"), (ValueParam, Text(revenue)), ("ad_name", adName),
         ]);
     }
 
@@ -129,7 +133,7 @@ public sealed class ZVAnalyticsAdapter : Component
     private static void TrackCurrency(string eventName, string currency, int amount, string where, string name)
     {
         Log.Info($"Analytics. Event: '{eventName}', Params: {{ 'virtual_currency_name': '{currency}' 'value': '{Text(amount)}' '{where}': '{name}'}}");
-        Pass(eventName, [("virtual_currency_name", currency), ("value", Text(amount)), ("item_name", name)]);
+        Pass(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, Text(amount)), (ItemNameParam, name)]);
     }
 
     private static void Pass(string eventName, IReadOnlyList<(string, string)> parameters)

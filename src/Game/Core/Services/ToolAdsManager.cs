@@ -1,82 +1,188 @@
+using System.Globalization;
+
 namespace Fernhallow.Core;
 
-/// <summary>The one door through which the game shows a video for a reward. Every request is answered, once.</summary>
+/// <summary>The one door through which the game shows videos and offers. Every request for a reward is answered, once.</summary>
 public sealed class ToolAdsManager : ZeltToolManager
 {
-    private Action<PlacementReward, bool>? _videoEndCallback;
-    private IRewardedVideos? _subscribed;
+    private const string NotReady = "AdNotReady";
 
-    /// <summary>Plays the videos; without one every request is answered with "not watched".</summary>
-    public IRewardedVideos? Videos { get; set; }
+    private Action<PlacementReward, bool>? _videoEndCallback;
+    private Action? _onIntertitialClickCallback;
+    private Action? _onInterstitialLoadedCallback;
+    private Action? _onInterstitialShowedCallback;
+    private Action<bool>? _onInterstitialClosedCallback;
+    private bool itsSubscribed;
+    private bool _hearsOfferwallOpen;
+    private bool _showsWhenLoaded;
+
+    /// <summary>Without it every request is answered with "not watched".</summary>
+    public IAds? AdsManager { get; set; }
+
+    public IOfferwall? OfferwallManager { get; set; }
 
     /// <summary>Shown while a video is on its way.</summary>
     public SceneObject? loaderObject { get; set; }
 
+    /// <summary>Called each time the offers have come, or have not.</summary>
+    public Action? onOfferwallLoadedS { get; set; }
+
     public event Action<bool>? onVideoAdAvaible;
+
+    /// <summary>Money was earned. The listener chooses its variable and hands it to the first argument, with the amount.</summary>
+    public event Action<Action<VariableBase?, int>, int>? onOfferwallCreditAvaible;
 
     public override void Init()
     {
-        if (_subscribed != null || Videos == null) return;
-        _subscribed = Videos;
-        _subscribed.onAdAvaible += OnAdStatusChanged;
-        _subscribed.onVideoAdHasEnded += OnVideoHasFinished;
+        if (itsSubscribed) return;
+        itsSubscribed = true;
+        if (AdsManager is { } ads)
+        {
+            ads.onAdAvaible += OnAdStatusChanged;
+            ads.onVideoAdHasEnded += OnVideoHasFinished;
+            ads.onInterstitialClicEvent += OnInterstitialClicked;
+            ads.onInterstitialLoaded += OnInterstitialLoaded;
+            ads.onInterstitialOpened += OnInterstitialShowed;
+            ads.onInterstitialClosed += OnInterstitialClosed;
+        }
+        if (OfferwallManager is { } offers) offers.onOfferwallCreditAvaible += OnOfferwallCreditReceived;
     }
 
-    public bool IsAdAvaible() => Videos?.adReady ?? false;
+    public bool IsAdAvaible() => AdsManager?.adReady ?? false;
+
+    public bool IsInterstitialAvaible() => AdsManager?.interstitialReady ?? false;
+
+    public bool IsAdCappedAvailable(string placementName) => AdsManager?.IsUnderCap(placementName) ?? false;
+
+    public int GetRewardVideoAd(string placementName) => AdsManager?.RewardOf(placementName) ?? -1;
 
     /// <summary>A new request takes the place of one that was not answered yet.</summary>
     /// <param name="callback">Gets the reward and whether the video was watched to its end.</param>
     public void ShowVideoAd(Action<PlacementReward, bool>? callback, string placementName)
     {
         _videoEndCallback = callback;
-        if (Videos == null)
+        if (AdsManager == null)
         {
-            OnVideoHasFinished(new VideoEnd("AdNotReady", "", "", 0, false, "There is no video service."));
+            OnVideoHasFinished(new VideoEnd(NotReady, "", "", 0, false, "There is no video service."));
             return;
         }
         SaveManager.SetGlobalVar("LastVideoAdShown", NTimeManager.CurrentTime);
         if (loaderObject.Alive()) loaderObject.Active = true;
-        Videos.ShowVideo(placementName);
+        AdsManager.ShowVideo(placementName);
     }
 
     public void OnVideoHasFinished(VideoEnd end)
     {
-        var name = end.Placement is "DefaultRewardedVideo" or "" ? end.RequestedName : end.Placement;
-        var reward = new PlacementReward(end.RequestedName == "AdNotReady" ? "" : name, end.RewardName, end.RewardAmount);
+        var name = end.RequestedName == NotReady ? "" : end.Placement is "DefaultRewardedVideo" or "" ? end.RequestedName : end.Placement;
+        var reward = new PlacementReward(name, end.RewardName, end.RewardAmount);
         Log.Info("Zelt OnVideoHasFinished");
         if (loaderObject.Alive()) loaderObject.Active = false;
         var (status, id) = end.Error != null ? ("Error", "-1") : end.Completed ? ("Completed", "1") : ("Cancelled", "0");
-        FirebaseManager.SendEvents("AdPlacement_Video", [("PlacementName", reward.PlacementName), ("Error", end.Error ?? "0"), ("Status", status), ("StatusID", id)]);
+        FirebaseManager.SendEvents("AdPlacement_Video", [("PlacementName", name), ("Error", end.Error ?? "0"), ("Status", status), ("StatusID", id)]);
         var callback = _videoEndCallback;
         _videoEndCallback = null;
         callback?.Invoke(reward, end.Completed);
-        if (end.Completed) ZVAnalyticsAdapter.SendEvent("AdWatched", "placement", reward.PlacementName);
+        AdsManager?.CreateSegment(2);
+        if (end.Completed) ZVAnalyticsAdapter.SendEvent("AdWatched", "placement", name);
+    }
+
+    /// <summary>Children never see one: theirs is answered at once.</summary>
+    /// <param name="callback">Gets true when the player closed it.</param>
+    public void ShowInterstitial(Action<bool>? callback, string placement)
+    {
+        if (CCPA.isMinor())
+        {
+            callback?.Invoke(false);
+            return;
+        }
+        _onInterstitialClosedCallback = callback;
+        AdsManager?.ShowInsterstitial(placement);
+    }
+
+    /// <summary>Loads one and shows it. Who may not see it is answered at once: a story may be waiting.</summary>
+    public void LoadInterstitial(Action? OnLoaded, Action? OnShow, Action<bool>? OnClose)
+    {
+        if (CCPA.isMinor() || AdsManager == null)
+        {
+            OnClose?.Invoke(false);
+            return;
+        }
+        (_onInterstitialLoadedCallback, _onInterstitialShowedCallback, _onInterstitialClosedCallback) = (OnLoaded, OnShow, OnClose);
+        _showsWhenLoaded = true;
+        if (AdsManager.interstitialReady) OnInterstitialLoaded();
+        else AdsManager.LoadInterstitial();
+    }
+
+    public void SetInterstitialClickAction(Action? onClickCallback) => _onIntertitialClickCallback = onClickCallback;
+
+    /// <param name="callback">Stays for later answers, until another takes its place.</param>
+    public void ShowOfferwall(Action? callback)
+    {
+        if (OfferwallManager == null || AdsManager == null)
+        {
+            callback?.Invoke();
+            return;
+        }
+        onOfferwallLoadedS = callback;
+        if (!_hearsOfferwallOpen) OfferwallManager.onOfferwallLoadedS += OnOfferwallOpen;
+        _hearsOfferwallOpen = true;
+        OfferwallManager.ShowOfferwall();
+    }
+
+    public void OnOfferwallCreditReceived(int ammount)
+    {
+        if (ammount > 0) onOfferwallCreditAvaible.Raise(Paid, ammount);
+    }
+
+    public void Paid(VariableBase? currency, int amount)
+    {
+        FirebaseManager.SendEvents("Ad_Offerwall", [("RewardAmount", amount.ToString(CultureInfo.InvariantCulture))]);
+        currency?.SetValue(currency.GetValue<int>() + amount);
     }
 
     protected override void OnDisabled()
     {
-        if (_subscribed == null) return;
-        _subscribed.onAdAvaible -= OnAdStatusChanged;
-        _subscribed.onVideoAdHasEnded -= OnVideoHasFinished;
-        _subscribed = null;
+        if (!itsSubscribed) return;
+        itsSubscribed = false;
+        if (AdsManager is { } ads)
+        {
+            ads.onAdAvaible -= OnAdStatusChanged;
+            ads.onVideoAdHasEnded -= OnVideoHasFinished;
+            ads.onInterstitialClicEvent -= OnInterstitialClicked;
+            ads.onInterstitialLoaded -= OnInterstitialLoaded;
+            ads.onInterstitialOpened -= OnInterstitialShowed;
+            ads.onInterstitialClosed -= OnInterstitialClosed;
+        }
+        if (OfferwallManager is { } offers) offers.onOfferwallCreditAvaible -= OnOfferwallCreditReceived;
     }
 
     private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(status);
-}
 
-/// <summary>How a video ended.</summary>
-/// <param name="RequestedName">"AdNotReady" when there was none.</param>
-/// <param name="Placement">The service's own name for it.</param>
-public readonly record struct VideoEnd(string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
+    private void OnOfferwallOpen() => onOfferwallLoadedS?.Invoke();
 
-/// <summary>The service that plays videos.</summary>
-public interface IRewardedVideos
-{
-    event Action<bool>? onAdAvaible;
+    private void OnInterstitialLoaded()
+    {
+        Answer(ref _onInterstitialLoadedCallback);
+        if (!_showsWhenLoaded) return; // the service loads the next one by itself
+        _showsWhenLoaded = false;
+        AdsManager!.ShowInsterstitial("");
+    }
 
-    event Action<VideoEnd>? onVideoAdHasEnded;
+    private void OnInterstitialShowed() => Answer(ref _onInterstitialShowedCallback);
 
-    bool adReady { get; }
+    private void OnInterstitialClicked() => Answer(ref _onIntertitialClickCallback);
 
-    void ShowVideo(string placementName);
+    private void OnInterstitialClosed(bool closed, string? error)
+    {
+        var callback = _onInterstitialClosedCallback;
+        _onInterstitialClosedCallback = null;
+        callback?.Invoke(closed);
+    }
+
+    private static void Answer(ref Action? callback)
+    {
+        var waiting = callback;
+        callback = null; // first: the answer may ask again
+        waiting?.Invoke();
+    }
 }

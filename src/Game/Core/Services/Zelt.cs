@@ -7,6 +7,11 @@ public sealed class Zelt : Component
 
     private static Zelt? _instance;
 
+    public NotificationManager? notificationManager { get; set; }
+    public RateMeManager? rateMeManager { get; set; }
+    public ShareManager? share { get; set; }
+    public CheatsManager? cheatsManager { get; set; }
+    public FirebaseManager? firebaseManager { get; set; }
     public ToolAudioManager? audioManager { get; set; }
     public ToolAdsManager? adsManager { get; set; }
     public PopupNavigationController? popUpManager { get; set; }
@@ -17,6 +22,16 @@ public sealed class Zelt : Component
 
     /// <summary>Null as long as no loaded scene has one.</summary>
     public static Zelt? Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<Zelt>();
+
+    public static NotificationManager? Notifications => Instance?.notificationManager.OrNull();
+
+    public static RateMeManager? RateMe => Instance?.rateMeManager.OrNull();
+
+    public static ShareManager? Share => Instance?.share.OrNull();
+
+    public static CheatsManager? CheatsManager => Instance?.cheatsManager.OrNull();
+
+    public static FirebaseManager? Firebase => Instance?.firebaseManager.OrNull();
 
     public static ToolAudioManager? AudioManager => Instance?.audioManager.OrNull();
 
@@ -52,6 +67,7 @@ public sealed class Zelt : Component
         Log.Info(App.Version);
         Init(popUpManager, "PopupNavigationController");
         Init(audioManager, "ToolAudioManager");
+        Init(cheatsManager, "CheatsManager");
         Init(adsManager, "ToolAdsManager");
     }
 

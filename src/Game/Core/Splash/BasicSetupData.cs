@@ -1,5 +1,6 @@
 namespace Fernhallow.Core;
 
+/// <summary>The strongest adverts that may be shown.</summary>
 public enum AdmobContentRating
 {
     Teen,
@@ -8,10 +9,15 @@ public enum AdmobContentRating
     General,
 }
 
-/// <summary>How the game starts.</summary>
+/// <summary>How the game starts. Keys in it are placeholders: real ones are in <see cref="LocalKeys"/>.</summary>
 public sealed class BasicSetupData : DataAsset
 {
     internal const string Path = "BasicPackage/BasicSetupData";
+
+    public string gameName { get; init; } = "";
+
+    /// <summary>Shown behind everything once the logo has been played; none by default.</summary>
+    public Template? gameSplashPrefab { get; init; }
 
     /// <summary>Asks the first questions in the second scene instead of the first.</summary>
     public bool showPopupsInNextScene { get; init; }
@@ -19,7 +25,21 @@ public sealed class BasicSetupData : DataAsset
     public Template? GDPR { get; init; }
     public Template? NumericAgeGate { get; init; }
 
-    /// <summary>Nobody is asked for an age then.</summary>
+    /// <summary>Explains the question about tracking that one phone system asks.</summary>
+    public Template? AttPrePrompt { get; init; }
+    public string androidAttributionSdkKey { get; init; } = "";
+    public string iosAttributionSdkKey { get; init; } = "";
+    public string GADApplicationIdentifier { get; init; } = "";
+
+    /// <summary>The game is for everybody: nobody is asked for an age then.</summary>
     public bool isGlobalAudience { get; init; }
     public AdmobContentRating admobRating { get; init; }
+}
+
+/// <summary>A picture for the start of the game.</summary>
+public sealed class SplashImageData : DataAsset
+{
+    public Picture? gameSplashSprite { get; init; }
+    public bool adjustImage { get; init; }
+    public bool sceneAsImage { get; init; }
 }

@@ -20,6 +20,7 @@ public sealed class SnuvelSplashscreenController : Component
     {
         while (!finishedSplashscreenAnimation) yield return Wait.Frame;
         if (LoadSplashPopupsController.Instance is { } popups) yield return Wait.For(popups.WaitToShowPopups());
+        splashAnimation.Active = false;
         yield return Wait.RealSeconds(0.7f);
         var load = Scenes.LoadAdditive(gameScene, hold: true);
         while (load.Progress < Ready)

@@ -1,11 +1,10 @@
-using System.Globalization;
-
 namespace Fernhallow.Core;
 
 /// <summary>The very first picture: the logo, the questions about privacy and age, and behind them the next scene on its way.</summary>
 public sealed class SplashScreenController : Component
 {
     private const float LoadSeconds = 10.01f;
+    private const float Poll = 0.3f;
     private const int NeverAsked = 999;
     private const int AgeOfGlobalAudience = 36;
 
@@ -13,6 +12,7 @@ public sealed class SplashScreenController : Component
 
     private SceneLoad? _load;
     private double startingTime;
+    private BasicSetupData data = new();
 
     /// <summary>The next scene may begin.</summary>
     public static event Action? OnStartLoading;
@@ -20,27 +20,43 @@ public sealed class SplashScreenController : Component
     public required SceneObject splashAnimation { get; init; }
     public required AnimationEnd animationEnd { get; init; }
     public required Slider progressBar { get; init; }
+
+    /// <summary>Fades the whole picture away at the end.</summary>
     public required Group gameSplashImage { get; init; }
 
-    /// <summary>Under it the questions are asked.</summary>
-    public required SceneObject Questions { get; init; }
+    /// <summary>Goes when the questions are answered.</summary>
+    public SceneObject? canvasAnimation { get; init; }
+
+    /// <summary>Holds the game's own picture, if the settings name one.</summary>
+    public SceneObject? gameSplashBackground { get; init; }
+
+    /// <summary>Stands behind the questions.</summary>
+    public SceneObject? ZVLogo { get; init; }
+
+    /// <summary>Where other games are shown.</summary>
+    public SceneObject? fullscreenpopup { get; init; }
 
     /// <summary>Index of the next scene.</summary>
     public int sceneToLoad { get; set; } = 1;
 
-    private static BasicSetupData Data => Resources.Load<BasicSetupData>(BasicSetupData.Path) ?? new BasicSetupData();
-
-    /// <summary>Whole hours; −2:30 counts as −2.</summary>
-    private static bool IsInEurope => (int)App.UtcOffset.TotalHours is >= -2 and <= 3;
+    /// <summary>Every third start of a player who knows the game shows another one.</summary>
+    internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt("MySessions", 1) % 3 == 0;
 
     /// <summary>The questions, one after another.</summary>
     public IEnumerator<Wait> LoadPopups()
     {
-        yield return Wait.For(AskPrivacy());
+        yield return Wait.For(GDPR());
         ShowProgress(0.25f, 0.55f);
-        yield return Wait.For(AskAge());
+        yield return Wait.For(AgeGate());
+        ShowProgress(0.33f, 0.7f);
+        yield return Wait.For(UMP());
+        yield return Wait.For(ATT());
         ShowProgress(0.5f, 0.95f);
+        yield return Wait.For(CrossPromo());
+        canvasAnimation?.Destroy();
     }
+
+    public void ShowSplashImage() => data.gameSplashPrefab?.Instantiate(gameSplashBackground);
 
     protected override void OnStarted()
     {
@@ -50,26 +66,36 @@ public sealed class SplashScreenController : Component
 
     private IEnumerator<Wait> GameLoadRoutine()
     {
-        if (Resources.Load<BasicSetupData>(BasicSetupData.Path) == null) Log.Warning("BasicSetupData not found in Resources/BasicPackage.");
-        var data = Data;
+        if (Resources.Load<BasicSetupData>(BasicSetupData.Path) is { } found) data = found;
+        else Log.Warning("BasicSetupData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
         if (data.hideZFProgressBar) progressBar.Owner.Active = false;
+        ZVLogo?.Active = false;
         yield return Wait.Frame;
         splashAnimation.Active = true;
         startingTime = Time.Seconds;
         while (!animationEnd.animationEnded) yield return Wait.Frame;
-        _load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), hold: !data.showPopupsInNextScene);
+
+        var popupsComeLater = data.showPopupsInNextScene;
+        _load = Scenes.LoadAdditive(Scenes.NameOf(sceneToLoad), hold: !popupsComeLater);
+        if (data.gameSplashPrefab != null)
+        {
+            ShowSplashImage();
+            ZVLogo?.Active = true;
+        }
         ShowProgress(0, 0.3f);
-        if (data.showPopupsInNextScene)
+        if (popupsComeLater)
         {
             var runner = new LoadSplashPopupsController();
             Scenes.Add(new SceneObject("LoadPopups") { Components = { runner } });
             runner.Init(this);
         }
-        Preferences.Set("UserType", IsInEurope ? "EU" : "WW");
+        Preferences.Set("UserType", Region.IsEurope ? "EU" : "WW");
         ShowProgress(0.1f, 0.4f);
-        if (data.showPopupsInNextScene) OnStartLoading.Raise();
+        if (popupsComeLater) OnStartLoading.Raise();
         else yield return Wait.For(LoadPopups());
+
         _load.AllowActivation = true;
+        gameSplashBackground?.Destroy(after: 3);
         while (!_load.IsDone)
         {
             ShowProgress(0.65f, 1);
@@ -78,71 +104,92 @@ public sealed class SplashScreenController : Component
         progressBar.Value = 1;
         yield return Wait.Frame;
         if (Scenes.Loaded.Count > 1) Scenes.Merge(Scenes.Loaded[0], Scenes.Loaded[1]);
-        Preferences.Set("MySessions", Preferences.GetInt("MySessions", 1) + 1);
-        if (data.showPopupsInNextScene) yield break;
+        if (popupsComeLater)
+        {
+            CountStart();
+            yield break; // the runner still needs this object
+        }
         while (gameSplashImage.Opacity > 0)
         {
             gameSplashImage.Opacity -= 3 * Time.Delta;
             yield return Wait.FixedStep;
         }
         Owner.Destroy();
+        CountStart();
     }
 
-    private IEnumerator<Wait> AskPrivacy()
+    private IEnumerator<Wait> GDPR()
     {
-        if (!IsInEurope || Preferences.GetInt("HasShownGDPR") != 0 || Data.GDPR is not { } template) yield break;
-        var notice = template.Instantiate(Questions);
+        if (!Region.IsEurope || Preferences.GetInt("HasShownGDPR") != 0 || data.GDPR is not { } template) yield break;
+        var notice = template.Instantiate(Owner);
         var popup = notice.Get<GDPRPopUp>()!;
         popup.SetGDPRStatus(true);
         while (popup.IsGDPROn())
         {
-            yield return Wait.Seconds(0.3f);
+            yield return Wait.Seconds(Poll);
             ShowProgress(0.2f, 0.5f);
         }
         notice.Active = false;
     }
 
-    private IEnumerator<Wait> AskAge()
+    private IEnumerator<Wait> AgeGate()
     {
-        var data = Data;
         if (data.isGlobalAudience) Preferences.Set("PlayerAge", AgeOfGlobalAudience);
         if (Preferences.GetInt("PlayerAge", NeverAsked) != NeverAsked || data.NumericAgeGate is not { } template) yield break;
-        var gate = template.Instantiate(Questions, static made => made.Active = false);
-        yield return Wait.Seconds(0.4f);
+        var gate = template.Instantiate(Owner, static made => made.Active = false);
+        yield return Wait.Seconds(1);
+        if (!gate.Alive()) yield break;
+        ShowLogoBehindQuestions();
         gate.Active = true;
-        while (gate.Active)
+        while (gate.ActiveInScene)
         {
-            yield return Wait.Seconds(0.3f);
+            yield return Wait.Seconds(Poll);
             ShowProgress(0.3f, 0.65f);
         }
-        Log.Info("Age step done, minor: " + CCPA.isMinor().ToString(CultureInfo.InvariantCulture));
     }
 
+    /// <summary>Whether videos may be chosen to suit the player. Children are not asked: theirs never are.</summary>
+    private IEnumerator<Wait> UMP()
+    {
+        if (!CCPA.isMinor()) yield return Wait.For(AdConsent.Ask(Owner));
+    }
+
+    /// <summary>One phone system asks here whether the player may be tracked; nobody else does.</summary>
+    private IEnumerator<Wait> ATT()
+    {
+        ShowLogoBehindQuestions();
+        yield return Wait.Frame;
+    }
+
+    private IEnumerator<Wait> CrossPromo()
+    {
+        if (!IsTimeForCrossPromo) yield break;
+        yield return Wait.Seconds(1);
+        var isShown = CrossPromoManager.Instance.ShowFullscreen(fullscreenpopup);
+        OnStartLoading.Raise();
+        if (isShown && fullscreenpopup is { Children: { Count: > 0 } items })
+        {
+            var item = items[0];
+            while (item.ActiveInScene)
+            {
+                yield return Wait.Seconds(Poll);
+                ShowProgress(0.6f, 1);
+            }
+        }
+        OnStartLoading.Raise();
+    }
+
+    private void ShowLogoBehindQuestions()
+    {
+        if (!data.showPopupsInNextScene) ZVLogo?.Active = true;
+    }
+
+    private static void CountStart() => Preferences.Set("MySessions", Preferences.GetInt("MySessions", 1) + 1);
+
+    /// <summary>As far as the scene is loaded, but never further than a calm player would believe.</summary>
     private void ShowProgress(float lower, float upper)
     {
         var progress = Math.Min(_load?.Progress ?? 0, (float)(Time.Seconds - startingTime) / LoadSeconds);
         progressBar.Value = progress < lower ? lower : Math.Min(progress, upper);
-    }
-}
-
-/// <summary>Asks the first questions from within the second scene, when the settings want it so.</summary>
-public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsController>
-{
-    private bool startLoading;
-    private SplashScreenController? _splash;
-
-    public void Init(SplashScreenController splash)
-    {
-        _splash = splash;
-        SplashScreenController.OnStartLoading += () => startLoading = true;
-    }
-
-    public IEnumerator<Wait> WaitToShowPopups()
-    {
-        if (Resources.Load<BasicSetupData>(BasicSetupData.Path) is not { showPopupsInNextScene: true } || _splash is not { } splash) yield break;
-        yield return Wait.For(splash.LoadPopups());
-        while (Preferences.GetInt("MySessions") == 0 && !startLoading) yield return Wait.Frame;
-        splash.Owner.Destroy();
-        Owner.Destroy();
     }
 }

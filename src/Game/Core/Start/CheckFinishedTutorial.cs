@@ -36,7 +36,7 @@ public sealed class CheckFinishedTutorial : Component
     {
         GameVersionHandler.Instance.OnInitialized -= OnFinishGameVersionHandle;
         if (Initialized) return;
-        if (!GameVersionHandler.Instance.DataHasBeenReset) CheckIfFinishedTutorial();
+        if (!GameVersionHandler.Instance.DataHasBeenReset && !Loop.IsRestart) CheckIfFinishedTutorial();
         Initialized = true;
         OnInitialized.Raise();
     }

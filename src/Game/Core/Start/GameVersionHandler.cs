@@ -42,7 +42,7 @@ public sealed class GameVersionHandler : Component
     public void Initialize()
     {
         NewGame.Begin();
-        CheckLastVersion();
+        if (!Loop.IsRestart) CheckLastVersion(); // a save that was restored a moment ago is what the player wants
         Initialized = true;
         OnInitialized.Raise();
     }
@@ -56,7 +56,6 @@ public sealed class GameVersionHandler : Component
             Log.Info("Resetting game by game version".SetColor("red"));
             SaveWipe.Run("DeleteSaveByGameVersion");
             DataHasBeenReset = true;
-            NewGame.Begin();
         }
         CurrentVersion = now;
     }

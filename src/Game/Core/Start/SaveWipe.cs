@@ -13,5 +13,6 @@ internal static class SaveWipe
         Preferences.DeleteAll();
         SaveManager.Deserialize();
         Preferences.Set(DataPathKey, path);
+        NewGame.Begin();
     }
 }

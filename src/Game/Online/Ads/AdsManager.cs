@@ -4,17 +4,24 @@ namespace Fernhallow.Online;
 /// Plays the videos that are watched for a reward. There is no video service on a desktop: a short film of the game's own runs in
 /// its place, and everything around it behaves as with a real one.
 /// </summary>
-public sealed class AdsManager : Component, IRewardedVideos
+public sealed class AdsManager : Component, IAds
 {
     private const float PollSeconds = 5;
     private const float SecondsBeforeReport = 0.25f;
 
     private bool adLastCheckedReady;
     private bool adPlaying;
+    private bool _isInterstitial;
     private string placementName = "";
 
     public event Action<bool>? onAdAvaible;
     public event Action<VideoEnd>? onVideoAdHasEnded;
+    public event Action? onInterstitialLoaded;
+    public event Action? onInterstitialOpened;
+    public event Action<bool, string?>? onInterstitialClosed;
+
+    /// <summary>Never comes: the film leads nowhere.</summary>
+    public event Action? onInterstitialClicEvent { add { } remove { } }
 
     /// <summary>What is shown while a video plays.</summary>
     public required SceneObject Screen { get; init; }
@@ -30,6 +37,8 @@ public sealed class AdsManager : Component, IRewardedVideos
 
     public bool adReady => !IsUnavailable && !adPlaying;
 
+    public bool interstitialReady { get; private set; }
+
     public void ShowVideo(string placementNameToShow)
     {
         if (adPlaying) return;
@@ -39,12 +48,38 @@ public sealed class AdsManager : Component, IRewardedVideos
             onAdAvaible.Raise(false);
             return;
         }
-        placementName = placementNameToShow;
-        adPlaying = true;
-        Sounds.Muted = true;
-        Screen.Active = true;
-        Run(Play());
+        Begin(placementNameToShow, isInterstitial: false);
     }
+
+    public void ShowInsterstitial(string placement)
+    {
+        if (adPlaying) return;
+        if (!interstitialReady)
+        {
+            LoadInterstitial();
+            return;
+        }
+        interstitialReady = false;
+        onInterstitialOpened.Raise();
+        Begin(placement, isInterstitial: true);
+    }
+
+    public void LoadInterstitial()
+    {
+        if (IsUnavailable)
+        {
+            onInterstitialClosed.Raise(false, "There is nothing to show.");
+            return;
+        }
+        interstitialReady = true;
+        onInterstitialLoaded.Raise();
+    }
+
+    public bool IsUnderCap(string placementName) => true;
+
+    public int RewardOf(string placementName) => -1;
+
+    public void CreateSegment(int level) => Log.Info($"Segment of the player: {(CCPA.isMinor() ? "minorUsers" : "adultUsers")}, level {level}");
 
     protected override void OnStarted()
     {
@@ -56,6 +91,15 @@ public sealed class AdsManager : Component, IRewardedVideos
     protected override void OnDestroyed()
     {
         if (adPlaying) Sounds.Muted = false;
+    }
+
+    private void Begin(string placement, bool isInterstitial)
+    {
+        (placementName, _isInterstitial) = (placement, isInterstitial);
+        adPlaying = true;
+        Sounds.Muted = true;
+        Screen.Active = true;
+        Run(Play());
     }
 
     private IEnumerator<Wait> Poll()
@@ -94,6 +138,7 @@ public sealed class AdsManager : Component, IRewardedVideos
         adPlaying = false;
         Screen.Active = false;
         Sounds.Muted = false;
-        onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, "", 0, completed, error));
+        if (_isInterstitial) onInterstitialClosed.Raise(error == null, error);
+        else onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, "", 0, completed, error));
     }
 }

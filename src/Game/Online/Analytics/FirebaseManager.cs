@@ -1,19 +1,41 @@
+using System.Globalization;
+
 namespace Fernhallow.Online;
 
-/// <summary>Where reported events end. Without an address in the settings they go to the log and nowhere else.</summary>
+/// <summary>Where reported events end. There is no service behind it yet: they go to the log and nowhere else.</summary>
 [Seam("sign-in, remote settings, messages and the sending itself")]
-public static class FirebaseManager
+public sealed class FirebaseManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => OnEvent = null);
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        OnEvent = null;
+        UserID = "";
+        CollectsData = true;
+    });
 
     /// <summary>For tests and developers: each event with its parameters.</summary>
     public static event Action<string, IReadOnlyList<(string Name, string Value)>>? OnEvent;
 
-    public static void SendEvents(string eventName, IReadOnlyList<(string Name, string Value)> parameters)
+    public static bool analyticsInitialized => true;
+
+    /// <summary>Of the signed-in player.</summary>
+    public static string UserID { get; set; } = "";
+
+    /// <summary>The service's own switch for what it collects by itself.</summary>
+    public static bool CollectsData { get; set; } = true;
+
+    public static void SendEvents(string eventName, IReadOnlyList<(string Name, string Value)>? parameters = null)
     {
         if (CCPA.isMinor()) return;
-        Log.Info($"Event {eventName} {string.Join(", ", parameters.Select(static p => $"{p.Name}={p.Value}"))}");
-        OnEvent.Raise(eventName, parameters);
+        (string Name, string Value)[] all =
+        [
+            ("timeStamp", NumberText.Of(Time.Device.GetLocalNow().DateTime)),
+            ("Level", SaveManager.GetPersistentVariable("System", "Level", 0).ToString(CultureInfo.InvariantCulture)),
+            ("userID", UserID),
+            .. parameters ?? [],
+        ];
+        Log.Info($"Event {eventName} {string.Join(", ", all.Select(static p => $"{p.Name}={p.Value}"))}");
+        OnEvent.Raise(eventName, all);
     }
 
     public static void SetUserProperty(string property, string value)

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>The first two scenes: logo and questions, then the loading screen in front of the village.</summary>
-public static class Splash
+public static partial class Splash
 {
     public const string First = "Splash";
     public const string Second = "Loading";
@@ -10,36 +10,12 @@ public static class Splash
 
     public static void Register()
     {
-        Resources.Register(BasicSetupData.Path, static () => new BasicSetupData { Name = "BasicSetupData", GDPR = _privacy, NumericAgeGate = _age });
+        Resources.Register(_privacy);
+        Resources.Register(_age);
+        Resources.Register(_consent);
         Scenes.Register(First, Guards, Services, Questions);
         Scenes.Register(Second, Session, Loading);
     }
-
-    private static readonly Template _privacy = new("Start/Privacy", () =>
-    {
-        SceneObject Notice(float width, float height, Action accept)
-        {
-            var notice = Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
-                Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Fill(80, 96, 80, 170), 28),
-                Ui.TextButton(Ui.Key("Privacy_Accept"), accept, RectLayout.At(0.5f, 0, 320, 100, 0, 50)));
-            return notice.Hidden();
-        }
-        GDPRPopUp? popup = null;
-        var (tall, wide) = (Notice(860, 900, () => popup!.AcceptAndKill()), Notice(1060, 620, () => popup!.AcceptAndKill()));
-        popup = new GDPRPopUp { GDPRChildPortrait = tall, GDPRChildLandscape = wide };
-        return Ui.Area("Privacy", RectLayout.Fill(), tall, wide).With(popup);
-    });
-
-    private static readonly Template _age = new("Start/Age", static () =>
-    {
-        var age = Ui.Text("", RectLayout.Fill(), 56, FontWeight.ExtraBold);
-        SceneObject Key(string digit, int column, int row) => Ui.TextButton(digit, null, RectLayout.Center(124, 96, column * 140 - 140, row * -106 + 74), UiLook.Secondary).Named(digit);
-        var digits = Enumerable.Range(1, 9).Select(i => Key($"{i}", (i - 1) % 3, (i - 1) / 3)).Append(Key("0", 1, 3)).ToArray();
-        var (back, ok) = (Ui.TextButton("←", null, RectLayout.Center(124, 96, -140, -244), UiLook.Danger), Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(124, 96, 140, -244)));
-        var window = Ui.Window(Ui.Key("Age_Title"), 620, 860, null,
-            [Ui.Text(Ui.Key("Age_Text"), RectLayout.Row(1, 70, -74, 60, 60), 26), Ui.Inset(RectLayout.Center(260, 90, 0, 190), age), .. digits, back, ok]);
-        return window.With(new AgeGateNumpad { ageText = age.Label(), numPadButtons = [.. digits.Select(static d => d.Button())], backButton = back.Button(), okButton = ok.Button() });
-    });
 
     /// <summary>They look at the save before anybody is asked anything: what they wipe is asked again.</summary>
     private static SceneObject Guards() => new("Guards")
@@ -57,13 +33,19 @@ public static class Splash
         var sources = new AudioManager();
         var (audio, ads, popups, fades, clock) = (new ToolAudioManager { _aManager = sources }, new ToolAdsManager(), new PopupNavigationController(), new TransitionController(), new NTimeManager());
         var videos = Videos();
-        ads.Videos = videos.Get<AdsManager>();
+        ads.AdsManager = videos.Get<AdsManager>();
+        var (notifications, cheats, rating, sharing, statistics) = (new NotificationManager(), new CheatsManager(), new RateMeManager(), new ShareManager(), new FirebaseManager());
         return new SceneObject("Services")
         {
             Components =
             {
-                new Zelt { audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock },
-                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, new ServicesStay(),
+                new Zelt
+                {
+                    audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock,
+                    notificationManager = notifications, cheatsManager = cheats, rateMeManager = rating, share = sharing, firebaseManager = statistics,
+                },
+                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, notifications, cheats, rating, sharing, statistics,
+                new ZVAnalyticsAdapter(), new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" }, new ZeltManager(),
             },
             Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, Popups.Place(popups), videos },
         };
@@ -83,11 +65,11 @@ public static class Splash
     private static SceneObject Questions()
     {
         var ended = new AnimationEnd();
-        var (logo, progress) = (Logo(() => ended.animationEnded = true), Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)));
-        var (questions, whole) = (Ui.Area("Questions", RectLayout.Fill()), new Group());
-        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, questions).With(whole, ended, new SplashScreenController
+        var (logo, progress, whole) = (Logo(ended.AnimationHasEnded), Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
+        var others = Ui.Area("Other games", RectLayout.Fill());
+        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others).With(whole, ended, new SplashScreenController
         {
-            splashAnimation = logo, animationEnd = ended, progressBar = progress.Get<Slider>()!, gameSplashImage = whole, Questions = questions,
+            splashAnimation = logo, animationEnd = ended, progressBar = progress.Get<Slider>()!, gameSplashImage = whole, fullscreenpopup = others,
         });
     }
 
@@ -97,11 +79,17 @@ public static class Splash
     private static SceneObject Loading()
     {
         SnuvelSplashscreenController? loading = null;
-        var (logo, progress) = (Logo(() => loading!.OnFinishSplashscreenAnimation()), Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)));
+        var still = Board().Hidden(); // takes the place of the moving one, which goes when the load begins
+        var ended = new AnimationEnd { turnOnOnEnd = { still } };
+        var logo = Logo(() =>
+        {
+            ended.AnimationHasEnded();
+            loading!.OnFinishSplashscreenAnimation();
+        });
         logo.Active = true;
-        var whole = new Group();
+        var (progress, whole) = (Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
         loading = new SnuvelSplashscreenController { progressBar = progress.Get<Slider>()!, loadingBackground = whole, splashAnimation = logo };
-        return Ui.Canvas("Loading screen", Order, Backdrop(), logo, progress, Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30)).With(whole, loading);
+        return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30)).With(whole, ended, loading);
     }
 
     private static SceneObject Backdrop() => Ui.Picture("splash-background", RectLayout.Center(2360, 1328)).Named("Backdrop");
@@ -109,12 +97,8 @@ public static class Splash
     private static SceneObject Logo(Action ended)
     {
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Logo") }.On("Ended", ended);
-        return Ui.Area("Logo", RectLayout.Fill(), Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 150)).Named("Board")).With(animator).Hidden();
+        return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
-    /// <summary>Takes the services along from scene to scene.</summary>
-    private sealed class ServicesStay : Component
-    {
-        protected override void OnCreated() => Owner.KeepAcrossScenes();
-    }
+    private static SceneObject Board() => Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 150)).Named("Board");
 }

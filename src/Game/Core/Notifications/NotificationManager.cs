@@ -1,0 +1,73 @@
+namespace Fernhallow.Core;
+
+/// <summary>Plans messages that bring the player back. Whoever is blocked from them gets none, without a word.</summary>
+public sealed class NotificationManager : Component
+{
+    /// <summary>The one kind that comes again every day.</summary>
+    public const string Daily = "daily_notify";
+
+    internal const string RegisteredKey = "NotifcationsRegistered";
+
+    private const string LockKey = "NOTIFLOCK";
+    private const string AgeKey = "PlayerAge";
+    private const int NoAge = 100;
+    private const string NothingToSay = "ti tiri tiri ti ri... umh!";
+
+    private static readonly ResetAtRestart _reset = new(() => Service = new NotificationPlan());
+
+    public static ILocalNotifications Service { get; set; } = new NotificationPlan();
+
+    public static bool AreOn => Preferences.GetInt(RegisteredKey, 1) != 0;
+
+    private static DateTime DeviceTime => Time.Device.GetLocalNow().DateTime;
+
+    /// <summary>Nothing has to be prepared.</summary>
+    public void Init() { }
+
+    public void CreateNotification(int secondsToWait, string? message, string title, string idNotification = Daily, string soundName = "") =>
+        ECreateNotification(DeviceTime.AddSeconds(secondsToWait), message, title, idNotification, soundName);
+
+    public void CreateNotification(DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "") =>
+        ECreateNotification(returnTime, message, title, idNotification, soundName);
+
+    /// <param name="idNotification">Also the channel on which it comes.</param>
+    /// <param name="soundName">Channels have their own sounds; kept for callers that name one.</param>
+    public static void ECreateNotification(DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
+    {
+        // An unknown age is as good as none: nobody is called back who wasn't asked.
+        if (Preferences.GetInt(AgeKey, NoAge) >= NoAge || Preferences.GetInt(LockKey) == 1 || !AreOn || DeviceTime > returnTime) return;
+        var text = string.IsNullOrEmpty(message) ? NothingToSay : message;
+        Service.Send(new LocalNotification(title, text, "notifications_box", Color.White, returnTime, idNotification == Daily ? TimeSpan.FromDays(1) : null), idNotification);
+        Log.Info("Notification Registered");
+    }
+
+    public static void ECancelNotifications()
+    {
+        Service.CancelAll();
+        Log.Info("Cancel Notifications");
+    }
+
+    public void CancelNotifications() => ECancelNotifications();
+
+    public void RegisterNotificationTypes() => Preferences.Set(RegisteredKey, 1);
+
+    /// <summary>What is planned already still comes.</summary>
+    public void UnRegisterFromNotifications() => Preferences.Set(RegisteredKey, 0);
+
+    public static void RegisterNotifications(string type, string name, string description = "")
+    {
+        Log.Info("Channel " + type + " created");
+        Service.RegisterChannel(new NotificationChannel(type, name, description));
+    }
+
+    public void RequestPermission() => Run(RequestPermissionToSendNotifications());
+
+    public static IEnumerator<Wait> RequestPermissionToSendNotifications()
+    {
+        yield return Wait.Seconds(2);
+        Service.RequestPermission();
+        while (Service.Permission == NotificationPermission.RequestPending) yield return Wait.Frame;
+        if (Service.Permission == NotificationPermission.Denied) Log.Info("Permission denied");
+        else if (Service.Permission == NotificationPermission.Allowed) Log.Info("Permission granted");
+    }
+}

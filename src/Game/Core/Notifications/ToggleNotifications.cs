@@ -1,0 +1,39 @@
+namespace Fernhallow.Core;
+
+/// <summary>The switch with which the player turns messages on and off. Its object also needs a <see cref="Toggle"/>.</summary>
+public sealed class ToggleNotifications : Component
+{
+    private Toggle _toggleBox = null!; // set in OnCreated
+
+    /// <summary>Shown for "on" and "off"; both or none.</summary>
+    public SceneObject? statusOn { get; set; }
+    public SceneObject? statusOff { get; set; }
+
+    public void OnToggleChange(bool value)
+    {
+        Log.Info("Toggle value : " + value);
+        if (value) Zelt.Notifications?.RegisterNotificationTypes();
+        else Zelt.Notifications?.UnRegisterFromNotifications();
+        Preferences.Set(NotificationManager.RegisteredKey, value ? 1 : 0);
+        UpdateStatusObject();
+    }
+
+    public void UpdateStatusObject()
+    {
+        if (statusOn == null || statusOff == null) return;
+        statusOn.Active = _toggleBox.Value;
+        statusOff.Active = !_toggleBox.Value;
+    }
+
+    protected override void OnCreated()
+    {
+        _toggleBox = Require<Toggle>();
+        _toggleBox.Changed += OnToggleChange;
+    }
+
+    protected override void OnEnabled()
+    {
+        _toggleBox.Value = NotificationManager.AreOn;
+        UpdateStatusObject();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Fernhallow.Core;
+
+/// <summary>
+/// The question whether the videos that are watched for a gift may be chosen to suit the player. It is asked once, where the law
+/// wants it, and can be answered anew in the settings.
+/// </summary>
+public static class AdConsent
+{
+    internal const string FormPath = "Start/Consent";
+
+    private const string Key = "AdConsent";
+    private const int Agreed = 1;
+    private const int Refused = 2;
+
+    /// <summary>The player has answered, whatever it was.</summary>
+    public static bool IsObtained => Preferences.GetInt(Key) != 0;
+
+    public static bool AllowsPersonalAds => Preferences.GetInt(Key) == Agreed;
+
+    public static void Answer(bool agrees) => Preferences.Set(Key, agrees ? Agreed : Refused);
+
+    /// <summary>Shows the form if it is needed, and waits for the answer.</summary>
+    public static IEnumerator<Wait> Ask(SceneObject under)
+    {
+        if (!Region.IsEurope || IsObtained) yield break;
+        var form = Show(under);
+        while (form is { ActiveInScene: true }) yield return Wait.Frame;
+    }
+
+    public static void ShowPrivacyOptions() => Show(null);
+
+    private static SceneObject? Show(SceneObject? under) => Resources.Load<Template>(FormPath)?.Instantiate(under);
+}

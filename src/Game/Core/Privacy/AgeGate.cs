@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Fernhallow.Core;
+
+/// <summary>The older question for the player's age, with a slider.</summary>
+public sealed class AgeGate : Component
+{
+    private const int Oldest = 65;
+    private const int LanguageWithTerms = 5;
+
+    private int ageInt;
+
+    public required Label ageTxt { get; init; }
+    public required Slider ageSlider { get; init; }
+    public required SceneObject okButton { get; init; }
+
+    /// <summary>The terms of service, which one language has to show here.</summary>
+    public required SceneObject tos { get; init; }
+
+    /// <summary>Follows the slider.</summary>
+    public void SetAgeText()
+    {
+        ageInt = (int)ageSlider.Value;
+        ageTxt.Text = ageInt == Oldest ? "65+" : ageInt <= 0 ? "- -" : ageInt.ToString(CultureInfo.InvariantCulture);
+        okButton.Active = ageInt != 0;
+    }
+
+    public void SetAge()
+    {
+        var stored = Math.Clamp(ageInt, 1, Oldest);
+        Preferences.Set("PlayerAge", stored);
+        // Growing up doesn't take back an earlier "no".
+        if (ageInt >= CCPA.AdultAge && !CCPA.isGDPRorCCPAOut()) FirebaseManager.CollectsData = true;
+        ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
+    }
+
+    protected override void OnStarted()
+    {
+        if (Localization.Instance.SelectedLanguage == LanguageWithTerms) tos.Active = true;
+        ageSlider.Changed += _ => SetAgeText();
+    }
+}

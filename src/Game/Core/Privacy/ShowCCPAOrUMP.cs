@@ -1,0 +1,45 @@
+namespace Fernhallow.Core;
+
+/// <summary>Shows the one privacy button of the settings that concerns this player, if any does.</summary>
+public sealed class ShowCCPAOrUMP : Component
+{
+    public required SceneObject _doNotSellMyDataButton { get; init; }
+    public required SceneObject _privacyOptionsButton { get; init; }
+
+    public void OpenPrivacyOptionsSettings() => AdConsent.ShowPrivacyOptions();
+
+    public void OpenDoNotSellMyDataSettings() => Dialogs.Ask(Ui.Key("Ccpa_Title"), Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL),
+        (Ui.Key("Ccpa_OptOut"), static () => SetCCPATracking(false)),
+        (Ui.Key("Ccpa_Return"), static () => SetCCPATracking(true)));
+
+    /// <summary>An opt-out ends the game: services that run already would go on until then.</summary>
+    public static void SetCCPATracking(bool value)
+    {
+        CCPA.CCPAOptOut(!value);
+        if (!value) Dialogs.Tell("", Ui.Key("Ccpa_Reset"), Ui.Key("GenericOk"), QuitApp);
+    }
+
+    public static void QuitApp() => App.Quit();
+
+    protected override void OnCreated()
+    {
+        var currency = Preferences.GetText("CountryCurrencyCode", "nan");
+        var isTester = Preferences.GetInt("IsQAPlaying") == 1;
+        Log.Info("CCPA " + currency);
+        var isAsked = !CCPA.isMinor() && AdConsent.IsObtained;
+        _privacyOptionsButton.Active = isAsked;
+        _doNotSellMyDataButton.Active = !isAsked && !CCPA.isMinor() && (isTester || currency is "USD" or "nan");
+    }
+}
+
+/// <summary>What buttons call that set the opt-outs directly.</summary>
+public sealed class SetPrivacyPreferences : Component
+{
+    public void EnableGDPRTracking() => CCPA.GDPROptOut(false);
+
+    public void DisableGDPRTracking() => CCPA.GDPROptOut(true);
+
+    public void EnableCCPATracking() => CCPA.CCPAOptOut(false);
+
+    public void DisableCCPATracking() => CCPA.CCPAOptOut(true);
+}

@@ -1,0 +1,40 @@
+namespace Fernhallow.Core;
+
+/// <summary>Asks the first questions from within the second scene, when the settings want it so.</summary>
+public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsController>
+{
+    private bool startLoading;
+    private SplashScreenController? _splash;
+
+    public void Init(SplashScreenController splash)
+    {
+        _splash = splash;
+        SplashScreenController.OnStartLoading += OnStartLoading;
+        CrossPromoItem.OnCloseCrossPromo += OnStartLoading;
+    }
+
+    public IEnumerator<Wait> WaitToShowPopups()
+    {
+        if (Resources.Load<BasicSetupData>(BasicSetupData.Path) is not { } data)
+        {
+            Log.Warning("SplashImageData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
+            yield break;
+        }
+        if (!data.showPopupsInNextScene || !_splash.Alive()) yield break;
+        yield return Wait.For(_splash.LoadPopups());
+        var willShowCrossPromo = SplashScreenController.IsTimeForCrossPromo;
+        var firstSession = Preferences.GetInt("MySessions") == 0;
+        Log.Info("willShowCrossPromo : " + willShowCrossPromo + ", MySessions: " + Preferences.GetInt("MySessions", 1));
+        while ((willShowCrossPromo || firstSession) && !startLoading) yield return Wait.Frame;
+        _splash.Owner.Destroy();
+        Owner.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        SplashScreenController.OnStartLoading -= OnStartLoading;
+        CrossPromoItem.OnCloseCrossPromo -= OnStartLoading;
+    }
+
+    private void OnStartLoading() => startLoading = true;
+}

@@ -1,0 +1,5 @@
+namespace Fernhallow.Online;
+
+/// <summary>Hands pictures of the village to other programs.</summary>
+[Seam("taking and sharing a picture")]
+public sealed class ShareManager : Component;
