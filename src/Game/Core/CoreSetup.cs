@@ -5,6 +5,7 @@ public static class CoreSetup
 {
     public static void Register()
     {
+        LocalKeys.Apply(GameContent.Folder);
         VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
         Loop.SaveNow -= SaveManager.SerializeIfDirty;
         Loop.SaveNow += SaveManager.SerializeIfDirty;

@@ -96,7 +96,7 @@ public sealed class VarCheckerData : DataAsset
                 keys.Value.Insert(Math.Min(j, keys.Value.Count), table[1][j] ?? "");
             }
         }
-        return RecordJson.Write(toCompare);
+        return RecordJson.Write(new Written { Class = toCompare.Class, Namespace = toCompare.Namespace });
     }
 
     /// <summary>The lines of the file with the classes.</summary>
@@ -115,6 +115,13 @@ public sealed class VarCheckerData : DataAsset
             lines.Add("");
         }
         return lines;
+    }
+
+    /// <summary>An asset itself is only written as a reference to it.</summary>
+    private sealed class Written
+    {
+        public List<VarCheckerDataMember> Class = [];
+        public List<string> Namespace = [];
     }
 
     /// <summary>A value may hold anything, but must not end its own text and go on as code.</summary>

@@ -27,7 +27,11 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     private const int LongestName = 40;
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _instance = null;
+        Catalogue = [];
+    });
 
     private static ZVAnalyticsAdapter? _instance;
 

@@ -13,7 +13,7 @@ public static partial class SaveManager
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
-        Initialized = false;
+        Initialized = LoadedEmpty = false;
         GlobalVars.Clear();
         scritableSaveController = null;
         OnDeserializeSave = OnSaveRestoreBackUp = null;
@@ -25,6 +25,9 @@ public static partial class SaveManager
     public static event Action? OnSaveRestoreBackUp;
 
     public static bool Initialized { get; private set; }
+
+    /// <summary>The last load found no value: a new game begins.</summary>
+    public static bool LoadedEmpty { get; private set; }
 
     public static bool CollectionPlayerPrefExist => Preferences.Has(SaveKey);
 
@@ -77,6 +80,7 @@ public static partial class SaveManager
         if (CollectionPlayerPrefExist) scritableSaveController.TakeValues(ReadValues(CollectionPlayerPref));
         else Serialize();
         OldSave();
+        LoadedEmpty = scritableSaveController.UserValuesCollection.Count == 0;
         OnDeserializeSave.Raise();
     }
 

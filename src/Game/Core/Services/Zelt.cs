@@ -8,7 +8,6 @@ public sealed class Zelt : Component
     private static Zelt? _instance;
 
     public NotificationManager? notificationManager { get; set; }
-    public RateMeManager? rateMeManager { get; set; }
     public ShareManager? share { get; set; }
     public CheatsManager? cheatsManager { get; set; }
     public FirebaseManager? firebaseManager { get; set; }
@@ -24,8 +23,6 @@ public sealed class Zelt : Component
     public static Zelt? Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<Zelt>();
 
     public static NotificationManager? Notifications => Instance?.notificationManager.OrNull();
-
-    public static RateMeManager? RateMe => Instance?.rateMeManager.OrNull();
 
     public static ShareManager? Share => Instance?.share.OrNull();
 

@@ -13,7 +13,8 @@ public static class NewGame
     /// <summary>Prepares a save that holds nothing yet.</summary>
     public static void Begin()
     {
-        if (SaveManager.SaveScritableFile.UserValuesCollection.Count == 0) SkipTutorial();
+        SaveManager.Initialize();
+        if (SaveManager.LoadedEmpty) SkipTutorial();
     }
 
     /// <summary>Writes into an empty save what the first tutorial would leave behind.</summary>

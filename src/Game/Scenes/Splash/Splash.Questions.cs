@@ -8,7 +8,7 @@ public static partial class Splash
     {
         GDPRPopUp? popup = null;
         SceneObject Notice(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
-            Ui.Picture("figure-fox-preview", RectLayout.At(0.5f, 1, 150, 150, 0, -74)),
+            Ui.Picture("figure-fox-preview", RectLayout.At(0.5f, 1, 190, 190, 0, -64)),
             Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Fill(80, 226, 80, 166), 28),
             Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 50))).Hidden();
         var (tall, wide) = (Notice(860, 900), Notice(1060, 640));
@@ -36,8 +36,8 @@ public static partial class Splash
             form!.Destroy();
         }, RectLayout.Center(330, 96), look);
         return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("Consent_Title"), 1060, 640, null,
-            Ui.Picture("icon-video", RectLayout.At(0.5f, 1, 120, 120, 0, -84)),
+            Ui.Picture("icon-video", RectLayout.At(0.5f, 1, 150, 150, 0, -76)),
             Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 210, 80, 166), 28),
-            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30, Answer("Consent_No", false, UiLook.Secondary), Answer("Consent_Yes", true, UiLook.Primary))));
+            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30, Answer("Consent_No", false, UiLook.Secondary), Answer("Consent_Yes", true, UiLook.Primary)))).At(RectLayout.Fill());
     });
 }

@@ -34,7 +34,7 @@ public static partial class Splash
         var (audio, ads, popups, fades, clock) = (new ToolAudioManager { _aManager = sources }, new ToolAdsManager(), new PopupNavigationController(), new TransitionController(), new NTimeManager());
         var videos = Videos();
         ads.AdsManager = videos.Get<AdsManager>();
-        var (notifications, cheats, rating, sharing, statistics) = (new NotificationManager(), new CheatsManager(), new RateMeManager(), new ShareManager(), new FirebaseManager());
+        var (notifications, cheats, sharing, statistics) = (new NotificationManager(), new CheatsManager(), new ShareManager(), new FirebaseManager());
         return new SceneObject("Services")
         {
             Components =
@@ -42,9 +42,9 @@ public static partial class Splash
                 new Zelt
                 {
                     audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock,
-                    notificationManager = notifications, cheatsManager = cheats, rateMeManager = rating, share = sharing, firebaseManager = statistics,
+                    notificationManager = notifications, cheatsManager = cheats, share = sharing, firebaseManager = statistics,
                 },
-                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, notifications, cheats, rating, sharing, statistics,
+                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, notifications, cheats, sharing, statistics,
                 new ZVAnalyticsAdapter(), new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" }, new ZeltManager(),
             },
             Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, Popups.Place(popups), videos },

@@ -1,0 +1,84 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class AdsTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly AdsManager _service = new() { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
+    private readonly Wall _wall = new();
+    private readonly ToolAdsManager _ads;
+    private readonly List<string> _answers = [];
+
+    public AdsTests()
+    {
+        GameContent.Register();
+        _ads = new ToolAdsManager { AdsManager = _service, OfferwallManager = _wall };
+        _game.Spawn(new SceneObject("Ads") { Components = { _service, _ads, _service.CloseButton } });
+        _ads.Init();
+        _ads.Init();
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private void Watch(string name) => _ads.ShowVideoAd((reward, completed) => _answers.Add($"{name} {reward.PlacementName} {completed}"), "Rest");
+
+    [Fact]
+    public void Every_video_is_answered_once_and_a_second_request_takes_over_the_answer()
+    {
+        Watch("first");
+        Watch("second");
+        _game.Run(3);
+        Assert.Equal(["second Rest True"], _answers);
+
+        Watch("closed");
+        _service.CloseButton.Click();
+        _service.FailsNext = true;
+        Watch("failed");
+        _game.Run(3);
+        _service.IsUnavailable = true;
+        Watch("missing");
+        _ads.AdsManager = null;
+        Watch("alone");
+        Assert.Equal(["closed Rest False", "failed Rest False", "missing  False", "alone  False"], _answers[1..]);
+    }
+
+    [Fact]
+    public void Children_see_no_films_in_between_and_stories_that_wait_go_on()
+    {
+        void Closed(bool seen) => _answers.Add(seen.ToString());
+        _ads.LoadInterstitial(() => _answers.Add("loaded"), () => _answers.Add("shown"), Closed);
+        _game.Run(3);
+        Assert.Equal(["loaded", "shown", "True"], _answers);
+
+        Preferences.Set("PlayerAge", 8);
+        _ads.LoadInterstitial(null, null, Closed);
+        _ads.ShowInterstitial(Closed, "Between");
+        _ads.ShowInterstitial(null, "Between");
+        Assert.Equal(["False", "False"], _answers[3..]);
+    }
+
+    [Fact]
+    public void Money_from_offers_goes_where_the_listener_wants_it()
+    {
+        _ads.onOfferwallCreditAvaible += (pay, amount) => pay(SaveManager.GetPersistentVariableBase("Currency", "Coins"), amount);
+        _ads.ShowOfferwall(() => _answers.Add("open"));
+        _ads.ShowOfferwall(() => _answers.Add("open again"));
+        _wall.Earn(0);
+        _wall.Earn(25);
+        Assert.Equal(25, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Equal(["open", "open again"], _answers);
+    }
+
+    private sealed class Wall : IOfferwall
+    {
+        public event Action? onOfferwallLoadedS;
+        public event Action<int>? onOfferwallCreditAvaible;
+
+        public void ShowOfferwall() => onOfferwallLoadedS.Raise();
+
+        public void Earn(int amount) => onOfferwallCreditAvaible.Raise(amount);
+    }
+}

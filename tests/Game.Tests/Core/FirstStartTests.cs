@@ -1,0 +1,128 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The way from the first picture into the village, with all questions that may come.</summary>
+public sealed class FirstStartTests : IDisposable
+{
+    private HeadlessGame _game = null!; // each test begins at its own place on earth
+
+    public void Dispose() => _game.Dispose();
+
+    private void Start(double utcOffset, Action? before = null)
+    {
+        _game = new HeadlessGame(utcOffset: utcOffset);
+        GameSetup.Register();
+        before?.Invoke();
+        _game.StartAnew();
+    }
+
+    private bool Shows(string words) => Button(words) != null;
+
+    private static Button? Button(string words) => Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+
+    private void Press(string words)
+    {
+        _game.RunUntil(() => Shows(words), 20);
+        _game.Run(0.2f);
+        _game.Tap(Button(words)!.Owner.Transform.WorldPosition);
+    }
+
+    private void Arrive() => _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
+
+    [Fact]
+    public void An_adult_in_Europe_answers_three_questions_once()
+    {
+        Start(utcOffset: 3.5);
+        Press("I understand");
+        Press("3");
+        Press("0");
+        Press("OK");
+        Press("No, thanks");
+        Arrive();
+        Assert.Equal("EU", Preferences.GetText("UserType"));
+        Assert.Equal((1, 30, 2), (Preferences.GetInt("HasShownGDPR"), Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
+        Assert.True(AdConsent.IsObtained);
+        Assert.False(AdConsent.AllowsPersonalAds);
+
+        SaveManager.SetPersistentVariable("Currency", "Coins", 777);
+        _game.StartAnew();
+        Arrive();
+        Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Equal(2, SesionTracking.Instance.GameSession);
+        Assert.Equal(3, Preferences.GetInt("MySessions"));
+    }
+
+    [Fact]
+    public void A_child_elsewhere_tells_its_age_only_and_nothing_is_told_about_it()
+    {
+        var told = 0;
+        Start(utcOffset: 4, before: () => FirebaseManager.OnEvent += (_, _) => told++);
+        Press("9");
+        Assert.False(Shows("I understand"));
+        Press("OK");
+        FirebaseManager.OnEvent += (_, _) => told++;
+        Arrive();
+        Assert.Equal("WW", Preferences.GetText("UserType"));
+        Assert.Equal(9, Preferences.GetInt("PlayerAge"));
+        Assert.Equal(0, told);
+    }
+
+    [Fact]
+    public void The_keypad_keeps_two_digits()
+    {
+        Start(utcOffset: 5);
+        _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() != null);
+        var gate = Scenes.Find<AgeGateNumpad>()!;
+        foreach (var (key, shown) in new[] { ("1", "1"), ("8", "18"), ("5", "85"), ("←", "8"), ("←", "- -"), ("←", "- -"), ("0", "- -"), ("7", "7") })
+        {
+            Press(key);
+            Assert.Equal(shown, gate.ageText.Text);
+            Assert.Equal(shown != "- -", gate.okButton.Interactable);
+        }
+    }
+
+    [Theory]
+    [InlineData("0.5.9", false, true)]
+    [InlineData("0.6", true, false)]
+    [InlineData("0.10", true, false)]
+    [InlineData("1.0.0", false, true)]
+    public void A_save_that_is_too_old_or_was_broken_off_in_the_first_tutorial_begins_anew(string version, bool hasFinishedTutorial, bool isWiped)
+    {
+        Start(utcOffset: 5, before: () =>
+        {
+            SaveManager.SetPersistentVariable("User", "CurrentVersion", version);
+            SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", hasFinishedTutorial);
+            SaveManager.SetPersistentVariable("Currency", "Coins", 777);
+            Preferences.Set("PlayerAge", 12);
+            Preferences.Set("AddressablesRuntimeDataPath", "here");
+        });
+        _game.Run(0.5f);
+        Assert.Equal(isWiped ? 0 : 777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Equal(!isWiped, Preferences.Has("PlayerAge"));
+        Assert.Equal("here", Preferences.GetText("AddressablesRuntimeDataPath"));
+        Assert.True(SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false));
+        Assert.Equal(App.Version, GameVersionHandler.CurrentVersion);
+    }
+
+    [Fact]
+    public void A_restored_save_is_kept_whatever_it_holds_and_nothing_old_is_written_over_it()
+    {
+        Start(utcOffset: 5, before: static () => Preferences.Set("PlayerAge", 30));
+        Arrive();
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
+        SaveManager.SetPersistentVariable("Currency", "Coins", 777);
+        SaveManager.Serialize();
+        var backup = SaveManager.MakeBackup();
+        SaveManager.SetPersistentVariable("Currency", "Coins", 1);
+        Assert.True(SaveManager.RestoreBackup(backup));
+        SaveManager.SetPersistentVariable("Currency", "Coins", 2); // by an old manager, on its way out
+        _game.Step();
+        Arrive();
+        Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.False(SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", true));
+    }
+}

@@ -1,0 +1,65 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public class KeysTests
+{
+    private static readonly string _root = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../../.."));
+
+    [Fact]
+    public void The_classes_are_those_of_the_registry()
+    {
+        using var game = new HeadlessGame();
+        GameContent.Register();
+        var file = Path.Combine(_root, "src/Game/Core/Keys/KeysFile.generated.cs");
+        var wanted = string.Join('\n', VarCheckerData.Instance!.GenerateVarsFile()) + "\n";
+        var made = Path.Combine(Path.GetTempPath(), Path.GetFileName(file));
+        if (File.ReadAllText(file) != wanted) File.WriteAllText(made, wanted);
+        Assert.True(File.ReadAllText(file) == wanted, $"VarCheckerData.json has changed. Copy {made} over {file}.");
+        Assert.Equal("Fernhallow", RuziDudaredov.KeysFile.ProjectName);
+        Assert.All(VarCheckerData.Instance.Class, static c => Assert.Equal(c.Variable.Count, c.Value.Count));
+    }
+
+    [Fact]
+    public void A_registry_gets_what_it_lacks_and_keeps_what_it_has()
+    {
+        var own = new VarCheckerData();
+        own.Class[1].RemoveVariable("IDGame");
+        own.Class[1].AddVariable("Mine", "1");
+        own.Class[1].AddVariable("Mine", "2");
+        own.Class[1].Value[0] = "Other";
+        own.Class.RemoveAt(2);
+        own.Namespace.Remove("Firebase");
+        var json = new VarCheckerData().UpdateJSON(own);
+        Assert.Equal(["", "RuziDudaredov", "Firebase", "AdjustKeys"], own.Namespace);
+        Assert.Equal(["IDGame", "Mine"], own.Class[1].Variable[10..]);
+        Assert.Equal(("Other", "0", "1"), (own.GetStativVar("RuziDudaredov", "ProjectName"), own.GetStativVar("RuziDudaredov", "IDGame"), own.GetStativVar("RuziDudaredov", "Mine")));
+        Assert.StartsWith("""{"Class":[{"Variable":["RateURL_IOS","RateURL_Android"]""", json);
+        Assert.True(own.IsSystemVar("Firebase", "FirebaseURL"));
+        Assert.False(own.IsSystemVar("RuziDudaredov", "Mine"));
+        Assert.Equal("RuziDudaredov", own.DefaultValue(1, 0));
+        Assert.Null(own.DefaultValue(1, 11));
+    }
+
+    [Fact]
+    public void A_value_can_t_break_out_of_its_text()
+    {
+        var keys = new VarCheckerData { Namespace = [""], Class = [new VarCheckerDataMember(["Url"], ["a\"; Evil(); //\\\n"])] };
+        Assert.Equal("\tpublic static string Url = \"a\\\"; Evil(); //\\\\\\n\";", keys.GenerateVarsFile()[3]);
+    }
+
+    [Fact]
+    public void Real_keys_come_from_a_file_that_is_not_in_the_repository()
+    {
+        using var game = new HeadlessGame();
+        var folder = Directory.CreateTempSubdirectory("keys").FullName;
+        var before = Firebase.KeysFile.FirebaseURL;
+        File.WriteAllText(Path.Combine(folder, LocalKeys.FileName), """{"Firebase":{"FirebaseURL":"https://real.example","Typo":"secret"}}""");
+        LocalKeys.Apply(folder);
+        Assert.Equal("https://real.example", Firebase.KeysFile.FirebaseURL);
+        Firebase.KeysFile.FirebaseURL = before;
+        game.Expect("there is no key Firebase.Typo");
+        Assert.DoesNotContain(game.Lines, static l => l.Text.Contains("secret"));
+        Directory.Delete(folder, recursive: true);
+    }
+}

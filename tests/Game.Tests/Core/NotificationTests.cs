@@ -1,0 +1,59 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class NotificationTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly NotificationManager _manager = new();
+
+    public NotificationTests()
+    {
+        GameContent.Register();
+        Preferences.Set("PlayerAge", 99);
+        _game.Spawn(new SceneObject("Services") { Components = { new Zelt { notificationManager = _manager }, _manager } });
+        _game.Expect("is not set on the service locator");
+        _game.Step();
+    }
+
+    private static NotificationPlan Plan => (NotificationPlan)NotificationManager.Service;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_message_is_planned_for_its_time_and_only_the_daily_one_repeats()
+    {
+        var now = Time.Device.GetLocalNow().DateTime;
+        _manager.CreateNotification(30, "", "Fernhallow");
+        _manager.CreateNotification(now, "Your carrots are ripe", "Fernhallow", "harvest");
+        _manager.CreateNotification(now.AddTicks(-1), "Too late", "Fernhallow");
+        Assert.Equal(
+            [("ti tiri tiri ti ri... umh!", now.AddSeconds(30), TimeSpan.FromDays(1), "daily_notify"), ("Your carrots are ripe", now, null, "harvest")],
+            Plan.Planned.Select(static p => (p.Notification.Text, p.Notification.FireTime, p.Notification.RepeatInterval, p.ChannelId)));
+        _manager.CancelNotifications();
+        Assert.Empty(Plan.Planned);
+    }
+
+    [Theory]
+    [InlineData("PlayerAge", 999)]
+    [InlineData("PlayerAge", 100)]
+    [InlineData("NOTIFLOCK", 1)]
+    [InlineData("NotifcationsRegistered", 0)]
+    public void Who_is_blocked_gets_no_message(string key, int value)
+    {
+        Preferences.Set(key, value);
+        _manager.CreateNotification(30, "Hello", "Fernhallow");
+        Assert.Empty(Plan.Planned);
+    }
+
+    [Fact]
+    public void The_switch_shows_and_stores_the_players_choice()
+    {
+        _manager.UnRegisterFromNotifications();
+        var (toggle, on, off) = (new Toggle { Value = true }, new SceneObject("On"), new SceneObject("Off"));
+        _game.Spawn(new SceneObject("Switch") { Components = { toggle, new ToggleNotifications { statusOn = on, statusOff = off } } });
+        Assert.Equal((false, false, true), (toggle.Value, on.Active, off.Active));
+        toggle.Value = true;
+        Assert.Equal((true, true, false), (NotificationManager.AreOn, on.Active, off.Active));
+    }
+}

@@ -1,0 +1,118 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class PrivacyTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly List<(string Name, Dictionary<string, string> Values)> _told = [];
+
+    public PrivacyTests()
+    {
+        GameContent.Register();
+        FirebaseManager.OnEvent += (name, values) => _told.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(15, 0, 0, true)]
+    [InlineData(16, 0, 0, false)]
+    [InlineData(null, 0, 0, false)]
+    [InlineData(40, 1, 0, true)]
+    [InlineData(40, 0, 1, true)]
+    public void Nothing_is_told_of_children_and_of_those_who_said_no(int? age, int gdprOut, int ccpaOut, bool isSilent)
+    {
+        if (age != null) Preferences.Set("PlayerAge", age.Value);
+        Preferences.Set("GDPROut", gdprOut);
+        Preferences.Set("CCPAOut", ccpaOut);
+        ZVAnalyticsAdapter.SendEvent("Walk", new Dictionary<string, object> { [""] = 1, ["far"] = true, ["steps"] = 2.5 });
+        Assert.Equal(isSilent, CCPA.isMinor());
+        if (isSilent) Assert.Empty(_told);
+        else
+        {
+            var (name, values) = Assert.Single(_told);
+            Assert.Equal("Walk", name);
+            Assert.Equal(["timeStamp", "Level", "userID", "far", "steps"], values.Keys);
+            Assert.Equal(("True", "2.5"), (values["far"], values["steps"]));
+        }
+    }
+
+    [Theory]
+    [InlineData(70f, 65, "AgeGate_Set")]
+    [InlineData(1f, 1, null)]
+    [InlineData(16f, 16, "AgeGate_Set")]
+    [InlineData(15f, 15, null)]
+    public void The_slider_stores_an_age_and_never_takes_back_a_no(float value, int stored, string? told)
+    {
+        var slider = new Slider { Min = 0, Max = 80 };
+        var gate = new AgeGate { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
+        _game.Spawn(new SceneObject("Gate") { Components = { slider, gate } });
+        _game.Step();
+        FirebaseManager.CollectsData = false;
+        slider.Value = value;
+        gate.SetAge();
+        Assert.Equal(stored, Preferences.GetInt("PlayerAge"));
+        Assert.Equal(told, _told.SingleOrDefault().Name);
+        Assert.Equal(value > 15, FirebaseManager.CollectsData);
+
+        CCPA.GDPROptOut(true);
+        FirebaseManager.CollectsData = false;
+        gate.SetAge();
+        Assert.False(FirebaseManager.CollectsData);
+    }
+
+    [Theory]
+    [InlineData(30, false, "nan", 0, false, true)]
+    [InlineData(30, false, "EUR", 0, false, false)]
+    [InlineData(30, false, "EUR", 1, false, true)]
+    [InlineData(30, true, "USD", 0, true, false)]
+    [InlineData(9, true, "USD", 1, false, false)]
+    public void The_settings_offer_the_choice_that_concerns_the_player(int age, bool hasAnswered, string currency, int isTester, bool showsOptions, bool showsDoNotSell)
+    {
+        Preferences.Set("PlayerAge", age);
+        if (hasAnswered) AdConsent.Answer(agrees: false);
+        if (currency != "nan") Preferences.Set("CountryCurrencyCode", currency);
+        Preferences.Set("IsQAPlaying", isTester);
+        var (options, doNotSell) = (new SceneObject("Options"), new SceneObject("Do not sell"));
+        _game.Spawn(new SceneObject("Privacy") { Components = { new ShowCCPAOrUMP { _privacyOptionsButton = options, _doNotSellMyDataButton = doNotSell } } });
+        Assert.Equal((showsOptions, showsDoNotSell), (options.Active, doNotSell.Active));
+    }
+
+    [Fact]
+    public void An_opt_out_is_stored_at_once_and_ends_the_game_when_it_is_confirmed()
+    {
+        ShowCCPAOrUMP.SetCCPATracking(false);
+        _game.Step();
+        Assert.True(CCPA.isCCPA());
+        Assert.False(Loop.QuitRequested);
+        var ok = Assert.Single(Scenes.FindAll<Button>());
+        _game.Tap(ok.Owner.Transform.WorldPosition);
+        Assert.True(Loop.QuitRequested);
+        Assert.Empty(Scenes.FindAll<Button>());
+    }
+
+    [Fact]
+    public void A_purchase_is_reported_with_its_price_in_dollars_and_its_order()
+    {
+        ZVAnalyticsAdapter.Catalogue = [new CatalogueItem("gems", 5, 4.989m)];
+        var receipt = """{"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"A-1\\\"}\"}"}""";
+        var product = new PurchasedProduct("gems", "org.gems", new string('9', 120), "EUR", 4.125m, receipt);
+        ZVAnalyticsAdapter.TrackPurchasedProductEvent(product);
+        ZVAnalyticsAdapter.TrackPurchasedProductEvent(product with { Id = "unknown", Receipt = "none" });
+        _game.Expect("The receipt names no order");
+        var first = _told[0].Values;
+        Assert.Equal(("4.99", "4.12", "A-1", 99), (first["usd_revenue"], first["cost"], first["order_id"], first["transaction_id"].Length));
+        Assert.Equal("0", _told[1].Values["usd_revenue"]);
+        Assert.DoesNotContain("order_id", _told[1].Values.Keys);
+        Assert.Equal((2, "4.99"), (Preferences.GetInt(ZVAnalyticsAdapter.TotalPurchasesProp), Preferences.GetText(ZVAnalyticsAdapter.TotalSpendProp)));
+    }
+
+    [Fact]
+    public void Price_steps_and_counted_steps_have_their_ends()
+    {
+        Assert.Equal([0, 0.99, 49.99, 54.99, 199.99, 0], new[] { 0, 1, 50, 51, 72, 73 }.Select(ZVAnalyticsAdapter.GetPriceByApplePriceTier));
+        Assert.Equal([-1, 0, 0, 1, 2, 2], new[] { -1, 0, 0.5f, 1, 10, 300 }.Select(static v => SKANValueUpdater.GetPosition(v, [0, 1, 10])));
+    }
+}
