@@ -45,13 +45,13 @@ public sealed class BuildingBuyButton : Component
         buttonState = BuildingBuyButtonState.None;
         if (_buildingData == null) return;
         _ActivePriceText.Text = _buildingData.Price.ToString(CultureInfo.InvariantCulture);
-        _BuildingName.Text = Localization.Get(_buildingData.BuildingName);
         _BuildingIcon.Picture = _buildingData.BuyIcon;
     }
 
     public void SetButtonState(IReadOnlyList<BuildingObject> placedBuildings)
     {
         if (_buildingData is not { } building) return;
+        _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
         var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);
         buttonState = placed >= 1 && placed >= building.TimesCanBeBought ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID) ? BuildingBuyButtonState.Blocked

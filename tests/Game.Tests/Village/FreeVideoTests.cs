@@ -1,0 +1,79 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class FreeVideoTests : VillageGame
+{
+    private AdsManager _films = null!;
+
+    public FreeVideoTests() : base("2026-05-01 05:59") => AddFilms();
+
+    private static FreeGemsADController Offer => FreeGemsADController.Instance;
+
+    [Fact]
+    public void Only_a_video_watched_to_its_end_pays()
+    {
+        Offer.WatchGemsAD();
+        Game.Run(3);
+        _films.CloseButton.Click();
+        Game.Run(8);
+        _films.IsUnavailable = true;
+        Offer.WatchGemsAD();
+        Game.Run(8);
+        _films.IsUnavailable = false;
+        _films.FailsNext = true;
+        Offer.WatchGemsAD();
+        Game.Run(8);
+        Assert.Equal((0, 0, false), (Money.Gems, Offer.SavedData.remainingAds, Sounds.Muted));
+
+        for (var i = 0; i < 4; i++)
+        {
+            Offer.WatchGemsAD();
+            Offer.WatchGemsAD();
+            Game.Run(8);
+        }
+        Assert.Equal((80, 4), (Money.Gems, Offer.SavedData.remainingAds));
+        var button = Scenes.FindAll<FreeGemsButton>(inactive: true).Single();
+        Assert.Equal(("Out of ads!", false), (button._RemainginAdsText.Text, button._Button.Interactable));
+        Restart();
+        Assert.Equal(4, Offer.SavedData.remainingAds);
+    }
+
+    [Fact]
+    public void New_videos_come_at_six_and_at_eighteen_also_under_a_shifted_clock()
+    {
+        (string Now, int Watched, string Next)[] day =
+        [
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00"), ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00"), ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00"),
+            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00"),
+        ];
+        foreach (var (now, watched, next) in day)
+        {
+            Offer.SavedData.remainingAds = 4;
+            Game.Clock.JumpTo(now);
+            Game.Run(1);
+            Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
+        }
+
+        Offer.SavedData.remainingAds = 4;
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // whoever shifts the clock gets one refill, and no endless ones
+        Game.Run(2);
+        Assert.Equal(0, Offer.SavedData.remainingAds);
+        Offer.SavedData.remainingAds = 4;
+        Game.Run(5);
+        Assert.Equal(4, Offer.SavedData.remainingAds);
+    }
+
+    private void AddFilms()
+    {
+        Game.Expect("PopupNavigationController");
+        Game.Expect("ToolAudioManager");
+        var (progress, close) = (new Slider(), new Button());
+        var film = new SceneObject("film") { Children = { new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } } } };
+        _films = new AdsManager { Screen = film, Progress = progress, CloseButton = close };
+        var door = new ToolAdsManager { Videos = _films };
+        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, _films }, Children = { film } });
+        Game.Run(0.5f);
+    }
+}

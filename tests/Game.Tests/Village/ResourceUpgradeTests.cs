@@ -1,0 +1,54 @@
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ResourceUpgradeTests : VillageGame
+{
+    private static ResourcesManager Resources => ResourcesManager.Instance!;
+
+    [Fact]
+    public void An_upgrade_costs_the_price_that_was_shown_until_the_highest_level()
+    {
+        Money.AddCoins(200);
+        foreach (var id in (string[])["lumberjack.building", "mushroom.building"])
+        {
+            Buy(id);
+            Confirm();
+        }
+        var price = Resources.GetResourceUpgradeCost("wood");
+        Show<ResourceUpgradeUI>("ResourcesUpgrade");
+        var rows = Scenes.FindAll<ResourceUpgradeBarObject>().OrderBy(static r => r.Owner.SiblingIndex).ToArray();
+        Assert.Equal(2, rows.Length);
+        Assert.All(rows, static r => Assert.False(r._UpgradeButton.IsInteractable));
+        Money.AddCoins(price + 7);
+        Assert.Equal(("Lv 1", price.ToString(null, null)), (rows[0]._LevelText.Text, rows[0]._UpgradePrice.Text));
+        rows[0]._UpgradeButton.Click();
+        Assert.Equal((7, "Lv 2"), (Money.Coins, rows[0]._LevelText.Text));
+        Assert.Equal((2, 1), (Resources.GetResourceLevel("wood"), Resources.GetResourceLevel("mushroom")));
+        rows[0]._UpgradeButton.Click();
+        Assert.Equal(2, Resources.GetResourceLevel("wood"));
+
+        Money.AddCoins(100_000_000);
+        while (rows[0]._UpgradeButton.IsInteractable) rows[0]._UpgradeButton.Click();
+        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+        Assert.Equal("MAX", rows[0]._UpgradePrice.Text);
+        Restart();
+        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+    }
+
+    [Fact]
+    public void The_quick_button_offers_the_cheapest_upgrade_that_can_be_paid_and_takes_its_price()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Confirm();
+        var quick = Scenes.Find<ResourceUpgradeButton>()!;
+        Assert.False(quick._ButtonObject.Active);
+        var price = Resources.GetResourceUpgradeCost("wood");
+        Money.AddCoins(price);
+        Assert.Equal((true, price.ToString(null, null), "Lv. 1"), (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
+        quick.UpgradeCurrentResource();
+        quick.UpgradeCurrentResource();
+        Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));
+    }
+}

@@ -1,0 +1,98 @@
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class StoreTests : VillageGame
+{
+    [Fact]
+    public void A_card_tells_whether_its_building_can_be_bought_is_too_dear_waits_for_another_or_stands()
+    {
+        Money.AddCoins(150);
+        Buy("lumberjack.building");
+        Confirm();
+        Money.AddCoins(50);
+        var cards = Cards(BuildingType.TaskBuilding);
+        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, true), Looks(cards[0]));
+        Assert.Equal(("bakery.building", BuildingBuyButtonState.Blocked, false), Looks(cards[1]));
+        Assert.Equal(("lumberjack.building", BuildingBuyButtonState.BoughtMaxTimes, false), Looks(cards[^2]));
+        Assert.True(cards[^1]._CommingSoonObject.Active);
+        Assert.Equal([true, false, false, false], cards.Where((_, i) => i is 0 or 1 || i >= cards.Length - 2).Select(static c => c._BuyButton.IsInteractable));
+
+        Money.AddCoins(-1); // the open store follows
+        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, false), Looks(cards[0]));
+        Assert.True(cards[0]._BuyButton.IsInteractable);
+        cards[1]._BuyButton.Click();
+        Assert.Null(Builder.PlacingObject);
+
+        static (string, BuildingBuyButtonState, bool) Looks(BuildingBuyButton card) => (card.BuildingData!.ID, card.buttonState, card._NewOutline.Active);
+    }
+
+    [Fact]
+    public void Who_lacks_coins_is_led_to_the_gem_store_and_back()
+    {
+        Money.AddGems(1);
+        Cards(BuildingType.TaskBuilding)[0]._BuyButton.Click();
+        Game.Run(0.6f);
+        Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
+        Assert.False(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+
+        ((GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!).OnClickConvertGemsToCoins(1, 100);
+        Game.Run(0.6f);
+        Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // not before the player said yes
+        var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
+        question.ConfirmPurchase();
+        question.ConfirmPurchase();
+        Game.Run(0.6f);
+        Assert.Equal((0, 100), (Money.Gems, Money.Coins));
+
+        Menu.GoBack();
+        Game.Run(0.8f);
+        Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+    }
+
+    [Fact]
+    public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
+    {
+        Money.AddCoins(399);
+        var window = Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID);
+        Assert.Equal("400", window.priceText.Text);
+        window.TryExpandForest();
+        Game.Run(0.6f);
+        Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
+        Assert.Equal((399, 1), (Money.Coins, GridAreas_StateController.Instance.UnlockedAreasCount));
+        Menu.GoBack();
+        Game.Run(0.8f);
+        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID));
+        Menu.GoBack();
+        Game.Run(0.6f);
+
+        // Then all of them, until the window has nothing more to offer.
+        foreach (var area in GridController.Instance.GridAreas.Where(static a => !a.IsUnlocked).ToArray())
+        {
+            Assert.Equal(area, GridAreas_StateController.Instance.GetNextAreaToUnlock());
+            Money.AddCoins(area.Cost - Money.Coins);
+            Money.AddGems(area.Cost - Money.Gems);
+            Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).buyButton.Click();
+            Game.RunUntil(() => area.IsUnlocked);
+            Game.Run(0.5f);
+            Assert.Equal(area.Currency == CurrencyType.Gems ? (area.Cost, 0) : (0, area.Cost), (Money.Coins, Money.Gems));
+        }
+        Assert.Equal(6, GridAreas_StateController.Instance.UnlockedAreasCount);
+        Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).TryExpandForest();
+        Game.Run(0.6f);
+        Assert.False(Menu.IsShowingAnyWindow());
+    }
+
+    private static bool Shows(string window) => Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID(window)!);
+
+    /// <summary>As they lie in the open store.</summary>
+    private BuildingBuyButton[] Cards(BuildingType tab)
+    {
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        store.ChangeTab(tab);
+        return [.. store.BuyButtons[0].Owner.Parent!.Children.Select(static c => c.Get<BuildingBuyButton>()!)];
+    }
+}
