@@ -4,7 +4,7 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>Every text that code or a table names is there in the first language.</summary>
+/// <summary>Every text that code or a table names is there, in both languages.</summary>
 public sealed class TextKeys : IContentCheck
 {
     public IEnumerable<string> Faults()
@@ -13,7 +13,10 @@ public sealed class TextKeys : IContentCheck
             .SelectMany(static f => CsvFile.Read(f).Rows).ToDictionary(static r => r.Text("Key"), StringComparer.Ordinal);
         foreach (var row in keys.Values)
         {
-            if (row.Text("English").Length == 0) yield return $"{row.Place}: \"{row.Text("Key")}\" has no English text";
+            foreach (var language in (string[])["English", "Spanish"])
+            {
+                if (row.Text(language).Length == 0) yield return $"{row.Place}: \"{row.Text("Key")}\" has no {language} text";
+            }
         }
         foreach (var use in CodeText.All)
         {

@@ -1,0 +1,92 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.</summary>
+public sealed class VillageRules : IContentCheck
+{
+    private const string FirstWorkshop = "lumberjack.building";
+
+    private static readonly string[] _sold = [BuildingCategoriesKeys.TaskBuildingKey, BuildingCategoriesKeys.RestingStationKey, BuildingCategoriesKeys.SpecialBuildingKey];
+
+    private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
+
+    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. FirstSteps(), .. Plots()];
+
+    private static IEnumerable<BuildingData> OnSale => _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
+
+    private static IEnumerable<string> Buildings()
+    {
+        var onSale = OnSale.ToHashSet();
+        foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
+        {
+            var place = "buildings.csv: " + building.ID;
+            if (onSale.Contains(building) != building.CanBePurchased) yield return place + " is sold and not sold at once";
+            if (building.ID != BuildingCatalogue.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
+            if (building is TaskBuilding && building.NeededBuilding == null && building.ID != FirstWorkshop) yield return place + " can be bought before " + FirstWorkshop;
+            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
+            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
+            if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
+            var needed = building;
+            for (var steps = 0; needed != null; needed = needed.NeededBuilding)
+            {
+                if (needed != building && !onSale.Contains(needed) || ++steps > 50)
+                {
+                    yield return place + " waits for a building that can't be bought";
+                    break;
+                }
+            }
+        }
+    }
+
+    private static IEnumerable<string> Balance()
+    {
+        var (areas, visitors, timers) = (_balance.AreasBalance.Data, _balance.CharactersBalance.Data, _balance.GeneralTimers);
+        if (!areas.Select(static a => a.Areas).SequenceEqual([1, 2, 3, 4, 5, 6])) yield return "areas-balance.csv needs a row for each number of open areas from 1 to 6";
+        if (areas.Any(static a => a.MaxReward_BackCrop <= a.MinReward_BackCrop || a.MaxTime_BackCrop < a.MinTime_BackCrop)) yield return "areas-balance.csv: a range ends before it begins";
+        if (visitors[0].Characters != 0) yield return "characters-balance.csv has no row for a village without visitors";
+        if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct())) yield return "characters-balance.csv: numbers of visitors have to rise";
+        if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0) yield return "general-timers.csv: a list is empty";
+    }
+
+    /// <summary>With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.</summary>
+    private static IEnumerable<string> FirstSteps()
+    {
+        var workshop = OnSale.First(static b => b.ID == FirstWorkshop);
+        var left = (int)_balance.CharactersBalance.GetVadoCoinsByCharactersCount(0).Item1 - workshop.Price;
+        if (left < 0) yield return $"task-buildings.csv: a new player can't pay {FirstWorkshop}";
+        var rest = OnSale.Where(static b => b is RestStationData && b.NeededBuilding is null or { ID: FirstWorkshop }).Min(static b => b.Price);
+        if (left + workshop.BuildingResourceData!.UpgradeData.GetSellCost(1) < rest) yield return "rest-stations.csv: a new player can't pay a place to rest";
+    }
+
+    private static IEnumerable<string> Plots()
+    {
+        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+        if (map.Areas.Count != 6) yield return "village.txt: the village ends with its sixth area";
+        foreach (var (id, _) in map.Areas)
+        {
+            if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
+        }
+        var plots = map.Plots.ToHashSet();
+        HashSet<Vector3Int> free = [];
+        var open = 0;
+        OpenNext();
+        foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
+        {
+            if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
+        }
+        foreach (var building in OnSale.OrderBy(static b => b.Price).SelectMany(static b => Enumerable.Repeat(b, b.TimesCanBeBought)))
+        {
+            while (PlaceFor(building) == null && open < map.Areas.Count) OpenNext();
+            if (PlaceFor(building) is { } place) free.ExceptWith(place);
+            else yield return $"village.txt has no plot left for {building.ID}";
+        }
+
+        void OpenNext() => free.UnionWith(map.Areas[open++].Tiles.Select(static t => t.Coord).Where(plots.Contains));
+
+        Vector3Int[]? PlaceFor(BuildingData building) => free.Select(c => GridController.GetCoordsFromSize(c, building.Size)).FirstOrDefault(free.IsSupersetOf);
+    }
+}
