@@ -57,8 +57,8 @@ public static class RecordJson
     {
         if (type == typeof(string)) WriteText(to, (string?)value ?? "");
         else if (type == typeof(bool)) to.Append(value is true ? "true" : "false");
-        else if (type == typeof(float)) to.Append(NumberText.Of((float)value!));
-        else if (type == typeof(double)) to.Append(NumberText.Of((double)value!));
+        else if (type == typeof(float)) to.Append(Number((float)value!));
+        else if (type == typeof(double)) to.Append(double.IsFinite((double)value!) ? NumberText.Of((double)value) : "0");
         else if (type.IsEnum) to.Append(Convert.ToInt64(value, CultureInfo.InvariantCulture));
         else if (type.IsPrimitive) to.Append(CultureInfo.InvariantCulture, $"{value}");
         else if (EngineValue(value) is { } parts) WriteParts(to, parts);
@@ -110,10 +110,13 @@ public static class RecordJson
     {
         for (var i = 0; i < parts.Values.Length; i++)
         {
-            to.Append(i == 0 ? "{\"" : ",\"").Append(parts.Names[i]).Append("\":").Append(NumberText.Of(parts.Values[i]));
+            to.Append(i == 0 ? "{\"" : ",\"").Append(parts.Names[i]).Append("\":").Append(Number(parts.Values[i]));
         }
         to.Append('}');
     }
+
+    /// <summary>JSON has no word for what is no number; one such value would make the whole record unreadable.</summary>
+    private static string Number(float number) => float.IsFinite(number) ? NumberText.Of(number) : "0";
 
     private static void WriteText(StringBuilder to, string text)
     {

@@ -56,6 +56,24 @@ public class RecordJsonTests
         Assert.Null(RecordJson.Read<Record>(""));
     }
 
+    private sealed class Thing : DataAsset;
+
+    private sealed class Owner
+    {
+        public Thing? thing = new() { Name = "kept" };
+        public Quaternion turn = Quaternion.Identity;
+        public float share = float.NaN;
+        public double size = double.PositiveInfinity;
+    }
+
+    [Fact]
+    public void Assets_are_written_as_numbers_and_left_alone_when_reading()
+    {
+        var text = RecordJson.Write(new Owner());
+        Assert.Matches("^{\"thing\":{\"instanceID\":-?[0-9]+},\"turn\":{\"x\":0,\"y\":0,\"z\":0,\"w\":1},\"share\":0,\"size\":0}$", text);
+        Assert.Equal("kept", RecordJson.Read<Owner>(text)!.thing!.Name);
+    }
+
     [Theory]
     [InlineData("{\"text\":")]
     [InlineData("[]")]
