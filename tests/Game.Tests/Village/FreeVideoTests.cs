@@ -72,7 +72,7 @@ public sealed class FreeVideoTests : VillageGame
         var (progress, close) = (new Slider(), new Button());
         var film = new SceneObject("film") { Children = { new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } } } };
         _films = new AdsManager { Screen = film, Progress = progress, CloseButton = close };
-        var door = new ToolAdsManager { Videos = _films };
+        var door = new ToolAdsManager { AdsManager = _films };
         Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, _films }, Children = { film } });
         Game.Run(0.5f);
     }
