@@ -9,6 +9,6 @@ public static class GameSetup
         GameContent.Register();
         Action[] scenes = [Popups.Register, Splash.Register, MainGame.Register, Meadow.Register, Gallery.Register];
         foreach (var register in scenes) register();
-        if (firstScene != null) Scenes.PutFirst(firstScene);
+        Scenes.PutFirst(firstScene ?? Splash.First); // others may have made scenes known before
     }
 }
