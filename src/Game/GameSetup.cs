@@ -9,6 +9,8 @@ public static class GameSetup
         GameContent.Register();
         Action[] scenes = [Popups.Register, Splash.Register, MainGame.Register, Meadow.Register, Gallery.Register];
         foreach (var register in scenes) register();
-        Scenes.PutFirst(firstScene ?? Splash.First); // others may have made scenes known before
+        // The first picture and what follows it are found by their places, whatever scenes were known before.
+        foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.PutFirst(scene);
+        if (firstScene != null) Scenes.PutFirst(firstScene);
     }
 }
