@@ -14,7 +14,7 @@ public sealed class VillageRules : IContentCheck
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
-    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. FirstSteps(), .. Plots()];
+    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. FirstSteps(), .. Plots(), .. Doors()];
 
     private static IEnumerable<BuildingData> OnSale => _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
 
@@ -30,6 +30,8 @@ public sealed class VillageRules : IContentCheck
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
+            if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID)) yield return place + " has no row in special-buildings.csv";
+            if (Pictures.Parts(building.Drawing).Count == 1) yield return place + " has a drawing of a single part: after it has grown no other building could be confirmed";
             var needed = building;
             for (var steps = 0; needed != null; needed = needed.NeededBuilding)
             {
@@ -40,6 +42,8 @@ public sealed class VillageRules : IContentCheck
                 }
             }
         }
+        var taught = AssetReferencesData.Instance!.AllAssets.OfType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
+        if (taught?.NeededBuilding != null) yield return $"buildings.csv: {taught.ID} is taught first, but has to wait for another building";
     }
 
     private static IEnumerable<string> Balance()
@@ -74,6 +78,7 @@ public sealed class VillageRules : IContentCheck
         HashSet<Vector3Int> free = [];
         var open = 0;
         OpenNext();
+        foreach (var start in Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings) free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, start.Data!.Size));
         foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
         {
             if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
@@ -88,5 +93,24 @@ public sealed class VillageRules : IContentCheck
         void OpenNext() => free.UnionWith(map.Areas[open++].Tiles.Select(static t => t.Coord).Where(plots.Contains));
 
         Vector3Int[]? PlaceFor(BuildingData building) => free.Select(c => GridController.GetCoordsFromSize(c, building.Size)).FirstOrDefault(free.IsSupersetOf);
+    }
+
+    /// <summary>Visitors stop diagonally in front of a building. They must get there as soon as its area is open, however much is built.</summary>
+    private static IEnumerable<string> Doors()
+    {
+        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+        var (plots, open) = (map.Plots.ToHashSet(), new HashSet<Vector3Int>());
+        foreach (var (id, tiles) in map.Areas)
+        {
+            open.UnionWith(tiles.Select(static t => t.Coord));
+            var (left, bottom) = (open.Min(static c => c.x), open.Min(static c => c.y));
+            var ways = new ushort[open.Max(static c => c.x) - left + 1, open.Max(static c => c.y) - bottom + 1];
+            foreach (var cell in open.Where(c => !plots.Contains(c) && c is not { x: 0 or 1, y: 0 or 1 })) ways[cell.x - left, cell.y - bottom] = 1;
+            var finder = new GridPathFinder(ways);
+            foreach (var plot in plots.Where(open.Contains))
+            {
+                if (finder.FindPath((2 - left, -1 - bottom), (plot.x - 1 - left, plot.y - 1 - bottom)).Count == 0) yield return $"village.txt: with {id} open nobody can walk to a building on {plot}";
+            }
+        }
     }
 }

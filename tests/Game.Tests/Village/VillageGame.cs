@@ -66,9 +66,11 @@ public abstract class VillageGame : IDisposable
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
     }
 
-    private protected void Restart(bool killed = false)
+    /// <param name="before">Done after the end of the old game and before the village of the new one is loaded.</param>
+    private protected void Restart(bool killed = false, Action? before = null)
     {
         Game.StartAnew(killed);
+        before?.Invoke();
         Begin();
     }
 

@@ -20,9 +20,10 @@ public sealed class ExpandForestUI : MenuWindow
     public void TryExpandForest()
     {
         var menu = MenuController.Instance;
-        if (nextAreaToUnlock is not { } area)
+        if (!menu.MenuSystem.IsShowingWindow(this)) return; // it fades away, and what it offered is paid
+        if (nextAreaToUnlock is not { MySaveData.UnlockingState: UnlockingState.LOCKED } area)
         {
-            Log.Info("No more areas to unlock");
+            Log.Error("No more areas to unlock");
             menu.HideWindow(this);
             return;
         }

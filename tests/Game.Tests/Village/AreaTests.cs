@@ -1,0 +1,133 @@
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class AreaTests : VillageGame
+{
+    private static GridAreas_StateController Areas => GridAreas_StateController.Instance;
+
+    private static ExpandForestUI Window => (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
+
+    [Fact]
+    public void Who_lacks_coins_is_sent_for_them_and_comes_back_and_an_area_is_paid_once()
+    {
+        Money.AddCoins(399);
+        Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).TryExpandForest();
+        Game.Run(0.6f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
+        Assert.Equal((399, 1), (Money.Coins, Areas.UnlockedAreasCount));
+
+        Money.AddCoins(1000);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID));
+        var opened = new List<string>();
+        Areas.OnUnlockedArea += OnOpened;
+        Window.TryExpandForest();
+        Window.TryExpandForest(); // the window is still fading away
+        Game.Run(5);
+        Assert.Equal((999, 2), (Money.Coins, Areas.UnlockedAreasCount));
+        Assert.Equal(["Area_02"], opened);
+
+        void OnOpened(GridArea area) => opened.Add(area.Id);
+    }
+
+    [Fact]
+    public void An_area_opens_also_when_another_transition_is_under_way()
+    {
+        var done = 0;
+        Game.Run(4); // the leaves of the start are gone
+        Assert.True(ScreenEffectsManager.Instance.OverlayTransitionIn(null));
+        Areas.UnlockArea("Area_02", showTransition: true, () => done++);
+        Game.RunUntil(() => done > 0);
+        Game.Run(3);
+        Areas.UnlockArea("Area_03", showTransition: true, () => done++);
+        Game.RunUntil(() => done > 1);
+        Assert.Equal(3, Areas.UnlockedAreasCount);
+        Assert.Equal("Area_04", Areas.GetNextAreaToUnlock()!.Id);
+    }
+
+    [Fact]
+    public void Only_the_sign_of_the_next_area_stands_and_a_tap_on_it_offers_the_area()
+    {
+        Game.Run(4);
+        Assert.Equal("Area_02", Standing());
+        Game.Tap(Camera.Main!.ToScreen(Sign("Area_02").Owner.Position + new Vector2(0, 0.5f)));
+        Game.Run(0.5f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID));
+        Menu.GoBack();
+        Areas.UnlockArea("Area_02", showTransition: false, null);
+        Game.Run(6);
+        Assert.Equal("Area_03", Standing());
+        Restart();
+        Assert.Equal("Area_03", Standing());
+
+        static AreaSign Sign(string area) => Scenes.FindAll<AreaSign>().First(s => s.Area.Id == area);
+        static string Standing() => string.Join(' ', Scenes.FindAll<AreaSign>().Where(static s => s.Owner.Transform.Scale != Vector2.Zero).Select(static s => s.Area.Id));
+    }
+
+    [Fact]
+    public void An_area_can_be_walked_through_as_soon_as_it_is_open()
+    {
+        var paths = SnuvelPathfinding.Instance!;
+        var (door, wood) = (new Vector3Int(2, -1), new Vector3Int(6, -1));
+        Assert.Equal(new Vector3Int(2, 2), paths.FindCoordsPath(door, new Vector3Int(2, 2))[^1]);
+        Assert.Empty(paths.FindCoordsPath(door, wood));
+        Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // the great tree
+
+        GridAreas_StateController.Instance.UnlockArea("Area_02", showTransition: false, null);
+        Game.Run(5);
+        var way = paths.FindCoordsPath(door, wood);
+        Assert.Equal((door, wood, 5), (way[0], way[^1], way.Count));
+        Assert.Equal(IsoGrid.Corner(6, -1), SnuvelPathfinding.ConvertCoordsToWorldPositions(way)[^1]);
+    }
+
+    [Fact]
+    public void Elements_show_at_exactly_their_number_of_open_areas()
+    {
+        var (one, two) = (new SceneObject("one"), new SceneObject("two"));
+        Areas.ElementsByUnlockedAreas.AddRange([new ElementsByUnlockedAreas(1, [one]), new ElementsByUnlockedAreas(2, [two])]);
+        foreach (var (count, shown) in (ReadOnlySpan<(int, (bool, bool))>)[(2, (false, true)), (3, (false, false))])
+        {
+            Areas.UnlockArea(Areas.GetNextAreaToUnlock()!, showTransition: false, null);
+            Game.RunUntil(() => Areas.UnlockedAreasCount == count);
+            Assert.Equal(shown, (one.Active, two.Active));
+        }
+    }
+
+    [Fact]
+    public void Decorations_fill_the_first_points_of_each_window_and_the_same_ones_again()
+    {
+        var template = new Template("Tests/Flower", static () => new SceneObject("Flower"));
+        var spawner = new Grid_PrefabSpawner
+        {
+            Prefabs = [new Grid_Prefab("a", template), new Grid_Prefab("none", template, 0.05f), new Grid_Prefab("b", template)],
+            RandomPoints = [.. Enumerable.Range(0, 100).Select(static i => new Vector2(i, 0))],
+        };
+        var meadow = Game.Spawn(new SceneObject("Meadow") { Components = { spawner } });
+        int[] expected = [0, 1, 2, 3, 4, 5, 6, 7, 32, 33, 34, 35, 36, 37, 38, 39];
+        Assert.Equal(expected, Places());
+        meadow.Active = false;
+        Assert.Empty(spawner.SpawnedList);
+        meadow.Active = true;
+        Assert.Equal(expected, Places());
+
+        IEnumerable<int> Places() => spawner.SpawnedList.Select(static s => (int)s.Transform.WorldPosition.X);
+    }
+
+    [Fact]
+    public void Points_are_strewn_within_the_polygon_outside_its_hole_and_apart_from_each_other()
+    {
+        Vector2[] square = [new(0, 0), new(8, 0), new(8, 8), new(0, 8)], hole = [new(3, 3), new(5, 3), new(5, 5), new(3, 5)];
+        var points = Strew(3);
+        Assert.InRange(points.Count, 40, 128);
+        Assert.All(points, p => Assert.True(p is { X: > 0 and < 8, Y: > 0 and < 8 } && !(p is { X: > 3 and < 5, Y: > 3 and < 5 })));
+        Assert.All(points.Index(), p => Assert.All(points.Take(p.Index), other => Assert.True(Vector2.Distance(p.Item, other) >= Grid_PrefabSpawner.MIN_POINTS_DISTANCE)));
+        Assert.Equal(points, Strew(3));
+        Assert.NotEqual(points, Strew(4));
+
+        IReadOnlyList<Vector2> Strew(int seed) => new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.StrewPoints().RandomPoints;
+    }
+}

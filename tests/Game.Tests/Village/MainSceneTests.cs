@@ -1,0 +1,67 @@
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class MainSceneTests : VillageGame
+{
+    [Fact]
+    public void What_cannot_come_back_holds_nobody_up_and_stays_in_the_save()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Confirm();
+        var saved = MainSceneDataController.Instance.MainSceneData.PlacedBuildingsSaveData;
+        saved.Insert(0, new PlaceableObject_SaveData { DataId = "gone.building", Coord = new Vector3Int(4, 0) });
+        saved.Insert(1, new PlaceableObject_SaveData { DataId = "bench.rest", Coord = new Vector3Int(99, 0) });
+        MainSceneDataController.Instance.SaveData();
+
+        Game.Expect("gone.building");
+        Game.Expect("which the village doesn't have");
+        Restart();
+
+        Assert.Equal(["lumberjack.building", "vado.tree"], Town.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
+        Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building"], MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Select(static b => b.DataId));
+    }
+
+    [Fact]
+    public void A_placement_is_told_from_the_grid_to_the_save_and_a_move_adds_nothing()
+    {
+        var told = new List<string>();
+        BuildingObject.OnBuildingIsPlacingGlobal += IsPlacing;
+        Town.OnAddedPlacedBuilding += Added;
+        BuildingObject.OnBuildingPlacedGlobal += Placed;
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        told.Clear();
+        Confirm();
+        Assert.Equal(["Placed", "added", "ByPlacingFirstTime, saved: 2"], told);
+
+        told.Clear();
+        var house = Building("lumberjack.building");
+        house.EnterBuildingMode(true);
+        Confirm();
+        Assert.Equal(["Confirming", "Placed", "ByMoving, saved: 2"], told);
+        Assert.Equal((1, 1), (Town.GetPlacedBuildingsCount(), Town.GetPlacedBuildingsCountById("lumberjack.building")));
+        Assert.True(Town.GetPlacedBuildingByCoords(house.SavedCoord, out var found) && found == house);
+
+        void IsPlacing(BuildingObject building, PlacingObjectState state) => told.Add(state.ToString());
+        void Added(BuildingObject building, PlacingType type) => told.Add("added");
+        void Placed(BuildingObject building, PlacingType type) =>
+            told.Add($"{type}, saved: {MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Count}");
+    }
+
+    [Fact]
+    public void A_building_without_its_balance_row_is_not_sold_and_the_others_are()
+    {
+        Game.Expect("\"bakery.building\" has no row");
+        Restart(before: static () => BalanceManager.Instance.BalanceReferencesData.TaskBuildingsData.Data.Remove("bakery.building"));
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Assert.NotNull(Builder.PlacingObject);
+        var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+        Assert.DoesNotContain(store.BuyButtons, static b => b.BuildingData?.ID == "bakery.building");
+        Assert.Equal((0, Economy.CurrencyType.Coins, false), (Kind("bakery.building").Price, Kind("bakery.building").PriceCurrency, Kind("bakery.building").IsTutorialized));
+    }
+}
