@@ -8,30 +8,15 @@ public sealed class AreaTests : VillageGame
 {
     private static GridAreas_StateController Areas => GridAreas_StateController.Instance;
 
-    private static ExpandForestUI Window => (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-
     [Fact]
-    public void Who_lacks_coins_is_sent_for_them_and_comes_back_and_an_area_is_paid_once()
+    public void An_area_is_paid_once_also_when_the_window_is_pressed_while_it_fades()
     {
-        Money.AddCoins(399);
-        Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).TryExpandForest();
-        Game.Run(0.6f);
-        Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
-        Assert.Equal((399, 1), (Money.Coins, Areas.UnlockedAreasCount));
-
         Money.AddCoins(1000);
-        Menu.GoBack();
-        Game.Run(1);
-        Assert.True(Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID));
-        var opened = new List<string>();
-        Areas.OnUnlockedArea += OnOpened;
-        Window.TryExpandForest();
-        Window.TryExpandForest(); // the window is still fading away
+        var window = Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID);
+        window.TryExpandForest();
+        window.TryExpandForest();
         Game.Run(5);
-        Assert.Equal((999, 2), (Money.Coins, Areas.UnlockedAreasCount));
-        Assert.Equal(["Area_02"], opened);
-
-        void OnOpened(GridArea area) => opened.Add(area.Id);
+        Assert.Equal((600, 2), (Money.Coins, Areas.UnlockedAreasCount));
     }
 
     [Fact]

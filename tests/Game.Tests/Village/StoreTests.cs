@@ -81,6 +81,7 @@ public sealed class StoreTests : VillageGame
             Assert.Equal(area.Currency == CurrencyType.Gems ? (area.Cost, 0) : (0, area.Cost), (Money.Coins, Money.Gems));
         }
         Assert.Equal(6, GridAreas_StateController.Instance.UnlockedAreasCount);
+        Game.Expect("No more areas to unlock");
         Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).TryExpandForest();
         Game.Run(0.6f);
         Assert.False(Menu.IsShowingAnyWindow());
