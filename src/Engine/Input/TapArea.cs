@@ -32,7 +32,8 @@ public sealed class TapArea : Component
 
     public bool Contains(Vector2 world)
     {
-        var local = Owner.Transform.ToLocal(world);
+        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // shrunk to nothing
+        var local = Vector2.Transform(world, back);
         if (Points.Count > 0) return Inside(Points, local);
         if (!Box.Contains(local)) return false;
         return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
