@@ -126,11 +126,11 @@ public static partial class MainGame
         var fog = new SceneObject("Clouds");
         foreach (var tile in area.MyAreaGridTiles)
         {
-            // Thick along the rim, which it hides, and thin within.
+            // More of them along the rim, which they hide, than within.
             var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
             var isRim = Array.Exists(_around, step => !Array.Exists(area.MyAreaGridTiles, t => t.Coord == tile.Coord + step));
             var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > FogReach * 0.75f;
-            if (isFar && hash % 6 < (isRim ? 5 : 3)) fog.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash));
+            if (isFar && hash % 6 < (isRim ? 3 : 1)) fog.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash));
         }
         return new SceneObject(area.Id + " closed") { Components = { shade, new LockedArea { Area = area, Growth = growth, Shade = shade, Fog = fog, Decorations = decorations } }, Children = { growth, fog } };
     }
