@@ -1,5 +1,7 @@
 using Fernhallow.Bench;
 
+if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
+
 var figures = typeof(IFigure).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IFigure)))
     .Select(t => (IFigure)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();
 var chosen = args is ["all"] ? figures : figures.Where(f => args.Contains(f.Name)).ToList();

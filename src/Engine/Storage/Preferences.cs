@@ -16,6 +16,7 @@ public static class Preferences
     private static PreferencesFile? _file;
     private static ITimer? _timer;
     private static bool _locked;
+    private static bool _isWaiting;
 
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
     public static bool Locked
@@ -103,6 +104,12 @@ public static class Preferences
         }
     }
 
+    /// <summary>Writes all changes at once, but on another thread.</summary>
+    public static void FlushInBackground()
+    {
+        lock (_gate) WriteIn(TimeSpan.Zero);
+    }
+
     /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
     public static void Flush()
     {
@@ -112,6 +119,7 @@ public static class Preferences
             KeyValuePair<string, object?>[] changes;
             lock (_gate)
             {
+                _isWaiting = false;
                 file = _file;
                 if (file == null || _changes.Count == 0) return;
                 changes = [.. _changes];
@@ -161,10 +169,17 @@ public static class Preferences
         }
     }
 
+    /// <summary>Counts from the first change: steady ones must not put the writing off for ever.</summary>
     private static void WriteSoon()
     {
+        if (!_isWaiting) WriteIn(_delay);
+    }
+
+    private static void WriteIn(TimeSpan delay)
+    {
         if (_file == null) return;
+        _isWaiting = true;
         _timer ??= TimeProvider.System.CreateTimer(static _ => Flush(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-        _timer.Change(_delay, Timeout.InfiniteTimeSpan);
+        _timer.Change(delay, Timeout.InfiniteTimeSpan);
     }
 }

@@ -70,4 +70,19 @@ public sealed class PreferencesTests : IDisposable
         Volatile.Write(ref ended, true);
         await Task.WhenAll(writers); // throws what a writer threw
     }
+
+    [Fact]
+    public async Task Steady_changes_do_not_put_the_writing_off()
+    {
+        Preferences.Open(_folder);
+        var isWritten = false;
+        for (var i = 0; i < 200 && !isWritten; i++)
+        {
+            Preferences.Set("steps", i);
+            await Task.Delay(50);
+            using var reader = PreferencesFile.Open(_folder, out var values);
+            isWritten = values.ContainsKey("steps");
+        }
+        Assert.True(isWritten);
+    }
 }

@@ -80,7 +80,7 @@ public sealed class CollectionController
     public int GetCollectionListID(string collectionName) => CollectionsNames.GetValueOrDefault(collectionName, -1);
 
     public Collection? GetCollection(string collectionName) =>
-        CollectionsNames.TryGetValue(collectionName, out var at) ? Collections[at] : Collections.Find(c => c.nameCollection == collectionName);
+        CollectionsNames.TryGetValue(collectionName, out var at) ? Collections[at] : Search(collectionName);
 
     public bool CollectionExist(string collectionName) => GetCollection(collectionName) != null;
 
@@ -90,4 +90,7 @@ public sealed class CollectionController
     }
 
     internal void ForgetNames() => CollectionsNames.Clear();
+
+    /// <summary>Apart, because its search allocates, and every read of a variable comes through the caller.</summary>
+    private Collection? Search(string name) => Collections.Find(c => c.nameCollection == name);
 }

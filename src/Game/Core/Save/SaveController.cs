@@ -96,7 +96,9 @@ public sealed class SaveController : DataAsset
     // The timer runs on another thread: it only asks the game's own thread to save.
     private static void OnTimedEvent(object? _) => MainThread.Post(static () =>
     {
-        if (dirty) SaveManager.Serialize();
+        if (!dirty) return;
+        SaveManager.Serialize();
+        Preferences.FlushInBackground();
     });
 
     private static void SaveSoon()
