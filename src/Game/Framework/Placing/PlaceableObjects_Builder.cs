@@ -74,6 +74,7 @@ public class PlaceableObjects_Builder : Component
     public void HandleSpawningBuilding()
     {
         if (PlacingObject is not { PlacingState: PlacingObjectState.Confirming } held) return;
+        held.EnableCollider(false, 0); // it must not catch the taps on the plots behind it
         OpenPlacingUI(held);
         held.SetSelected(true);
     }

@@ -71,7 +71,8 @@ public sealed class BuildingBuyButton : Component
     /// <summary>Lets the player place it. It is paid when the place is confirmed.</summary>
     public void TryBuyBuilding()
     {
-        if (_buildingData is not { } building) return;
+        var builder = PlaceableObjects_Builder.Instance;
+        if (_buildingData is not { } building || builder.IsBuildingMode) return; // one is on its way already
         var menu = MenuController.Instance;
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
@@ -79,7 +80,6 @@ public sealed class BuildingBuyButton : Component
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }
-        var builder = PlaceableObjects_Builder.Instance;
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");

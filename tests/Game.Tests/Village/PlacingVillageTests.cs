@@ -1,0 +1,113 @@
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class PlacingVillageTests : VillageGame
+{
+    [Fact]
+    public void A_tap_brings_the_held_building_to_that_cell_or_one_beside_it()
+    {
+        Money.AddCoins(80);
+        Game.Run(4);
+        Buy("lumberjack.building");
+        var held = Builder.PlacingObject!;
+        Tap(new Vector3Int(4, 0));
+        Assert.Equal(new Vector3Int(4, 0), held.CurrentCoord);
+        Tap(new Vector3Int(4, 3)); // a street; the plots beside it are tried column by column
+        Assert.Equal(new Vector3Int(3, 4), held.CurrentCoord);
+        Tap(new Vector3Int(1, -1)); // nothing free there
+        Assert.Equal(new Vector3Int(3, 4), held.CurrentCoord);
+        Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
+
+        void Tap(Vector3Int cell)
+        {
+            Game.Tap(Camera.Main!.ToScreen(IsoGrid.Center(cell.x, cell.y)));
+            Game.Run(0.6f);
+        }
+    }
+
+    [Fact]
+    public void A_purchase_is_charged_once_however_often_the_button_is_pressed()
+    {
+        Money.AddCoins(300);
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        var button = store.BuyButtons.First(static b => b.BuildingData!.ID == "lumberjack.building");
+        button.TryBuyBuilding();
+        button.TryBuyBuilding();
+        Game.Run(0.8f);
+        Confirm();
+        Assert.Equal((220, 2), (Money.Coins, Town.PlacedBuildings.Count));
+    }
+
+    [Fact]
+    public void A_building_grows_from_its_ground_up_and_its_end_is_told_once()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        var finished = new List<string>();
+        SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += finished.Add;
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        var house = Building("lumberjack.building");
+        var parts = house.BuildingElementSpawnConfigs.Select(static e => e.Transform).ToArray();
+        Game.Run(0.1f);
+        Assert.All(parts, static p => Assert.Equal(Vector2.Zero, p.Scale));
+        Game.RunUntil(() => parts[0].Scale.Y > 0.5f);
+        Assert.Equal(Vector2.Zero, parts[^1].Scale);
+        Assert.False(house.buildingCollider!.Enabled);
+        Game.Run(8);
+        Assert.All(parts, static p => Assert.Equal(Vector2.One, p.Scale));
+        Assert.Equal(["lumberjack.building"], finished);
+        Assert.True(house.buildingCollider.Enabled);
+    }
+
+    [Fact]
+    public void A_visitor_takes_a_spot_and_leaves_coins_that_are_claimed_once()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Confirm();
+        var house = Building("lumberjack.building");
+        var work = house.ActivityBuilding!;
+        var visitor = Game.Spawn(new SceneObject("Visitor")).Add<CharacterRequest>();
+        var spot = work.StartRequest(visitor);
+        Assert.True(work.IsBeingUsed && work.CharacterDoingActivity == visitor && spot != null);
+        Game.Expect("No interaction spots available, please check the building prefab for: lumberjack.building");
+        Assert.Null(work.GetAvailableInteractionSpot());
+        Assert.Same(spot, work.ForceFindInteractionSpot());
+
+        var before = Money.Coins;
+        work.ActivateClaimUI(12, visitor);
+        house.OnSelected();
+        house.OnSelected();
+        Assert.Equal((before + 12, false), (Money.Coins, work.HasCoinsToClaim()));
+        work.ReturnInteractionSpot(spot);
+        work.ReturnInteractionSpot(spot);
+        Assert.Single(work.InteractingSpots);
+        Assert.True(GridController.Instance.CanPlaceContent(work.GetClosestCoordForCharacter(), PlaceableContents.Visitor));
+    }
+
+    [Fact]
+    public void The_visitor_of_a_new_building_looks_out_after_it_has_grown_and_comes_by_a_tap()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Builder.PlacingObject!.Owner.Get<BuildingObject>()!.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.ByPlacingFirstTime);
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        var house = Building("lumberjack.building");
+        var icon = house.BuildingUIController!._CharacterToGiveIcon!;
+        Game.Run(1);
+        Assert.False(icon.Active || house.CanUnlockCharacter());
+        Game.Run(6);
+        Assert.True(icon.Active && house.CanUnlockCharacter());
+        Presentation.ScreenshotUI.Begin(true);
+        Assert.False(icon.Active);
+        Presentation.ScreenshotUI.Begin(false);
+        Assert.True(icon.Active);
+        house.OnSelected();
+        Assert.Equal("character.scout", CharactersManager.Instance!.CurrentCharacters.Single().ID);
+        Assert.False(house.CanUnlockCharacter());
+    }
+}
