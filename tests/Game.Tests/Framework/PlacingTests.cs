@@ -26,6 +26,8 @@ public sealed class PlacingTests : IDisposable
     public PlacingTests()
     {
         GameContent.Register();
+        Scenes.Register("PlacingTests.Meadow"); // a restart must not begin with the scene of another test
+        Scenes.PutFirst("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
         Resources.Register(new Template("Test/Nothing", () => throw new InvalidOperationException("There is no such house.")));
