@@ -81,6 +81,13 @@ public sealed class PrivacyTests : IDisposable
     }
 
     [Fact]
+    public void The_question_about_selling_data_names_the_address_of_the_policy()
+    {
+        new ShowCCPAOrUMP { _privacyOptionsButton = new SceneObject("a"), _doNotSellMyDataButton = new SceneObject("b") }.OpenDoNotSellMyDataSettings();
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.Contains("Privacy Policy " + RuziDudaredov.KeysFile.PrivacyURL));
+    }
+
+    [Fact]
     public void An_opt_out_is_stored_at_once_and_ends_the_game_when_it_is_confirmed()
     {
         ShowCCPAOrUMP.SetCCPATracking(false);

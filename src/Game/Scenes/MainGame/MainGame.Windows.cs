@@ -158,13 +158,17 @@ public static partial class MainGame
         var music = Switch("icon-music", "Settings_Music", -230, ACollectionGroup.MUSIC);
         var fx = Switch("icon-sound", "Settings_Sounds", 0, ACollectionGroup.SFX);
         var vibration = Switch("icon-vibration", "Settings_Vibration", 230);
-        SceneObject Way(string key, UiLook look) => Ui.TextButton(Ui.Key(key), null, RectLayout.Center(230, 92), look);
+        SceneObject Way(string key, UiLook look) => Ui.TextButton(Ui.Key(key), null, RectLayout.Center(204, 92), look);
         var (language, credits, help) = (Way("Settings_Language", UiLook.Primary), Way("Settings_Credits", UiLook.Secondary), Way("Settings_Help", UiLook.Secondary));
+        var (films, sale) = (Way("Settings_Privacy", UiLook.Secondary), Way("Settings_Privacy", UiLook.Secondary)); // one of them, at most
+        var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
+        films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
+        sale.Button().Clicked += privacy.OpenDoNotSellMyDataSettings;
         var (version, id) = (Ui.Text("", RectLayout.At(0, 0, 160, 26, 50, 30), 17, align: TextAlign.Left), Ui.Text("", RectLayout.At(1, 0, 560, 26, -50, 30), 17, align: TextAlign.Right));
         var window = new SettingsUI { Music = music.Switch, Fx = fx.Switch, Vibration = vibration.Switch, languageButton = language.Button(), creditsButton = credits.Button() };
         var contact = new ContactHelp { userIDText = id.Label(), gameVersionText = version.Label(), helpButton = help.Button() };
-        return Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 860, 590, GoBack,
-            music.Thing, fx.Thing, vibration.Thing, Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 30, language, credits, help), version, id).With(contact));
+        return Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1000, 590, GoBack,
+            music.Thing, fx.Thing, vibration.Thing, Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 22, language, credits, help, films, sale), version, id).With(contact, privacy));
     }
 
     /// <param name="track">What can also be made quieter, if it is a sound.</param>
