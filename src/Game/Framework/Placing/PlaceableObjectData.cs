@@ -6,8 +6,7 @@ public sealed class PlaceableObject_SaveData
     [Saved] private Vector3Int _coord;
     [Saved] private PlaceableDirection _direction = PlaceableDirection.Down;
     [Saved] private string _dataId = "";
-
-    private PlaceableObjectData? _data;
+    [Saved] private PlaceableObjectData? _data; // written, never read: the id tells what it is
 
     public Vector3Int Coord { get => _coord; set => _coord = value; }
 

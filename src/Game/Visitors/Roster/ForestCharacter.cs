@@ -19,11 +19,19 @@ public enum CharacterState
     BuildResourceUpgrade = 204,
 }
 
-/// <summary>Saved: one piece that a visitor wears.</summary>
+/// <summary>Saved: one piece that a figure wears, and the name of the category it belongs to.</summary>
 public sealed class CharacterClothesData
 {
-    public int Category;
-    public string ClothesID = "";
+    [Saved] private string _ClothesID = "";
+    [Saved] private string _ClothesCategory = "";
+
+    public CharacterClothesData() { }
+
+    public CharacterClothesData(string clothesId, string category) => (_ClothesID, _ClothesCategory) = (clothesId, category);
+
+    public string ClothesID { get => _ClothesID; set => _ClothesID = value; }
+
+    public string ClothesCategory { get => _ClothesCategory; set => _ClothesCategory = value; }
 }
 
 /// <summary>Saved: one visitor. The order of the fields is that of the save.</summary>
