@@ -6,20 +6,11 @@ public static class Resources
     private static readonly Dictionary<string, Func<object?>> _registered = new(StringComparer.Ordinal);
     private static readonly List<IResourceSource> _sources = [];
     private static readonly Dictionary<(string Path, Type Type), object> _loaded = [];
-    private static readonly List<Template> _templates = [];
 
-    private static readonly ResetAtRestart _reset = new(() =>
-    {
-        _loaded.Clear();
-        foreach (var template in _templates) template.Forget();
-    });
+    private static readonly ResetAtRestart _reset = new(_loaded.Clear);
 
     /// <summary>Makes a template known under its path. Registrations outlive a restart.</summary>
-    public static void Register(Template template)
-    {
-        _templates.Add(template);
-        _registered[template.Path] = () => template;
-    }
+    public static void Register(Template template) => _registered[template.Path] = () => template;
 
     /// <summary>Makes something known under a path; it is made at the first load after each restart. Null when it can't be made.</summary>
     public static void Register(string path, Func<object?> make) => _registered[path] = make;

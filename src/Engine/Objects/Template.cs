@@ -3,6 +3,14 @@ namespace Fernhallow.Engine;
 /// <summary>A named object that can be made again and again. Its <see cref="Original"/> sleeps for ever, but can be read and called.</summary>
 public sealed class Template(string path, Func<SceneObject> compose)
 {
+    private static readonly List<Template> _composed = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        foreach (var template in _composed) template._original = null;
+        _composed.Clear();
+    });
+
     private SceneObject? _original;
 
     /// <summary>The path under which <see cref="Resources"/> finds it.</summary>
@@ -10,7 +18,15 @@ public sealed class Template(string path, Func<SceneObject> compose)
 
     public string Name => Original.Name;
 
-    public SceneObject Original => _original ??= compose();
+    public SceneObject Original
+    {
+        get
+        {
+            if (_original != null) return _original;
+            _composed.Add(this);
+            return _original = compose();
+        }
+    }
 
     public T? Get<T>() where T : class => Original.Get<T>();
 
@@ -36,6 +52,4 @@ public sealed class Template(string path, Func<SceneObject> compose)
         });
 
     public override string ToString() => Path;
-
-    internal void Forget() => _original = null;
 }

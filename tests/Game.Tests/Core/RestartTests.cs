@@ -1,0 +1,79 @@
+using System.Reflection;
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>After a restart nothing of the old game is left in memory.</summary>
+public sealed class RestartTests : VillageGame
+{
+    /// <summary>What outlives a restart, and why it may.</summary>
+    private static readonly Dictionary<string, string> _kept = new()
+    {
+        ["Fernhallow.Engine.App.DeviceId"] = "the device stays the same",
+        ["Fernhallow.Engine.Log.Errors"] = "a run that had errors ends with a fault, however often it began anew",
+        ["Fernhallow.Engine.Resources._registered"] = "what can be asked for by path stays known",
+        ["Fernhallow.Engine.Scenes._known"] = "scenes stay known",
+        ["Fernhallow.Engine.Preferences._changes"] = "what is saved stays",
+        ["Fernhallow.Engine.Preferences._values"] = "what is saved stays",
+        ["Fernhallow.Engine.SceneObject._lastId"] = "no number is given twice, so that nothing old can be taken for something new",
+        ["Fernhallow.Engine.Time.Device"] = "the clock goes on",
+        ["Fernhallow.Engine.GameFont.Instance"] = "fonts that were read",
+        ["Fernhallow.Engine.HookTable._known"] = "which hooks a type has",
+        ["Fernhallow.Engine.RecordFields._known"] = "which fields a type saves",
+        ["Fernhallow.Engine.FramePainter._painter"] = "room for drawing, filled anew in each frame",
+        ["Fernhallow.Engine.VertexBatch._indices"] = "room for drawing, the same for every picture",
+        ["Fernhallow.Engine.VertexBatch._paints"] = "one brush for each page of pictures, and the pages stay",
+    };
+
+    [Fact]
+    public void A_restart_leaves_every_static_field_as_a_new_process_finds_it()
+    {
+        Play();
+        Game.StartAnew();
+        var left = StaticFields.Read(typeof(Loop).Assembly, typeof(GameSetup).Assembly);
+
+        var fresh = NewProcess();
+
+        Assert.Equal([], _kept.Keys.Except(fresh.Keys)); // an exception for a field that is gone would hide its successor
+        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key)).Select(f => $"{f.Key}: {Short(f.Value)} instead of {Short(fresh[f.Key])}");
+        Assert.True(!different.Any(), string.Join('\n', different.Order()));
+    }
+
+    /// <summary>Comes in through the first scenes, as players do, and uses what there is.</summary>
+    private void Play()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Game.StartAnew();
+        Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        Game.Run(2);
+        Buy("lumberjack.building");
+        Confirm();
+        foreach (var window in Menu.menuWindows.ToArray())
+        {
+            Menu.ShowWindow(window, hideOtherWindows: true);
+            Game.Run(0.3f);
+        }
+        Menu.MenuSystem.CloseAll();
+        Zelt.PopUp!.GetGDPRPopup();
+        Game.Run(1);
+        Game.Picture().Dispose();
+    }
+
+    private static string Short(string value) => value.Length < 300 ? value : value[..300] + "…";
+
+    /// <summary>The state in which the first scene begins when nothing was played before.</summary>
+    private static Dictionary<string, string> NewProcess()
+    {
+        var context = new StaticFields.Untouched();
+        var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
+        var game = context.LoadFromAssemblyName(typeof(GameSetup).Assembly.GetName());
+        using var headless = (IDisposable)Activator.CreateInstance(engine.GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
+        Call(game, typeof(GameSetup), nameof(GameSetup.Register), [null]);
+        Call(engine, typeof(Loop), nameof(Loop.Start), []);
+        return StaticFields.Read(engine, game);
+    }
+
+    private static void Call(Assembly assembly, Type type, string method, object?[] values) => assembly.GetType(type.FullName!)!.GetMethod(method)!.Invoke(null, values);
+}
