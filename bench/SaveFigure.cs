@@ -9,10 +9,11 @@ namespace Fernhallow.Bench;
 public sealed class SaveFigure : IFigure
 {
     private const int Houses = 60;
+    private const int Variables = 160;
     private const string Key = "MainSceneDataEntity";
 
     public string Name => "save";
-    public string Goal => "a full village and all variables written in under 5 ms";
+    public string Goal => "a full village and 160 variables written in under 5 ms";
 
     public string Measure()
     {
@@ -25,7 +26,9 @@ public sealed class SaveFigure : IFigure
             village.AddAreaSaveData(new GridArea_SaveData { Id = $"Area_{i:00}", UnlockingState = UnlockingState.UNLOCKED });
         }
         // Each variable holds its default, as in a save that was played for long.
-        foreach (var variable in SaveManager.SaveScritableFile.Variables) variable.Value = variable.Value;
+        var save = SaveManager.SaveScritableFile;
+        foreach (var variable in save.Variables) variable.Value = variable.Value;
+        for (var i = save.UserValuesCollection.Count; i < Variables; i++) save.SetVariableValue(Guid.NewGuid(), "2026-05-01 12:00:00.0000000"); // what later versions will add
         var (written, bytes) = Timing.Of(() =>
         {
             SaveManager.SetPersistentVariable("MainScene", Key, village);

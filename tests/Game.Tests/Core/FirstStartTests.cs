@@ -1,6 +1,5 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
-using Fernhallow.Online;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -31,12 +30,17 @@ public sealed class FirstStartTests : IDisposable
         _game.Tap(Button(words)!.Owner.Transform.WorldPosition);
     }
 
+    /// <summary>What is reported stands in the log, from the first frame on.</summary>
+    private bool WasTold(string what) => _game.Lines.Any(l => l.Text.StartsWith(what, StringComparison.Ordinal));
+
     private void Arrive() => _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
 
-    [Fact]
-    public void An_adult_in_Europe_answers_three_questions_once()
+    [Theory]
+    [InlineData(3.5)]
+    [InlineData(-2.5)]
+    public void An_adult_in_Europe_answers_three_questions_once(double utcOffset)
     {
-        Start(utcOffset: 3.5);
+        Start(utcOffset);
         Press("I understand");
         Press("3");
         Press("0");
@@ -47,6 +51,7 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal((1, 30, 2), (Preferences.GetInt("HasShownGDPR"), Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.True(AdConsent.IsObtained);
         Assert.False(AdConsent.AllowsPersonalAds);
+        Assert.True(WasTold("Event GameStart"));
 
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);
         _game.StartAnew();
@@ -59,16 +64,29 @@ public sealed class FirstStartTests : IDisposable
     [Fact]
     public void A_child_elsewhere_tells_its_age_only_and_nothing_is_told_about_it()
     {
-        var told = 0;
-        Start(utcOffset: 4, before: () => FirebaseManager.OnEvent += (_, _) => told++);
+        Start(utcOffset: 4);
         Press("9");
         Assert.False(Shows("I understand"));
         Press("OK");
-        FirebaseManager.OnEvent += (_, _) => told++;
         Arrive();
         Assert.Equal("WW", Preferences.GetText("UserType"));
         Assert.Equal(9, Preferences.GetInt("PlayerAge"));
-        Assert.Equal(0, told);
+        Assert.False(WasTold("Event ") || WasTold("Property "));
+    }
+
+    [Fact]
+    public void The_questions_can_wait_for_the_second_scene()
+    {
+        Start(utcOffset: 4, before: static () => Resources.Register(BasicSetupData.Path, static () => new BasicSetupData
+        {
+            showPopupsInNextScene = true, NumericAgeGate = Resources.Load<Template>("Start/Age"),
+        }));
+        _game.RunUntil(static () => Scenes.Active?.Name == Splash.Second);
+        Press("7");
+        Press("OK");
+        Arrive();
+        Assert.Equal((7, 2), (Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
+        Assert.Null(Scenes.Find<SplashScreenController>(inactive: true));
     }
 
     [Fact]
