@@ -22,6 +22,7 @@ public abstract class TweenStep : FeedbackStep
     protected override void OnPlay()
     {
         _tween?.Kill();
+        if (Returns) OnReset(); // played again half-way, it would come back to there and stay
         _tween = Go(Returns ? Seconds / 2 : Seconds).With(Ease);
         if (Returns) _tween.Loop(backAndForth: true, times: 2);
         if (Player.Unscaled) _tween.Unscaled();

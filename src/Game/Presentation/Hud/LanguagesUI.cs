@@ -10,6 +10,9 @@ public sealed class LanguagesUI : MenuWindow
     public Color _selectedColor { get; set; } = new(0.5f, 0.5f, 0.5f);
     public Color _unselectedColor { get; set; } = Color.White;
 
+    /// <summary>Shown on the button of the language that is spoken.</summary>
+    public IReadOnlyList<SceneObject> SelectedMarks { get; init; } = [];
+
     public void OnLanguageButtonClicked(int i)
     {
         HandleSelectedButton(i);
@@ -25,6 +28,7 @@ public sealed class LanguagesUI : MenuWindow
     public void HandleSelectedButton(int i)
     {
         foreach (var (at, button) in languageButtons.Index()) button.Owner.Get<Image>()!.Tint = at == i ? _selectedColor : _unselectedColor;
+        foreach (var (at, mark) in SelectedMarks.Index()) mark.Active = at == i;
     }
 
     protected override void OnStarted()

@@ -91,7 +91,7 @@ public static partial class Ui
     public static SceneObject Ribbon(Words title)
     {
         const float scale = 1.3f; // the drawing is smaller than a window's title wants it
-        var heading = Heading(title, RectLayout.Center(230, 60, 0, 12), 42 / scale);
+        var heading = Heading(title, RectLayout.Center(208, 60, 0, 12), 42 / scale);
         heading.Name = "Title";
         var ribbon = new SceneObject("Ribbon")
         {
@@ -135,7 +135,11 @@ public static partial class Ui
             Components = { new Image { Picture = Pictures.Get("ui-counter") } },
             Children = { words, Picture(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2)) },
         };
-        if (more != null) counter.Children.Add(IconButton("icon-plus", more, RectLayout.At(1, 0.5f, 48, 50, 22, 1)));
+        if (more == null) return counter;
+        var whole = new Button();
+        whole.Clicked += more;
+        counter.Components.Add(whole);
+        counter.Children.Add(IconButton("icon-plus", more, RectLayout.At(1, 0.5f, 48, 50, 22, 1)));
         return counter;
     }
 

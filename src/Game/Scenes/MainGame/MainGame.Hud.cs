@@ -79,7 +79,7 @@ public static partial class MainGame
     {
         var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62, 12, 4));
         var (level, price) = (Ui.Text("", RectLayout.At(0, 1, 100, 30, 84, -10), 20, align: TextAlign.Left), Ui.Text("", RectLayout.At(0, 0, 100, 34, 118, 16), 24, FontWeight.ExtraBold, TextAlign.Left));
-        var button = Ui.Inset(RectLayout.Fill(), icon, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)), price, Ui.Picture("icon-arrow", RectLayout.At(1, 1, 44, 36, 6, 8)).Turned(180));
+        var button = Ui.Inset(RectLayout.Fill(), icon, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)), price, Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)));
         var (click, offer) = (new Button(), new ResourceUpgradeButton { _ButtonObject = button, _ResourceIcon = icon.Get<Image>()!, _LevelText = level.Label(), _PriceText = price.Label() });
         click.Clicked += offer.UpgradeCurrentResource;
         button.Components.Add(click);
@@ -90,12 +90,12 @@ public static partial class MainGame
     {
         ["CoinParticle"] = Flying("Coin", "icon-coin", 56),
         ["GemParticle"] = Flying("Gem", "icon-gem", 60),
-        ["ResourceParticle"] = Flying("Resource", "icon-coin", 66),
+        ["ResourceParticle"] = Flying("Resource", "icon-coin", 66, hidesUnderWindows: true),
     };
 
-    private static Template Flying(string name, string picture, float size) => new("Particles/" + name, () =>
+    private static Template Flying(string name, string picture, float size, bool hidesUnderWindows = false) => new("Particles/" + name, () =>
     {
         var look = Ui.Picture(picture, RectLayout.Fill());
-        return new SceneObject(name) { Rect = RectLayout.Center(size, size), Components = { new ParticleUI(), new HideParticleController { _ResourceImage = look } }, Children = { look } };
+        return new SceneObject(name) { Rect = RectLayout.Center(size, size), Components = { new ParticleUI(), new HideParticleController { _ResourceImage = look, AlwaysHide = hidesUnderWindows } }, Children = { look } };
     });
 }

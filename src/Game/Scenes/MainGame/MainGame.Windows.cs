@@ -61,8 +61,8 @@ public static partial class MainGame
 
     private static SceneObject Expand()
     {
-        var price = Ui.Text("", RectLayout.Center(160, 60, 30, 0), 40, FontWeight.ExtraBold);
-        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64, -78, 2));
+        var price = Ui.Text("", RectLayout.Center(150, 60, 30, 0), 40, FontWeight.ExtraBold);
+        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64, -62, 2));
         var container = Ui.Area("Price", RectLayout.Center(300, 80, 0, -56), icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -56), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
@@ -88,7 +88,7 @@ public static partial class MainGame
 
     private static SceneObject Exchange(GemStoreUI window, int gems, int coins, Vector2 at)
     {
-        var reward = Ui.Text("", RectLayout.Center(170, 44, 0, -50), 32, FontWeight.ExtraBold);
+        var reward = Ui.Text("", RectLayout.Center(170, 40, 0, -74), 30, FontWeight.ExtraBold);
         var button = Ui.PriceButton("icon-gem", "", null, look: UiLook.Secondary);
         var offer = new GemsToCoinsButton { amountGems = gems, amountCoins = coins, myButton = button.Button(), gemsText = button.Label(), coinsText = reward.Label() };
         offer.OnConvertGemsToCoins += window.OnClickConvertGemsToCoins;
@@ -187,11 +187,13 @@ public static partial class MainGame
     {
         var index = Localization.Instance;
         var buttons = index.LocalizedLanguageNames.Select(static name => Ui.TextButton(name, null, RectLayout.Center(340, 92), UiLook.Secondary).With(new ButtonOptimizedAnim())).ToArray();
+        var marks = buttons.Select(static b => Ui.Picture("icon-check", RectLayout.At(1, 0.5f, 54, 54, -18, 6)).Hidden()).ToArray();
+        foreach (var (button, mark) in buttons.Zip(marks)) button.Children.Add(mark);
         var window = new LanguagesUI
         {
-            languageButtons = [.. buttons.Select(static b => b.Get<ButtonOptimizedAnim>()!)], languageCodes = index.LanguageCodes, _selectedColor = Color.Hex("#C9F0A0"),
+            languageButtons = [.. buttons.Select(static b => b.Get<ButtonOptimizedAnim>()!)], languageCodes = index.LanguageCodes, _selectedColor = Color.White, SelectedMarks = marks,
         };
-        return Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 560, 190 + buttons.Length * 112, GoBack, Ui.Column(RectLayout.Fill(60, 80, 60, 40), 20, buttons)));
+        return Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 560, 140 + buttons.Length * 112, GoBack, Ui.Column(RectLayout.Fill(60, 80, 60, 40), 20, buttons)));
     }
 
     private static SceneObject Credits()

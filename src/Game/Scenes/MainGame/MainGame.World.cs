@@ -118,7 +118,9 @@ public static partial class MainGame
         foreach (var tile in area.MyAreaGridTiles)
         {
             var hash = Ground.Hash(tile.Coord.x + 71, tile.Coord.y - 13);
-            if (hash % 5 < 2 || Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) < FogReach / 2) continue;
+            var toSign = area.FocusPoint - tile.CenterWorldPosition;
+            var hidesSign = MathF.Abs(toSign.X) < 0.9f && toSign.Y is > 0 and < 1.3f;
+            if (hash % 5 < 2 || hidesSign || toSign.Length() < FogReach / 2) continue;
             var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
             growth.Children.Add(Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 4 * 0.06f));
         }

@@ -5,9 +5,9 @@ internal static class ResourceIcons
 {
     internal static SceneObject ComposeIcon()
     {
-        var picture = Ui.Picture(default(Picture), RectLayout.Center(62, 62, 0, 12));
-        var price = Ui.Heading("", RectLayout.At(0.5f, 0, 96, 30, 10, 4), 23);
-        var level = Ui.Text("", RectLayout.At(0.5f, 1, 80, 22, 0, -4), 15);
+        var picture = Ui.Picture(default(Picture), RectLayout.Center(58, 58, 0, 5));
+        var price = Ui.Heading("", RectLayout.At(0.5f, 0, 74, 28, 13, 9), 21);
+        var level = Ui.Text("", RectLayout.At(0.5f, 1, 80, 20, 0, -9), 15);
         var half = Ui.Badge("½").Named("Half price");
         var (button, plate) = (new Button(), new Image { Picture = Pictures.Get("ui-panel-inset") });
         return new SceneObject("Resource")
@@ -21,7 +21,7 @@ internal static class ResourceIcons
                     _IconImage = picture.Get<Image>()!, _PriceText = price.Label(), _LevelText = level.Label(), _HalfPriceObject = half, _ClickButton = button, _ButtonImage = plate,
                 },
             },
-            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 28, 28, 4, 6)), price, half },
+            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 13, 10)), price, half },
         };
     }
 

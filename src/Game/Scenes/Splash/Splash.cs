@@ -58,7 +58,7 @@ public static partial class Splash
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
         var film = Ui.Area("Film", RectLayout.Fill(),
             Ui.Shade().Named("Dark"), Ui.Picture("splash-background", RectLayout.Center(1920, 1080)), Ui.Picture("logo-fernhallow", RectLayout.Center(900, 420, 0, 120)),
-            Ui.Heading(Ui.Key("Video_Text"), RectLayout.Center(1100, 60, 0, -250), 34), progress, close);
+            Ui.Heading(Ui.Key("Video_Text"), RectLayout.At(0.5f, 0, 1100, 50, 0, 28), 32), progress, close);
         return Ui.Canvas("Videos", 900, film).With(new AdsManager { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() });
     }
 

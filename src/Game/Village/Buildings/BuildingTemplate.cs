@@ -71,7 +71,8 @@ internal static class BuildingTemplate
     private static Vector2 TopOf(BuildingData data)
     {
         var foot = IsoGrid.At((data.Size.x - 1) / 2f, (data.Size.y - 1) / 2f);
-        return Pictures.Find(data.Drawing) is { } picture ? new Vector2(foot.X, (picture.Pivot.Y - 10) / picture.PixelsPerUnit - IsoGrid.CellHeight / 2) : foot;
+        var roof = Pictures.Parts(data.Drawing).Select(static part => part.Trimmed.Max.Y / part.PixelsPerUnit).DefaultIfEmpty().Max();
+        return new Vector2(foot.X, roof - IsoGrid.CellHeight / 2);
     }
 
     /// <summary>The cells it stands on, drawn up along its walls to the roof.</summary>

@@ -34,7 +34,7 @@ internal static class SpecialBuildingParts
         "gems.specialbuilding" => "icon-gem",
         "clothes.store" => "icon-clothes",
         "dailytasks.specialbuilding" => "icon-tasks",
-        "resources.upgrade" => "icon-arrow",
+        "resources.upgrade" => "icon-upgrade",
         _ when data is ConstructionBuildingData => "icon-check",
         _ => "icon-coin",
     };

@@ -1,0 +1,21 @@
+namespace Fernhallow.Engine.Tests;
+
+public class FeedbackStepTests
+{
+    [Fact]
+    public void A_hop_that_is_played_again_while_it_is_up_comes_back_to_the_ground()
+    {
+        using var game = new HeadlessGame();
+        var hop = new FeedbackPlayer { Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true }, new MoveStep { By = new Vector2(0, 9), Seconds = 0.2f, Returns = true } } };
+        var coin = game.Spawn(new SceneObject("coin") { Components = { hop } });
+        game.Run(0.1f);
+        for (var i = 0; i < 5; i++)
+        {
+            hop.Play();
+            game.Run(0.08f);
+        }
+        Assert.True(coin.Transform.Scale.X > 1.2f);
+        game.Run(0.5f);
+        Assert.Equal((Vector2.One, Vector2.Zero), (coin.Transform.Scale, coin.Transform.Position));
+    }
+}
