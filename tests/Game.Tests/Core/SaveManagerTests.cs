@@ -96,6 +96,7 @@ public sealed class SaveManagerTests : IDisposable
         SaveManager.SetPersistentVariable("Currency", "Coins", 60);
         _game.Expect("The backup is no save");
         Assert.False(SaveManager.RestoreBackup("{\"no\":"));
+        Assert.False(SaveManager.RestoreBackup(""));
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
 
         var restored = false;

@@ -37,6 +37,7 @@ public sealed class AgeGateNumpad : Component
     public void OnAcceptTap()
     {
         if (ageInt <= 0) return;
+        Log.Info("AGE INT " + ageInt);
         Preferences.Set("PlayerAge", ageInt);
         (agegateUI ?? Owner).Active = false;
     }

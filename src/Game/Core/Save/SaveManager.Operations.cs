@@ -105,6 +105,7 @@ public static partial class SaveManager
     {
         try
         {
+            if (string.IsNullOrWhiteSpace(JSON)) throw new FormatException("it is empty");
             SaveDocument.Read(JSON);
         }
         catch (FormatException fault)

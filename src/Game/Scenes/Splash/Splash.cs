@@ -22,6 +22,7 @@ public static partial class Splash
     {
         Children =
         {
+            new SceneObject("Save") { Components = { new SaveManagerInitializator() } },
             new SceneObject("Version") { Components = { new GameVersionHandler() } },
             new SceneObject("First play") { Components = { new CheckFinishedTutorial() } },
             new SceneObject("Settings") { Components = { new SettingsManager() } },
