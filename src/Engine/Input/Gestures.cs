@@ -6,6 +6,7 @@ public static class Gestures
     private static readonly ResetAtRestart _reset = new(() =>
     {
         IsPanning = false;
+        ZoomCenter = default;
         Clear();
     });
 

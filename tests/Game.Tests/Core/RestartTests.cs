@@ -12,6 +12,10 @@ public sealed class RestartTests : VillageGame
     private static readonly Dictionary<string, string> _kept = new()
     {
         ["Fernhallow.Engine.App.DeviceId"] = "the device stays the same",
+        ["Fernhallow.Engine.App.PersistentFolder"] = "saves stay where they are",
+        ["Fernhallow.Engine.ResetAtRestart._all"] = "types register when they are first used",
+        ["Fernhallow.Engine.Touches._mouse"] = "the mouse stays where it is",
+        ["Fernhallow.Framework.CSVDownloader.ServiceAddress"] = "a setting of the authors",
         ["Fernhallow.Engine.Log.Errors"] = "a run that had errors ends with a fault, however often it began anew",
         ["Fernhallow.Engine.Resources._registered"] = "what can be asked for by path stays known",
         ["Fernhallow.Engine.Scenes._known"] = "scenes stay known",
