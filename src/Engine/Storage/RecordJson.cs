@@ -176,13 +176,13 @@ public static class RecordJson
         }
         catch (InvalidOperationException fault)
         {
-            throw new FormatException($"No {type.Name}: {from.GetRawText()}", fault);
+            throw new FormatException($"No {type.Name}: {from.ValueKind}", fault);
         }
     }
 
     private static void ReadFields(JsonElement from, object record)
     {
-        if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.GetRawText()}");
+        if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.ValueKind}");
         foreach (var field in RecordFields.Of(record.GetType()))
         {
             if (from.TryGetProperty(field.Name, out var value)) field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record)));

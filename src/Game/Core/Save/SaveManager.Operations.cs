@@ -51,7 +51,8 @@ public static partial class SaveManager
     /// <returns>Whether a value was written.</returns>
     public static bool ApplyOperation(VariableBase variable, OperationOnVariable newVariable)
     {
-        Log.Info($"{newVariable.operation} {variable.idType} {variable.Value}");
+        // A record would put half the save into the log.
+        Log.Info($"{newVariable.operation} {variable.idType} {(variable.idType == PersistentTypeData.TypeData.Null ? "" : variable.Value)}");
         var isNumber = variable.idType is PersistentTypeData.TypeData.Int or PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double;
         switch (newVariable.operation)
         {
