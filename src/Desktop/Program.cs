@@ -23,7 +23,7 @@ Preferences.Open(App.PersistentFolder);
 GameSetup.Register();
 // On other threads, while the window opens; what is seen first comes first.
 GameContent.Prepare("splash", "ui");
-GameContent.Prepare("world", "buildings", "figures");
+GameContent.Prepare("world", "buildings");
 if (options.Scene is { } scene)
 {
     if (!Scenes.IsKnown(scene))

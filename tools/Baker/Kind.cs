@@ -18,8 +18,8 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("overlay-", "world", 0.5f, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 2, 2),
-        new("figure-", "figures", 1, 1),
-        new("clothes-", "figures", 1, 1),
+        new("figure-", "world", 1, 1),
+        new("clothes-", "world", 1, 1),
         // The whole building is seen on cards and in lists only; the village shows its parts.
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
