@@ -50,10 +50,11 @@ public static partial class MainGame
     private static SceneObject Placing()
     {
         var (confirm, cancel) = (Ui.IconButton("icon-confirm", null, RectLayout.Center(104, 104, 92, 0)), Ui.IconButton("icon-cancel", null, RectLayout.Center(104, 104, -92, 0)));
-        var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm);
+        var hand = PointingHand.At(RectLayout.Center(84, 84, 136, -48));
+        var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
-            ID = WindowIDs.PLACING_BUILDING_WINDOW_ID, _confirmButton = confirm.Button(), _cancelButton = cancel.Button(), TargetRectTransform = controls.Transform,
+            ID = WindowIDs.PLACING_BUILDING_WINDOW_ID, _confirmButton = confirm.Button(), _cancelButton = cancel.Button(), handTutorial = hand, TargetRectTransform = controls.Transform,
         };
         var hint = Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30);
         return Ui.Canvas(window.ID, 50, controls, hint).With(window);

@@ -112,10 +112,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public bool CanUnlockCharacter() => BuildingUIController?.CanUnlockCharacter ?? false;
 
-    public void EnableHandTutorial(bool enable)
-    {
-        if (HandTutorial != null) HandTutorial.Active = enable;
-    }
+    public void EnableHandTutorial(bool enable) => BuildingUIController?.Signs.Show(HandTutorial, enable);
 
     /// <summary>Takes the building up to move it.</summary>
     public void EnterBuildingMode(bool isEnabled) => PlaceableObjects_Builder.Instance.SetBuildingToMoving(isEnabled, this);

@@ -6,6 +6,8 @@ internal static class BuildingTemplate
     private const float WallHeight = 0.62f;
     private const float Overhang = 0.95f;
 
+    private static readonly RectLayout _besideBubble = RectLayout.At(0.5f, 0, 76, 76, 44, -34);
+
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
     {
         var free = Pictures.Get("tile-ghost-free");
@@ -28,8 +30,15 @@ internal static class BuildingTemplate
         canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
         var coins = BuildingBubbles.Bubble("Coins", Pictures.Get("icon-coin"));
-        canvas.Children.Add([icon, coins]);
-        var controller = new BuildingUIController { Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null ? null : icon, _claimCoinObject = coins };
+        var (hand, iconHand, coinHand) = (PointingHand.At(_besideBubble), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
+        (iconHand.Active, coinHand.Active) = (true, true); // seen with their bubbles until the first tutorial is over
+        icon.Children.Add(iconHand);
+        coins.Children.Add(coinHand);
+        canvas.Children.Add([icon, coins, hand]);
+        var controller = new BuildingUIController
+        {
+            Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
+        };
         icon.Button().Clicked += controller.ClickCharacterIcon;
         var tap = new TapArea { Points = Outline(size) };
         var building = new BuildingObject
@@ -39,6 +48,7 @@ internal static class BuildingTemplate
             SelectedEffectShader = picture.Lift,
             buildingCollider = tap,
             BuildingUIController = controller,
+            HandTutorial = hand,
         };
         coins.Button().Clicked += building.ClaimCoins;
         var thing = new SceneObject(data.ID)
