@@ -65,6 +65,27 @@ public sealed class FreeVideoTests : VillageGame
         Assert.Equal(4, Offer.SavedData.remainingAds);
     }
 
+    [Fact]
+    public void Tired_visitors_get_a_video_back_after_each_pause_and_all_after_a_long_absence()
+    {
+        var stock = RestRequestAdManager.Instance!;
+        Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));
+        for (var i = 0; i < 5; i++) stock.ReduceAvailableRestRequestAd();
+        Assert.False(stock.HasAvailableRestRequestAd());
+        Game.Run(5); // the first one comes at once: the stock had been full for long
+        Assert.Equal(1, stock.RestRequestAdSaveData.availableAds);
+        Game.Clock.JumpTo("2026-05-01 10:01");
+        Game.Run(5);
+        Assert.Equal(2, stock.RestRequestAdSaveData.availableAds);
+
+        stock.ReduceAvailableRestRequestAd();
+        Restart();
+        Assert.Equal(1, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
+        Game.Clock.JumpTo("2026-05-02 10:01");
+        Restart();
+        Assert.Equal(3, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
+    }
+
     private void AddFilms()
     {
         Game.Expect("PopupNavigationController");

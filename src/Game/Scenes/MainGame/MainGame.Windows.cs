@@ -200,7 +200,7 @@ public static partial class MainGame
     private static SceneObject Credits()
     {
         var words = Ui.Text(Ui.Key("Credits_Text"), RectLayout.Row(1, 760), 28);
-        var list = Ui.List(RectLayout.Fill(60, 76, 60, 50), default, default, new Margins(20, 300, 20, 320), words);
+        var list = Ui.List(RectLayout.Fill(60, 76, 60, 50), default, default, new Margins(20, 90, 20, 320), words);
         var scroll = list.Get<ScrollView>()!;
         var glide = new SmoothAutoScroll { scrollRect = scroll };
         list.Components.Add(glide);

@@ -19,6 +19,7 @@ public static partial class MainGame
             new SceneObject("Rating") { Components = { new RateMeManager() } },
             new SceneObject("Free coins") { Components = { new FreeCoinsADController() } },
             new SceneObject("Free gems") { Components = { new FreeGemsADController() } },
+            new SceneObject("Videos for tired visitors") { Components = { new RestRequestAdManager() } },
             new SceneObject("Music") { Components = { new SceneMusic { Names = ["Music_Day", "Ambient_Forest"] } } },
         },
     };

@@ -1,0 +1,138 @@
+using System.Globalization;
+
+namespace Fernhallow.Online;
+
+/// <summary>Saved: the videos that tired visitors may offer.</summary>
+public sealed class RestRequestAdSaveData
+{
+    public int availableAds;
+    public string dateToRefreshAd = "";
+    public string dateToRefreshAllAds = "";
+}
+
+/// <summary>
+/// A small stock of videos that tired visitors may offer. One comes back after each pause; how many there are and how long that takes
+/// depends on how many visitors live in the village.
+/// </summary>
+public sealed class RestRequestAdManager : Component
+{
+    private const float updateInterval = 0.5f;
+
+    private static readonly ResetAtRestart _reset = new(() => Instance = null);
+
+    private readonly PersistentVariable<RestRequestAdSaveData> _saved = new("887316f5-5c71-4efa-89b7-93d84626a472", "ADS", "RestRequestAdSaveData");
+    private RestRequestAdSaveData? _data;
+    private double lastUpdateTime;
+
+    public static RestRequestAdManager? Instance { get; private set; }
+
+    public bool Initialized { get; private set; }
+
+    public int MaxAvailableRestAds { get; private set; }
+
+    /// <summary>Seconds until one comes back.</summary>
+    public int ColdownRestoreRestAd { get; private set; } = 120;
+
+    public RestRequestAdSaveData RestRequestAdSaveData => _data ??= Full();
+
+    public bool HasAvailableRestRequestAd() => RestRequestAdSaveData.availableAds > 0;
+
+    public void ReduceAvailableRestRequestAd()
+    {
+        if (!HasAvailableRestRequestAd()) return;
+        RestRequestAdSaveData.availableAds--;
+        SaveAdData();
+    }
+
+    public void RestoreAllAds()
+    {
+        _data = Full();
+        SaveAdData();
+    }
+
+    public void SaveAdData() => _saved.Value = RestRequestAdSaveData;
+
+    public void LoadAdData() => _data = _saved.Value ?? Full();
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        if (CharactersManager.Instance is { FinishedLoading: false } visitors) visitors.OnFinishLoading += Initialize;
+        else Initialize();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!Initialized || Time.Seconds - lastUpdateTime < updateInterval) return;
+        lastUpdateTime = Time.Seconds;
+        if (RestRequestAdSaveData.availableAds < MaxAvailableRestAds && HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!Initialized) return;
+        if (paused)
+        {
+            SaveAdData();
+            return;
+        }
+        RefreshBalance();
+        LoadAdData();
+        RestoreByInactiveTime();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (CharactersManager.Instance.OrNull() is { } visitors)
+        {
+            visitors.OnFinishLoading -= Initialize;
+            visitors.OnCharacterUnlocked -= OnCharacterUnlocked;
+        }
+        if (Initialized) SaveAdData();
+    }
+
+    private static bool HasPassed(string date) => !DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) || TimeUtils.TimeHasPassed(at);
+
+    private void Initialize()
+    {
+        if (CharactersManager.Instance is { } visitors)
+        {
+            visitors.OnFinishLoading -= Initialize;
+            visitors.OnCharacterUnlocked += OnCharacterUnlocked;
+        }
+        RefreshBalance();
+        LoadAdData();
+        RestoreByInactiveTime();
+        Initialized = true;
+    }
+
+    private void OnCharacterUnlocked(ForestCharacter character) => RefreshBalance();
+
+    private void RefreshBalance()
+    {
+        var row = BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+        (MaxAvailableRestAds, ColdownRestoreRestAd) = (row.MaxAvailableRestAds, row.ColdownRestAdReset);
+    }
+
+    private void RestoreByInactiveTime()
+    {
+        if (HasPassed(RestRequestAdSaveData.dateToRefreshAllAds)) RestoreAllAds();
+        else if (HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
+    }
+
+    private void RestoreOne()
+    {
+        var (data, now) = (RestRequestAdSaveData, NTimeManager.CurrentTime);
+        data.availableAds = Math.Min(data.availableAds + 1, MaxAvailableRestAds);
+        data.dateToRefreshAd = NumberText.Of(now.AddSeconds(ColdownRestoreRestAd));
+        data.dateToRefreshAllAds = NumberText.Of(now.AddSeconds(MaxAvailableRestAds * ColdownRestoreRestAd));
+        SaveAdData();
+    }
+
+    private RestRequestAdSaveData Full()
+    {
+        var now = NumberText.Of(NTimeManager.CurrentTime);
+        return new RestRequestAdSaveData { availableAds = MaxAvailableRestAds, dateToRefreshAd = now, dateToRefreshAllAds = now };
+    }
+}
