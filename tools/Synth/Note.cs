@@ -1,7 +1,7 @@
 namespace Fernhallow.Tools;
 
-/// <summary>One tone, in beats from the beginning.</summary>
-public readonly record struct Note(double Start, double Length, double Frequency);
+/// <summary>One tone, in beats from the beginning. In a chord the higher ranks follow a little later, as fingers do.</summary>
+public readonly record struct Note(double Start, double Length, double Frequency, int Rank);
 
 /// <summary>Everything that one instrument plays.</summary>
 public sealed record Voice(string Instrument, double Gain, List<Note> Notes);

@@ -1,77 +1,97 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Plays a score: all voices together, in a room, as loud as it may be.</summary>
+/// <summary>Plays a score: all voices together, in a room, and as loud as every other sound.</summary>
 public static class Player
 {
-    private const double TailSeconds = 3;
-    private const double Peak = 0.86;
+    private const double RingSeconds = 4;
+    private const double Peak = 0.84;
+    private const double Loudness = 0.11;
 
-    private static readonly (int Delay, double Back)[] _echoes = [(1051, 0.78), (1187, 0.76), (1291, 0.74), (1423, 0.72)];
-    private static readonly int[] _blurs = [223, 557];
+    public static short[] Play(Score score)
+    {
+        var mix = Perform(score);
+        var length = score.Loops ? (int)(score.Beats * 60 / score.Tempo * score.Rate) : mix.Length;
+        mix = Finish(mix, length, score);
+        if (!score.Loops) mix = Trim(mix, score.Rate);
+        var gain = Math.Min(Peak / mix.Max(Math.Abs), Loudness / Loudest(mix, score.Rate));
+        return Array.ConvertAll(mix, s => (short)Math.Round(s * gain * short.MaxValue));
+    }
 
-    public static double[] Play(Score score)
+    private static double[] Perform(Score score)
     {
         var beat = 60 / score.Tempo;
-        var length = (int)(score.Beats * beat * WaveFile.Rate);
-        var mix = new double[length + (int)(TailSeconds * WaveFile.Rate)];
-        var chance = new Random(score.Name.Aggregate(17, static (sum, c) => sum * 31 + c & 0xFFFFFF)); // the same sound from each build
+        var length = (int)(score.Beats * beat * score.Rate);
+        var mix = new double[score.Loops ? length : length + (int)(RingSeconds * score.Rate)];
+        var chance = new Random(score.Name.Aggregate(17, static (sum, c) => (sum * 31 + c) & 0xFFFFFF)); // the same sound from each build
+        // Nobody plays like a clock, but a short effect has to.
+        var loose = score.Group == "MUSIC" ? 0.011 : 0;
         foreach (var voice in score.Voices)
         {
-            foreach (var note in voice.Notes.Where(static n => n.Frequency > 0))
+            foreach (var note in voice.Notes)
             {
-                var start = (int)(note.Start * beat * WaveFile.Rate);
-                var tone = new double[Math.Min(mix.Length - start, (int)((note.Length * beat + TailSeconds) * WaveFile.Rate))];
-                Instruments.Play(voice.Instrument, tone, note.Frequency, note.Length * beat, chance);
-                var gain = voice.Gain * (0.88 + chance.NextDouble() * 0.24); // nobody plays every note alike
-                for (var i = 0; i < tone.Length; i++) mix[start + i] += tone[i] * gain;
+                var seconds = note.Length * beat;
+                var tone = new double[Math.Min((int)((seconds + RingSeconds) * score.Rate), mix.Length)];
+                Instruments.Play(voice.Instrument, tone, new Tone(score.Rate, note.Frequency, seconds, chance));
+                FadeOut(tone, score.Rate / 20);
+                var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.014;
+                var accent = loose == 0 ? 1 : (note.Start % 1 == 0 ? 1 : 0.84) * (0.86 + 0.28 * chance.NextDouble());
+                var start = (int)((note.Start * beat + late) * score.Rate) + mix.Length;
+                // What rings on after the end of a loop is heard at its beginning.
+                for (var i = 0; i < tone.Length; i++)
+                {
+                    var at = (start + i) % mix.Length;
+                    if (!score.Loops && i + start >= mix.Length * 2) break;
+                    mix[at] += tone[i] * voice.Gain * accent;
+                }
             }
         }
-        AddRoom(mix, score.Room);
-        var made = score.Loops ? Wrap(mix, length) : Trim(mix);
-        var loudest = made.Max(Math.Abs);
-        for (var i = 0; i < made.Length; i++) made[i] *= Peak / Math.Max(loudest, 1e-9);
+        return mix;
+    }
+
+    /// <summary>Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.</summary>
+    private static double[] Finish(double[] mix, int length, Score score)
+    {
+        var made = new double[length];
+        var room = new Room(score.Rate);
+        var (low, share) = (0.0, 1 - Math.Exp(-Math.Tau * 35 / score.Rate));
+        var before = score.Loops ? (int)(RingSeconds * score.Rate) : 0;
+        for (var i = -before; i < length; i++)
+        {
+            var dry = mix[i < 0 ? (i % length + length) % length : i];
+            var wet = dry + (score.Room > 0 ? room.Next(dry) * score.Room : 0);
+            low += (wet - low) * share;
+            if (i >= 0) made[i] = wet - low;
+        }
         return made;
     }
 
-    /// <summary>What rings on after the end is heard again at the beginning.</summary>
-    private static double[] Wrap(double[] mix, int length)
+    private static double[] Trim(double[] mix, int rate)
     {
-        var loop = mix[..length];
-        for (var i = length; i < mix.Length; i++) loop[(i - length) % length] += mix[i];
-        return loop;
-    }
-
-    private static double[] Trim(double[] mix)
-    {
-        var quiet = mix.Max(Math.Abs) * 0.003;
-        var end = Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1;
-        var made = mix[..Math.Max(end, 1)];
-        var fade = Math.Min(made.Length, WaveFile.Rate / 100);
-        for (var i = 0; i < fade; i++) made[^(i + 1)] *= i / (double)fade;
+        var quiet = mix.Max(Math.Abs) * 0.002;
+        var made = mix[..(Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1)];
+        FadeOut(made, rate / 30);
         return made;
     }
 
-    private static void AddRoom(double[] mix, double amount)
+    private static void FadeOut(double[] tone, int length)
     {
-        if (amount <= 0) return;
-        var wet = new double[mix.Length];
-        foreach (var (delay, back) in _echoes)
+        length = Math.Min(length, tone.Length);
+        for (var i = 0; i < length; i++) tone[^(i + 1)] *= i / (double)length;
+    }
+
+    /// <summary>The loudest quarter of a second, as ears hear it: lows count less.</summary>
+    private static double Loudest(double[] mix, int rate)
+    {
+        var window = rate / 4;
+        var (low, share, sum, most) = (0.0, 1 - Math.Exp(-Math.Tau * 250 / rate), 0.0, 1e-12);
+        var powers = new double[mix.Length];
+        for (var i = 0; i < mix.Length; i++)
         {
-            var line = new double[mix.Length];
-            var soft = 0.0; // walls of wood and leaves keep the highs
-            for (var i = 0; i < mix.Length; i++)
-            {
-                if (i >= delay) soft += (line[i - delay] - soft) * 0.45;
-                line[i] = mix[i] + soft * back;
-                wet[i] += i >= delay ? line[i - delay] / _echoes.Length : 0;
-            }
+            low += (mix[i] - low) * share;
+            powers[i] = Math.Pow(mix[i] - low * 0.8, 2);
+            sum += powers[i] - (i >= window ? powers[i - window] : 0);
+            most = Math.Max(most, sum);
         }
-        foreach (var delay in _blurs)
-        {
-            var blurred = new double[mix.Length];
-            for (var i = 0; i < mix.Length; i++) blurred[i] = -0.6 * wet[i] + (i >= delay ? wet[i - delay] + 0.6 * blurred[i - delay] : 0);
-            wet = blurred;
-        }
-        for (var i = 0; i < mix.Length; i++) mix[i] += wet[i] * amount;
+        return Math.Sqrt(most / window);
     }
 }

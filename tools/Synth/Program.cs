@@ -1,45 +1,42 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Fernhallow.Tools;
 
-// Synth SCORE_FOLDER OUTPUT_FOLDER CACHE_FILE: plays all scores that have changed into WAV files, and lists them for the game.
-if (args is not [var scoreFolder, var output, var cache])
+// Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into WAV files, and lists all sounds for the game.
+if (args.Length != 2)
 {
-    Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER CACHE_FILE");
+    Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER");
     return 2;
 }
-var scores = new Dictionary<string, Score>(StringComparer.OrdinalIgnoreCase);
-try
-{
-    foreach (var file in Directory.GetFiles(scoreFolder, "*.txt").Order(StringComparer.Ordinal))
-    {
-        foreach (var score in Score.Read(file))
-        {
-            if (!score.Voices.Exists(static v => v.Notes.Count > 0)) throw new FormatException($"{file}({score.Line}): error: \"{score.Name}\" has no notes");
-            if (!scores.TryAdd(score.File, score)) throw new FormatException($"{file}({score.Line}): error: there is a sound \"{score.Name}\" already");
-        }
-    }
-}
-catch (FormatException fault)
-{
-    Console.Error.WriteLine(fault.Message);
-    return 1;
-}
+var began = Stopwatch.GetTimestamp();
+var faults = new List<string>();
+var scores = Directory.GetFiles(args[0], "*.txt").Order(StringComparer.Ordinal).SelectMany(f => ScoreReader.Read(f, faults)).ToList();
+faults.AddRange(scores.GroupBy(static s => s.File, StringComparer.OrdinalIgnoreCase).Where(static g => g.Count() > 1).Select(g => $"{args[0]}: error: two sounds are called \"{g.Key}\""));
+foreach (var fault in faults) Console.Error.WriteLine(fault);
+if (faults.Count > 0) return 1;
 
-Directory.CreateDirectory(output);
-Directory.CreateDirectory(Path.GetDirectoryName(cache)!);
-var program = Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(typeof(Score).Assembly.Location)));
-var before = File.Exists(cache) ? File.ReadAllLines(cache).ToHashSet() : [];
-var now = scores.Values.ToDictionary(static s => s, s => $"{s.File} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(program + s.Text)))}");
-foreach (var old in Directory.GetFiles(output, "*.wav"))
+Directory.CreateDirectory(args[1]);
+foreach (var old in Directory.GetFiles(args[1], "*.wav").Where(f => !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
+var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
+var played = new ConcurrentBag<Score>();
+Parallel.ForEach(scores.OrderByDescending(static s => s.Beats / s.Tempo), score =>
 {
-    if (!scores.ContainsKey(Path.GetFileName(old))) File.Delete(old);
-}
-var changed = scores.Values.Where(s => !before.Contains(now[s]) || !File.Exists(Path.Combine(output, s.File))).OrderByDescending(static s => s.Beats / s.Tempo).ToList();
-File.Delete(cache); // an interrupted run must not leave half a sound that counts as done
-Parallel.ForEach(changed, score => WaveFile.Write(Path.Combine(output, score.File), Player.Play(score)));
-string[] head = ["folder", "name", "file", "group", "volume", "loop", "spatialBlend", "minDistance", "maxDistance", "startTime", "decrement", "delay", "fadeExit"];
-File.WriteAllLines(Path.Combine(output, "sounds.tsv"), [string.Join('\t', head), .. scores.Values.Select(static s => s.Listing)]);
-File.WriteAllLines(cache, now.Values);
-Console.WriteLine($"{scores.Count} sounds, {changed.Count} of them new");
+    var hash = SHA256.HashData([.. program, .. Encoding.UTF8.GetBytes(string.Join('\n', score.Lines))]);
+    var file = Path.Combine(args[1], score.File);
+    if (WaveFile.IsMadeFrom(file, hash)) return;
+    WaveFile.Write(file, Player.Play(score), score.Rate, hash);
+    played.Add(score);
+});
+
+string[] head = ["name", "folder", "file", "group", "volume", "loop", "spatialBlend", "minDistance", "maxDistance", "startTime", "decrement", "delay", "fadeExit"];
+File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"),
+[
+    string.Join('\t', head),
+    .. scores.Select(static s => string.Create(CultureInfo.InvariantCulture,
+        $"{s.Name}\t{s.Folder}\t{s.File}\t{s.Group}\t{s.Volume}\t{(s.Loops ? 1 : 0)}\t{(s.Space > 0 ? 1 : 0)}\t{(s.Space > 0 ? s.Space / 4 : 1)}\t{(s.Space > 0 ? s.Space : 500)}\t0\t0.1\t0.08\t{(s.Loops ? 1 : 0)}")),
+]);
+Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;

@@ -2,27 +2,40 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Tools;
 
-/// <summary>Plain WAV files with one channel of 16 bits.</summary>
+/// <summary>Plain WAV files with one channel of 16 bits. A last chunk keeps the hash of what they were made from.</summary>
 public static class WaveFile
 {
-    public const int Rate = 32000;
-
-    public static void Write(string file, double[] samples)
+    public static void Write(string file, short[] samples, int rate, byte[] madeFrom)
     {
         using var writer = new BinaryWriter(File.Create(file));
         var size = samples.Length * 2;
         writer.Write("RIFF"u8);
-        writer.Write(36 + size);
+        writer.Write(36 + size + 8 + madeFrom.Length);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)1);
-        writer.Write(Rate);
-        writer.Write(Rate * 2);
+        writer.Write(rate);
+        writer.Write(rate * 2);
         writer.Write((short)2);
         writer.Write((short)16);
         writer.Write("data"u8);
         writer.Write(size);
-        writer.Write(MemoryMarshal.AsBytes<short>(Array.ConvertAll(samples, static s => (short)(Math.Clamp(s, -1, 1) * short.MaxValue))));
+        writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
+        writer.Write("made"u8);
+        writer.Write(madeFrom.Length);
+        writer.Write(madeFrom);
+    }
+
+    /// <summary>Whether the file is there, whole, and made from the same.</summary>
+    public static bool IsMadeFrom(string file, byte[] hash)
+    {
+        if (!File.Exists(file)) return false;
+        using var stream = File.OpenRead(file);
+        if (stream.Length < hash.Length) return false;
+        stream.Seek(-hash.Length, SeekOrigin.End);
+        var end = new byte[hash.Length];
+        stream.ReadExactly(end);
+        return end.AsSpan().SequenceEqual(hash);
     }
 }

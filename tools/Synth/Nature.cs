@@ -1,0 +1,76 @@
+namespace Fernhallow.Tools;
+
+/// <summary>What lives and runs in the forest. A note lasts as long as the creature is heard.</summary>
+public static class Nature
+{
+    /// <summary>A phrase of whistles, which no bird repeats quite the same.</summary>
+    public static void Bird(Span<double> into, Tone tone)
+    {
+        var start = 0.0;
+        for (var whistles = tone.Chance.Next(3, 7); whistles > 0; whistles--)
+        {
+            var length = tone.Between(0.05, 0.16);
+            Whistle(into, tone, start, length, tone.Frequency * tone.Between(0.88, 1.12), tone.Between(0.78, 1.25), tone.Between(0.4, 1));
+            start += length + tone.Between(0.02, 0.09);
+        }
+    }
+
+    /// <summary>Two notes that a small bird says again and again.</summary>
+    public static void Tit(Span<double> into, Tone tone)
+    {
+        for (var start = 0.0; start < tone.Seconds; start += 0.36)
+        {
+            Whistle(into, tone, start, 0.11, tone.Frequency * 1.26, 0.97, 0.8);
+            Whistle(into, tone, start + 0.16, 0.13, tone.Frequency, 0.98, 1);
+        }
+    }
+
+    private static void Whistle(Span<double> into, Tone tone, double start, double length, double frequency, double bend, double gain)
+    {
+        var (at, phase, count) = ((int)(start * tone.Rate), 0.0, length * tone.Rate);
+        for (var i = 0; at + i < into.Length && i < count; i++)
+        {
+            var way = i / count;
+            phase += frequency * (1 + (bend - 1) * way * way) / tone.Rate;
+            var shape = Math.Sin(Math.PI * way);
+            into[at + i] += shape * shape * Math.Sin(Math.Tau * phase) * gain;
+        }
+    }
+
+    /// <summary>Three short rubs and a rest.</summary>
+    public static void Cricket(Span<double> into, Tone tone)
+    {
+        for (var start = 0.0; start < tone.Seconds; start += tone.Between(0.52, 0.6))
+        {
+            var gain = tone.Between(0.7, 1);
+            for (var rub = 0; rub < 3; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, tone.Frequency, 0.99, gain);
+        }
+    }
+
+    /// <summary>Bubbles over pebbles.</summary>
+    public static void Brook(Span<double> into, Tone tone)
+    {
+        for (var start = 0.0; start < tone.Seconds; start += -Math.Log(1 - tone.Chance.NextDouble()) * 0.022)
+        {
+            var at = (int)(start * tone.Rate);
+            if (at >= into.Length) break;
+            var frequency = tone.Frequency * Math.Pow(2, tone.Between(-1.2, 1.4));
+            Winds.Glide(into[at..], tone with { Frequency = frequency }, tone.Between(0.6, 0.9), 0.08, tone.Between(22, 60), tone.Between(0.03, 0.3));
+        }
+    }
+
+    /// <summary>Wings: a soft buzz that comes nearer and flies off.</summary>
+    public static void Bee(Span<double> into, Tone tone)
+    {
+        var (phase, soft, share) = (0.0, 0.0, tone.Share(1100));
+        var (wander, sway) = (tone.Between(0.8, 1.4), tone.Between(0, 6));
+        for (var i = 0; i < into.Length && i < tone.Seconds * tone.Rate; i++)
+        {
+            var t = i / (double)tone.Rate;
+            var near = Math.Sin(Math.PI * t / tone.Seconds);
+            phase += tone.Frequency * (1 + 0.05 * Math.Sin(Math.Tau * wander * t + sway) + 0.06 * near + 0.01 * Math.Sin(t * 31)) / tone.Rate;
+            soft += (phase % 1 * 2 - 1 - soft) * share;
+            into[i] += soft * near * near;
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using System.Globalization;
+
+namespace Fernhallow.Tools;
+
+/// <summary>
+/// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room, tempo, bar,
+/// space). "voice INSTRUMENT GAIN" begins a part, and the lines below it are notes: "c4:1" with its length in beats, which holds until the next one,
+/// "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line. "at 16" goes on at that beat. "phrase NAME …" keeps notes for the whole file; "@NAME" plays
+/// them, "@NAME+5" higher by half tones, "@NAME*4" four times. "# " begins a comment.
+/// </summary>
+public sealed class ScoreReader
+{
+    private static readonly string[] _tones = ["c", "c#", "d", "d#", "e", "f", "f#", "g", "g#", "a", "a#", "b"];
+
+    private readonly List<Score> _scores = [];
+    private readonly Dictionary<string, string[]> _phrases = [];
+    private double _at;
+    private double _length = 1;
+
+    /// <summary>All sounds of a file. Each fault names its line, and the rest is still read.</summary>
+    public static IReadOnlyList<Score> Read(string file, ICollection<string> faults)
+    {
+        var reader = new ScoreReader();
+        foreach (var (index, line) in File.ReadLines(file).Index())
+        {
+            var words = $"{line} ".Split("# ")[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0) continue;
+            try
+            {
+                reader.Take(words);
+            }
+            catch (FormatException fault)
+            {
+                faults.Add($"{file}({index + 1}): error: {fault.Message}");
+            }
+        }
+        foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0)) faults.Add($"{file}: error: \"{empty.Name}\" has no notes");
+        return reader._scores;
+    }
+
+    private void Take(string[] words)
+    {
+        if (words[0] == "sound")
+        {
+            _scores.Add(new Score(string.Join(' ', words[1..])));
+            return;
+        }
+        if (words[0] == "phrase")
+        {
+            _phrases[Word(words, 1)] = words[2..];
+            return;
+        }
+        var score = _scores.LastOrDefault() ?? throw new FormatException("the first line has to name a sound");
+        score.Lines.Add(string.Join(' ', words));
+        switch (words[0])
+        {
+            case "folder": score.Folder = Word(words, 1); break;
+            case "group": score.Group = Word(words, 1) is "SFX" or "MUSIC" ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
+            case "volume": score.Volume = Number(Word(words, 1)); break;
+            case "loop": score.Loops = true; break;
+            case "room": score.Room = Number(Word(words, 1)); break;
+            case "tempo": score.Tempo = Number(Word(words, 1)); break;
+            case "bar": score.Bar = Number(Word(words, 1)); break;
+            case "space": score.Space = Number(Word(words, 1)); break;
+            case "at": _at = Number(Word(words, 1)); break;
+            case "voice":
+                if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");
+                score.Voices.Add(new Voice(words[1], Number(Word(words, 2)), []));
+                (_at, _length) = (0, 1);
+                break;
+            default: Play(score, words, 0); break;
+        }
+    }
+
+    private void Play(Score score, string[] words, int shift)
+    {
+        var notes = score.Voices.LastOrDefault()?.Notes ?? throw new FormatException($"\"{words[0]}\" is neither a setting nor a note of a voice");
+        for (var i = 0; i < words.Length; i++)
+        {
+            if (words[i] == "|")
+            {
+                if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_at, score.Bar)) > 1e-6) throw new FormatException($"a bar line stands at beat {_at:0.##}");
+                continue;
+            }
+            if (words[i][0] == '@')
+            {
+                Repeat(score, words[i][1..], shift);
+                continue;
+            }
+            var first = i;
+            if (words[i][0] == '[')
+            {
+                i = Array.FindIndex(words, i, static w => w.Contains(']'));
+                if (i < 0) throw new FormatException($"the chord \"{words[first]}\" has no end");
+            }
+            var parts = words[i].Split(':');
+            if (parts.Length > 1) _length = Number(parts[1]);
+            for (var rank = 0; rank <= i - first; rank++)
+            {
+                var tone = words[first + rank].Split(':')[0].Trim('[', ']');
+                if (tone != ".") notes.Add(new Note(_at, _length, Frequency(tone, shift), rank));
+            }
+            _at += _length;
+            score.Beats = Math.Max(score.Beats, _at);
+        }
+    }
+
+    private void Repeat(Score score, string phrase, int shift)
+    {
+        var (rest, times) = phrase.Split('*') is [var name, var count] ? (name, (int)Number(count)) : (phrase, 1);
+        var sign = rest.IndexOfAny(['+', '-']);
+        if (sign >= 0) (rest, shift) = (rest[..sign], shift + (int)Number(rest[sign..]));
+        if (!_phrases.TryGetValue(rest, out var notes)) throw new FormatException($"there is no phrase \"{rest}\"");
+        score.Lines.Add(string.Join(' ', notes));
+        for (; times > 0; times--) Play(score, notes, shift);
+    }
+
+    private static double Frequency(string tone, int shift)
+    {
+        var step = tone.Length < 2 ? -1 : Array.IndexOf(_tones, tone[..^1]);
+        if (step < 0 || !char.IsAsciiDigit(tone[^1])) throw new FormatException($"\"{tone}\" is no tone");
+        return 440 * Math.Pow(2, (step - 9 + shift) / 12.0 + (tone[^1] - '0') - 4);
+    }
+
+    private static string Word(string[] words, int index) => index < words.Length ? words[index] : throw new FormatException($"\"{words[0]}\" lacks a word");
+
+    private static double Number(string text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
+}
