@@ -30,8 +30,8 @@ public sealed class Score(string name)
     /// <summary>Where its last note or rest ends.</summary>
     public double Beats { get; set; }
 
-    /// <summary>Music has no sharp sounds, and is long: a lower rate saves a quarter of its size.</summary>
-    public int Rate => Group == "MUSIC" ? 24000 : 32000;
+    /// <summary>What loops is long and soft: a lower rate saves a quarter of its size, and nobody hears it.</summary>
+    public int Rate => Loops ? 24000 : 32000;
 
     public string File => Name.Replace(' ', '_') + ".wav";
 }
