@@ -35,17 +35,22 @@ public static class Player
                 FadeOut(tone, score.Rate / 20);
                 var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.014;
                 var accent = loose == 0 ? 1 : (note.Start % 1 == 0 ? 1 : 0.84) * (0.86 + 0.28 * chance.NextDouble());
-                var start = (int)((note.Start * beat + late) * score.Rate) + mix.Length;
-                // What rings on after the end of a loop is heard at its beginning.
-                for (var i = 0; i < tone.Length; i++)
-                {
-                    var at = (start + i) % mix.Length;
-                    if (!score.Loops && i + start >= mix.Length * 2) break;
-                    mix[at] += tone[i] * voice.Gain * accent;
-                }
+                Add(mix, tone, (int)((note.Start * beat + late) * score.Rate), voice.Gain * accent, score.Loops);
             }
         }
         return mix;
+    }
+
+    /// <summary>What rings on after the end of a loop is heard at its beginning.</summary>
+    private static void Add(double[] mix, ReadOnlySpan<double> tone, int start, double gain, bool loops)
+    {
+        if (loops && start < 0) start += mix.Length;
+        for (var at = Math.Max(start, 0); tone.Length > 0; at = 0)
+        {
+            var part = mix.AsSpan(at, Math.Min(tone.Length, mix.Length - at));
+            for (var i = 0; i < part.Length; i++) part[i] += tone[i] * gain;
+            tone = loops ? tone[part.Length..] : [];
+        }
     }
 
     /// <summary>Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.</summary>
@@ -88,7 +93,8 @@ public static class Player
         for (var i = 0; i < mix.Length; i++)
         {
             low += (mix[i] - low) * share;
-            powers[i] = Math.Pow(mix[i] - low * 0.8, 2);
+            var heard = mix[i] - low * 0.8;
+            powers[i] = heard * heard;
             sum += powers[i] - (i >= window ? powers[i - window] : 0);
             most = Math.Max(most, sum);
         }

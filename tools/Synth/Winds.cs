@@ -23,18 +23,18 @@ public static class Winds
     {
         foreach (var detune in (ReadOnlySpan<double>)[0.9968, 1.0004, 1.0035])
         {
-            var (phase, breath) = (tone.Chance.NextDouble(), tone.Chance.NextDouble());
-            for (var i = 0; i < into.Length; i++)
+            var breath = tone.Chance.NextDouble();
+            var (sin, cos) = Math.SinCos(Math.Tau * tone.Chance.NextDouble());
+            var (turnSin, turnCos) = Math.SinCos(Math.Tau * tone.Frequency * detune / tone.Rate);
+            var (level, bright, fade) = (1.0 / 3, 0.0, Math.Exp(-2.6 / tone.Rate));
+            for (var i = 0; i < into.Length && level > 0.0003; i++)
             {
                 var t = i / (double)tone.Rate;
-                var level = Math.Min(1, t / 0.9);
-                level *= level * Math.Exp(-Math.Max(0, t - tone.Seconds) * 2.6) / 3;
-                if (t > tone.Seconds && level < 0.0003) break;
-                phase += tone.Frequency * detune / tone.Rate;
-                var (sin, cos) = Math.SinCos(Math.Tau * phase);
-                var bright = 0.5 + 0.35 * Math.Sin(Math.Tau * (breath + t * 0.23));
-                var second = 2 * sin * cos;
-                into[i] += level * (sin + 0.5 * bright * second + 0.22 * bright * (3 * sin - 4 * sin * sin * sin) + 0.08 * bright * 2 * second * (1 - 2 * sin * sin));
+                if (t > tone.Seconds) level *= fade;
+                if (i % 64 == 0) bright = 0.5 + 0.35 * Math.Sin(Math.Tau * (breath + t * 0.23));
+                var rise = Math.Min(1, t / 0.9);
+                (sin, cos) = (sin * turnCos + cos * turnSin, cos * turnCos - sin * turnSin);
+                into[i] += level * rise * rise * (sin + bright * (sin * cos + 0.22 * sin * (3 - 4 * sin * sin)));
             }
         }
     }
