@@ -14,7 +14,10 @@ if (args.Length != 2)
 var began = Stopwatch.GetTimestamp();
 var faults = new List<string>();
 var scores = Directory.GetFiles(args[0], "*.txt").Order(StringComparer.Ordinal).SelectMany(f => ScoreReader.Read(f, faults)).ToList();
-faults.AddRange(scores.GroupBy(static s => s.File, StringComparer.OrdinalIgnoreCase).Where(static g => g.Count() > 1).Select(g => $"{args[0]}: error: two sounds are called \"{g.Key}\""));
+foreach (var same in scores.GroupBy(static s => s.File, StringComparer.OrdinalIgnoreCase))
+{
+    faults.AddRange(same.Skip(1).Select(s => $"{s.Place}: error: there is a sound \"{s.Name}\" already, at {same.First().Place}"));
+}
 foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;
 

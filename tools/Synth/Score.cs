@@ -1,9 +1,12 @@
 namespace Fernhallow.Tools;
 
 /// <summary>One sound as its author wrote it down.</summary>
-public sealed class Score(string name)
+public sealed class Score(string name, string place)
 {
     public string Name { get; } = name;
+
+    /// <summary>File and line where it begins.</summary>
+    public string Place { get; } = place;
     public string Folder { get; set; } = "General";
 
     /// <summary>SFX or MUSIC: which of the player's two levels turns it down.</summary>
@@ -30,8 +33,8 @@ public sealed class Score(string name)
     /// <summary>Where its last note or rest ends.</summary>
     public double Beats { get; set; }
 
-    /// <summary>What loops is long and soft: a lower rate saves a quarter of its size, and nobody hears it.</summary>
-    public int Rate => Loops ? 24000 : 32000;
+    /// <summary>What loops is long and soft: a lower rate saves a third of its size, and nobody hears it.</summary>
+    public int Rate => Loops ? 22050 : 32000;
 
     public string File => Name.Replace(' ', '_') + ".wav";
 }

@@ -23,26 +23,27 @@ public sealed class ScoreReader
         var reader = new ScoreReader();
         foreach (var (index, line) in File.ReadLines(file).Index())
         {
+            var place = $"{file}({index + 1})";
             var words = $"{line} ".Split("# ")[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words.Length == 0) continue;
             try
             {
-                reader.Take(words);
+                reader.Take(words, place);
             }
             catch (FormatException fault)
             {
-                faults.Add($"{file}({index + 1}): error: {fault.Message}");
+                faults.Add($"{place}: error: {fault.Message}");
             }
         }
-        foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0)) faults.Add($"{file}: error: \"{empty.Name}\" has no notes");
+        foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0)) faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
         return reader._scores;
     }
 
-    private void Take(string[] words)
+    private void Take(string[] words, string place)
     {
         if (words[0] == "sound")
         {
-            _scores.Add(new Score(string.Join(' ', words[1..])));
+            _scores.Add(new Score(string.Join(' ', words[1..]), place));
             return;
         }
         if (words[0] == "phrase")
