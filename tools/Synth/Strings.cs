@@ -19,11 +19,11 @@ public static class Strings
         var keep = Math.Pow(0.001, 1 / (tone.Frequency * fade));
         var keepReleased = Math.Pow(0.001, 1 / (tone.Frequency * Math.Min(fade, 0.9)));
         var release = (int)(tone.Seconds * tone.Rate);
-        var (last, passIn, passOut) = (0.0, 0.0, 0.0);
+        var (last, passIn, passOut) = (line[^1], line[^1], line[^1]); // from silence they would tear the ring open, and each round would tick
         for (var (i, at) = (0, 0); i < into.Length; i++)
         {
             var x = line[at];
-            into[i] += x * Math.Min(1, i / (tone.Rate * 0.0015));
+            into[i] += x * Math.Min(1, i / (tone.Rate * 0.004));
             var soft = ((1 - Blend) * x + Blend * last) * (i < release ? keep : keepReleased);
             last = x;
             passOut = pass * soft + passIn - pass * passOut;
@@ -36,12 +36,14 @@ public static class Strings
     private static double[] Excite(int size, double bright, Tone tone)
     {
         var line = new double[size];
-        var share = 0.12 + 0.75 * bright;
-        var soft = 0.0;
-        for (var i = -size; i < size; i++)
+        for (var i = 0; i < size; i++) line[i] = tone.Noise();
+        // A finger is soft: without this each note begins with a scratch. Twice round, so that the ring closes.
+        var (soft, softer, share) = (0.0, 0.0, tone.Share(700 + 2600 * bright + tone.Frequency));
+        var noise = line.ToArray();
+        for (var i = 0; i < size * 2; i++)
         {
-            soft += (tone.Noise() - soft) * share;
-            if (i >= 0) line[i] = soft;
+            soft += (noise[i % size] - soft) * share;
+            line[i % size] = softer += (soft - softer) * share;
         }
         // Plucked at a fifth of its length: that takes some overtones out and makes it sound like a string.
         var plucked = new double[size];

@@ -1,0 +1,55 @@
+using Fernhallow.Tools;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ScoreTests : IDisposable
+{
+    private readonly string _file = Path.GetTempFileName();
+
+    public void Dispose() => File.Delete(_file);
+
+    private IReadOnlyList<Score> Read(List<string> faults, params string[] lines)
+    {
+        File.WriteAllLines(_file, lines);
+        return ScoreReader.Read(_file, faults);
+    }
+
+    [Fact]
+    public void Every_fault_names_its_line()
+    {
+        var faults = new List<string>();
+        Read(faults, "c4:1", "sound Tune", "bar 4", "voice fiddle 1", "voice bass loud", "voice bass 1", "c4:1 h4", "@chorus", "[c4 e4", "c4:2 |", "sound Silence", "voice bass 1");
+        Assert.Equal(
+        [
+            "(1): error: the first line has to name a sound",
+            "(4): error: there is no instrument \"fiddle\"",
+            "(5): error: \"loud\" is no number",
+            "(7): error: \"h4\" is no tone",
+            "(8): error: there is no phrase \"chorus\"",
+            "(9): error: the chord \"[c4\" has no end",
+            "(10): error: a bar line stands at beat 3",
+            "(11): error: \"Silence\" has no notes",
+        ], faults.Select(f => f.Replace(_file, "")));
+    }
+
+    [Fact]
+    public void Phrases_repeat_higher_and_chords_sound_together()
+    {
+        var faults = new List<string>();
+        var score = Read(faults, "phrase step a4:1 .:0.5", "sound Tune", "voice bass 1", "@step*2 @step+12", "at 8", "[a3 a4]:2").Single();
+        Assert.Empty(faults);
+        Assert.Equal([(0, 440), (1.5, 440), (3, 880), (8, 220), (8, 440)], score.Voices[0].Notes.Select(static n => (n.Start, Math.Round(n.Frequency))));
+        Assert.Equal(10, score.Beats);
+    }
+
+    /// <summary>The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the next.</summary>
+    [Fact]
+    public void A_loop_goes_on_at_its_beginning()
+    {
+        var samples = Player.Play(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single());
+        var steps = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(b - a)).ToList();
+        Assert.Equal(1.03, samples.Length / 22050.0, 0.001);
+        Assert.True(Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 500, "the end is silent, so that this shows nothing");
+        Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, steps.Max());
+    }
+}
