@@ -9,7 +9,7 @@ public enum AdmobContentRating
     General,
 }
 
-/// <summary>How the game starts. Keys in it are placeholders: real ones are in <see cref="LocalKeys"/>.</summary>
+/// <summary>How the game starts. The keys in it are placeholders.</summary>
 public sealed class BasicSetupData : DataAsset
 {
     internal const string Path = "BasicPackage/BasicSetupData";
