@@ -69,28 +69,14 @@ public sealed class SpawnBuildingParticlesManager : Component
             CurrentBuilding = null;
             yield break;
         }
-        foreach (var element in elements)
-        {
-            Tweens.Kill(element.Transform);
-            element.Transform.Scale = Vector2.Zero;
-        }
-        var (start, next) = (Time.Seconds, 0);
-        while (next < elements.Count)
-        {
-            var way = Math.Clamp(Config.TotalAnimationCurve.Evaluate((float)(Time.Seconds - start) / Config.TotalAnimationDuration), 0, 1);
-            for (var target = (int)(elements.Count * way); next < target; next++) Grow(building, elements[next]);
-            yield return Wait.Frame;
-        }
+        yield return Wait.For(Config.Chain(elements, element => Grow(building, element)));
     }
 
     private void Grow(BuildingObject building, BuildingElementSpawnConfig element)
     {
         var cloud = element.hasParticle && Config.SpawnAllParticles ? Puff(element) : null;
         var scale = element.maintainScale ? element.scale : Vector2.One;
-        var place = element.Transform;
-        Tweens.To(place, () => place.Scale.X, x => place.Scale = place.Scale with { X = x }, scale.X, Config.SpawnAnimationDuration).With(Config.HorizontalSpawnAnimationCurve);
-        Tweens.To(place, () => place.Scale.Y, y => place.Scale = place.Scale with { Y = y }, scale.Y, Config.SpawnAnimationDuration).With(Config.VerticalSpawnAnimationCurve)
-            .OnComplete(() => Run(Settle(building, cloud)));
+        Config.Grow(element.Transform, scale, () => Run(Settle(building, cloud)));
     }
 
     private static (PrefabPool Pool, SceneObject Cloud)? Puff(BuildingElementSpawnConfig element)

@@ -30,5 +30,29 @@ public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
     public float SpawnAnimationDuration { get; init; } = 0.7f;
     public bool SpawnAllParticles { get; init; } = true;
 
+    /// <summary>Hides all parts, then starts them one after another.</summary>
+    internal IEnumerator<Wait> Chain(IReadOnlyList<BuildingElementSpawnConfig> elements, Action<BuildingElementSpawnConfig> start)
+    {
+        foreach (var element in elements)
+        {
+            Tweens.Kill(element.Transform);
+            element.Transform.Scale = Vector2.Zero;
+        }
+        var (began, next) = (Time.Seconds, 0);
+        while (next < elements.Count)
+        {
+            var way = Math.Clamp(TotalAnimationCurve.Evaluate((float)(Time.Seconds - began) / TotalAnimationDuration), 0, 1);
+            for (var target = (int)(elements.Count * way); next < target; next++) start(elements[next]);
+            yield return Wait.Frame;
+        }
+    }
+
+    /// <summary>Lets one part grow, in width and height by their own rhythm.</summary>
+    internal void Grow(Transform part, Vector2 to, Action grown)
+    {
+        Tweens.To(part, () => part.Scale.X, x => part.Scale = part.Scale with { X = x }, to.X, SpawnAnimationDuration).With(HorizontalSpawnAnimationCurve);
+        Tweens.To(part, () => part.Scale.Y, y => part.Scale = part.Scale with { Y = y }, to.Y, SpawnAnimationDuration).With(VerticalSpawnAnimationCurve).OnComplete(grown);
+    }
+
     internal static ChainedSpawnBuildingAnimationConfig Load() => Resources.Load<ChainedSpawnBuildingAnimationConfig>(FILE_NAME)!;
 }
