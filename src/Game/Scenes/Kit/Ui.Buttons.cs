@@ -30,7 +30,8 @@ public static partial class Ui
     /// <summary>A round wooden button with an icon, and a caption below it.</summary>
     /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>
     /// <param name="scale">Smaller ones stand at the edge of the screen.</param>
-    public static SceneObject RoundButton(string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1)
+    /// <param name="onPaper">In a window the caption is dark, like all other words there.</param>
+    public static SceneObject RoundButton(string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
     {
         var button = new SceneObject("Round button")
         {
@@ -40,7 +41,8 @@ public static partial class Ui
         };
         button.Transform.Scale = new Vector2(scale);
         if (caption.Text.Length == 0) return button;
-        var words = Heading(caption, RectLayout.At(0.5f, 0, 190, 36, 0, -20), 24);
+        var below = RectLayout.At(0.5f, 0, 190, 36, 0, onPaper ? -24 : -20);
+        var words = onPaper ? Text(caption, below, 25, FontWeight.ExtraBold) : Heading(caption, below, 24);
         words.Name = "Caption";
         button.Children.Add(words);
         return button;

@@ -149,7 +149,7 @@ public static partial class MainGame
             ("icon-safe", "Menu_Codes", WindowIDs.SAFECODES_WINDOW_ID), ("icon-settings", "Menu_Settings", WindowIDs.SETTINGS_WINDOW_ID),
             ("icon-credits", "Menu_Credits", WindowIDs.CREDITS_WINDOW_ID),
         ];
-        var buttons = entries.Select(static e => Ui.RoundButton(e.Icon, Ui.Key(e.Key), null, RectLayout.Center(128, 136))).ToArray();
+        var buttons = entries.Select(static e => Ui.RoundButton(e.Icon, Ui.Key(e.Key), null, RectLayout.Center(128, 136), onPaper: true)).ToArray();
         return Hold(new MenuUI { Entries = [.. buttons.Select((b, i) => (b.Button(), entries[i].Window))] }, WindowIDs.MENU_WINDOW_ID,
             Ui.Window(Ui.Key("Menu_Title"), 760, 400, GoBack, Ui.Row(RectLayout.Fill(60, 90, 60, 90), 64, buttons)));
     }
@@ -177,10 +177,10 @@ public static partial class MainGame
     {
         var off = Ui.Picture("icon-cancel", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("Off");
         var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
-        var thing = Ui.RoundButton(icon, Ui.Key(key), null, RectLayout.Center(128, 136, x, 82)).Holding(on, off);
+        var thing = Ui.RoundButton(icon, Ui.Key(key), null, RectLayout.Center(128, 136, x, 86), onPaper: true).Holding(on, off);
         if (track is not { } sounds) return (thing, new SettingsUI.Switch(thing.Button(), on, off));
         var volume = new AudioSliderControl { _audioChannel = sounds };
-        var slider = Ui.Slider(1, 0, 1, static _ => { }, RectLayout.Center(166, 40, x, -46)).With(volume);
+        var slider = Ui.Slider(1, 0, 1, static _ => { }, RectLayout.Center(166, 40, x, -50)).With(volume);
         return (Ui.Area("Sounds", RectLayout.Fill(), thing, slider), new SettingsUI.Switch(thing.Button(), on, off, volume));
     }
 
