@@ -115,6 +115,25 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void A_crop_makes_room_for_a_building()
+    {
+        Game.RunUntil(static () => BackgroundRewardsController.Instance.CurrentRewardsInScreen == 3, limit: 200);
+        var rewards = BackgroundRewardsController.Instance;
+        var plots = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
+        foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray())
+        {
+            if (place.IsOccupied) place.OnCropDespawn();
+            if (GridController.GetWorldPositionToCoord(place.PositionToSpawn.WorldPosition) != plots[0]) continue;
+            place.SpawnCrop(3);
+            rewards.UpdateRewardsInScene(-1);
+        }
+        Assert.Equal(1, rewards.CurrentRewardsInScreen);
+        Give("bench.rest"); // on the first free plot
+        Assert.Equal(plots[0], Building("bench.rest").SavedCoord);
+        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == plots[0]);
+    }
+
+    [Fact]
     public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
         Money.AddCoins(80);

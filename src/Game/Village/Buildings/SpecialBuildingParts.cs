@@ -91,7 +91,7 @@ internal static class SpecialBuildingParts
         };
         bubble.Button().Clicked += tree.OnSelected;
         thing.Children.Add(crown);
-        foreach (var part in (Component[])[request, moments, animator, tree, timer]) thing.Components.Add(part);
+        foreach (var part in (Component[])[request, moments, animator, tree, new VadoTreeParticles(), timer]) thing.Components.Add(part);
     }
 
     /// <summary>A component that starts after all others of its object.</summary>

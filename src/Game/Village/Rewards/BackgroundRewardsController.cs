@@ -30,12 +30,17 @@ public sealed class BackgroundRewardsController : Component
         else scene.OnFinishInit += Initialize;
     }
 
-    protected override void OnDestroyed() => GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
+    protected override void OnDestroyed()
+    {
+        GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
+        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+    }
 
     private void Initialize()
     {
         if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Initialize;
         GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
+        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
         OnUnlockedArea(null!);
         if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
         else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
@@ -46,6 +51,15 @@ public sealed class BackgroundRewardsController : Component
         if (!finished) return;
         FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
         Run(SpawnCrops());
+    }
+
+    // Under a building nobody could tap the crop, and it would keep others from growing.
+    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
+    {
+        foreach (var place in _ListOfCropPosition)
+        {
+            if (place.IsOccupied && !IsBare(place)) place.OnCropDespawn();
+        }
     }
 
     private void OnUnlockedArea(GridArea area)
