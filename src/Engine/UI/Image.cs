@@ -36,6 +36,9 @@ public sealed class Image : Graphic, IPictured
     /// <summary>Fits the whole picture into the rectangle without distorting it.</summary>
     public bool KeepAspect { get; set; }
 
+    /// <summary>Fills the whole rectangle without distorting the picture, of which two sides may then lie outside.</summary>
+    public bool Covers { get; set; }
+
     /// <summary>Leaves out the empty margins of the drawing.</summary>
     public bool Trimmed { get; set; }
 
@@ -62,13 +65,13 @@ public sealed class Image : Graphic, IPictured
             painter.Fill(new Box(box.Min + part.Min * box.Size, box.Min + part.Max * box.Size), matrix, tint);
             return;
         }
-        if (KeepAspect && picture.Size is { X: > 0, Y: > 0 }) box = Fit(picture, box);
+        if ((KeepAspect || Covers) && picture.Size is { X: > 0, Y: > 0 }) box = Fit(picture, box);
         Box? shown = amount < 1 ? part : null;
-        if (Sliced && !KeepAspect) painter.NineSlice(picture, box, matrix, tint, part: shown);
+        if (Sliced && !KeepAspect && !Covers) painter.NineSlice(picture, box, matrix, tint, part: shown);
         else painter.Picture(picture, box, matrix, tint, shown);
     }
 
-    /// <summary>The box that the whole drawing takes up, so that what shall be seen of it fits.</summary>
+    /// <summary>The box that the whole drawing takes up, so that what shall be seen of it fits, or covers the rectangle.</summary>
     private Box Fit(Picture picture, Box box)
     {
         var (seen, middle) = (picture.Size, Vector2.Zero);
@@ -77,7 +80,8 @@ public sealed class Image : Graphic, IPictured
             seen = trimmed;
             middle = picture.TrimOffset + trimmed / 2 - picture.Size / 2;
         }
-        var scale = MathF.Min(box.Width / seen.X, box.Height / seen.Y);
+        var (wide, high) = (box.Width / seen.X, box.Height / seen.Y);
+        var scale = Covers ? MathF.Max(wide, high) : MathF.Min(wide, high);
         var center = box.Center - new Vector2(middle.X, -middle.Y) * scale;
         return new Box(center - picture.Size * scale / 2, center + picture.Size * scale / 2);
     }

@@ -20,6 +20,8 @@ internal static class TestPictures
 
     internal static Picture White { get; } = Make("white", 8, 8, (_, _) => SKColors.White);
 
+    internal static Picture Wide { get; } = Make("wide", 16, 8, (_, _) => SKColors.White);
+
     /// <summary>The colour of a pixel, counted from the bottom left.</summary>
     internal static SKColor At(this SKImage image, int x, int y)
     {

@@ -10,6 +10,8 @@ public class LookTests
         { "whole", [], [new Image()], "XXX XXX XXX" },
         { "filled to the right", [], [new Image { FillAmount = 0.5f }], "X.. X.. X.." },
         { "filled downwards", [], [new Image { FillAmount = 0.4f, FillDirection = FillDirection.Down }], "XXX ... ..." },
+        { "wide picture that fits", [], [new Image { Picture = TestPictures.Wide, KeepAspect = true }], "... XXX ..." },
+        { "wide picture that covers", [], [new Image { Picture = TestPictures.Wide, Covers = true }], "XXX XXX XXX" },
         { "round mask", [new Mask { Radius = 50 }], [new Image()], ".X. XXX .X." },
         { "group that faded away", [new Group { Opacity = 0 }], [new Image()], "... ... ..." },
         { "group that ignores the one above", [new Group { Opacity = 0.5f }], [new Image(), new Group { IgnoreParents = true }], "XXX XXX XXX" },

@@ -58,7 +58,7 @@ public static partial class Splash
         var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 700, 46, 0, 90));
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
         var film = Ui.Area("Film", RectLayout.Fill(),
-            Ui.Shade().Named("Dark"), Ui.Picture("splash-background", RectLayout.Center(1920, 1080)), Ui.Picture("logo-fernhallow", RectLayout.Center(900, 420, 0, 120)),
+            Ui.Shade().Named("Dark"), Backdrop(), Ui.Picture("logo-fernhallow", RectLayout.Center(900, 420, 0, 120)),
             Ui.Heading(Ui.Key("Video_Text"), RectLayout.At(0.5f, 0, 1100, 50, 0, 28), 32), progress, close);
         return Ui.Canvas("Videos", 900, film).With(new AdsManager { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() });
     }
@@ -93,7 +93,11 @@ public static partial class Splash
         return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30)).With(whole, ended, loading);
     }
 
-    private static SceneObject Backdrop() => Ui.Picture("splash-background", RectLayout.Center(2360, 1328)).Named("Backdrop");
+    /// <summary>Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.</summary>
+    private static SceneObject Backdrop() => new("Backdrop")
+    {
+        Rect = RectLayout.Fill(-220, -124, -220, -124), Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
+    };
 
     private static SceneObject Logo(Action ended)
     {
