@@ -20,7 +20,7 @@ public static partial class MainGame
             new SceneObject("Free coins") { Components = { new FreeCoinsADController() } },
             new SceneObject("Free gems") { Components = { new FreeGemsADController() } },
             new SceneObject("Videos for tired visitors") { Components = { new RestRequestAdManager() } },
-            new SceneObject("Music") { Components = { new SceneMusic { Names = ["Music_Day", "Ambient_Forest"] } } },
+            new SceneObject("Day and night") { Components = { new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! } } },
         },
     };
 

@@ -1,0 +1,120 @@
+namespace Fernhallow.Daily;
+
+/// <summary>Gives the village the light, the music and the voices of the player's own time of day.</summary>
+public sealed class DayNightController : Component
+{
+    private const float CheckInterval = 10;
+    private const float Pause = 0.7f;
+
+    private static readonly ResetAtRestart _reset = new(() => (Instance, OnHourDayChanged) = (null, null));
+
+    /// <summary>Raised with the new period.</summary>
+    public static event Action<HourDayType>? OnHourDayChanged;
+
+    public static DayNightController? Instance { get; private set; }
+
+    public Light globalLight { get; set; } = Lights.World;
+    public Light buildingsLight { get; set; } = Lights.Buildings;
+    public DayNightData dayNightData { get; set; } = new();
+
+    public HourDayType CurrentHourDayType { get; private set; }
+
+    public DayNightElement? CurrentDayNightData
+    {
+        get;
+        private set
+        {
+            field = value;
+            CurrentHourDayType = value?.hourDayType ?? HourDayType.None;
+        }
+    }
+
+    /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
+    public List<string> playingAmbientAudios { get; } = [];
+
+    /// <summary>Fades out what is heard, and begins the row's music and voices.</summary>
+    public void SetMusicToDayHour(DayNightElement? row)
+    {
+        if (row != null) Run(ChangeSounds(row));
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        CheckCurrentHour();
+        ShowCurrent();
+        OnHourDayChanged += HandleOnHourDayChanged;
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) BeginHourCheck(true);
+        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += BeginHourCheck;
+    }
+
+    protected override void OnDestroyed()
+    {
+        OnHourDayChanged -= HandleOnHourDayChanged;
+        TimersManager.ClearTimer(CheckCurrentHour);
+        if (FernhallowTutorialController.Instance.Alive()) FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= BeginHourCheck;
+        if (Instance == this) Instance = null;
+    }
+
+    private void BeginHourCheck(bool finished)
+    {
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= BeginHourCheck;
+        TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
+    }
+
+    private void CheckCurrentHour()
+    {
+        var hour = Time.Device.GetLocalNow().Hour;
+        foreach (var row in dayNightData.dayNightElements)
+        {
+            if (!row.Holds(hour)) continue;
+            if (row == CurrentDayNightData) return;
+            CurrentDayNightData = row;
+            OnHourDayChanged.Raise(row.hourDayType);
+            return;
+        }
+    }
+
+    /// <summary>Behind leaves, if the screen can be covered now; nobody should wait for hours because it couldn't.</summary>
+    private void HandleOnHourDayChanged(HourDayType type)
+    {
+        Log.Info("HandleOnHourDayChanged. HourDayType: " + type);
+        var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
+        {
+            ShowCurrent();
+            ScreenEffectsManager.Instance.OverlayTransitionOut(Pause);
+        });
+        if (!isCovered) ShowCurrent();
+    }
+
+    private void ShowCurrent()
+    {
+        if (CurrentDayNightData is not { } row)
+        {
+            Log.Error("DayNightElement is null");
+            return;
+        }
+        globalLight.Tint = row.lightColor;
+        buildingsLight.Tint = row.buildingsLightColor;
+        SetMusicToDayHour(row);
+    }
+
+    private IEnumerator<Wait> ChangeSounds(DayNightElement row)
+    {
+        Zelt.AudioManager?.StopMusic();
+        foreach (var voice in playingAmbientAudios) Zelt.AudioManager?.StopCurrentAudioPlaying(voice);
+        playingAmbientAudios.Clear();
+        yield return Wait.Seconds(Pause);
+        if (row != CurrentDayNightData) yield break; // the next change has begun already
+        Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
+        Play(row.musicData);
+        foreach (var voice in row.ambientAudiosData)
+        {
+            Play(voice);
+            playingAmbientAudios.Add(voice.audio);
+        }
+    }
+
+    private static void Play(AudioData sound) => Zelt.AudioManager?.PlaySoundWithLoopByNameAndFolder(sound.folderName, sound.audio, forceAdditive: true);
+}

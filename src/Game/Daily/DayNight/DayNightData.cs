@@ -1,0 +1,46 @@
+namespace Fernhallow.Daily;
+
+public enum HourDayType
+{
+    None = 0,
+    MorningNight = 1,
+    Morning = 2,
+    Day = 3,
+    Afternoon = 4,
+    Night = 5,
+}
+
+/// <summary>A sound by its folder and name.</summary>
+public sealed class AudioData
+{
+    public string folderName { get; set; } = "";
+    public string audio { get; set; } = "";
+}
+
+/// <summary>How the village looks and sounds for some hours of the day.</summary>
+public sealed class DayNightElement
+{
+    public string title { get; set; } = "";
+    public HourDayType hourDayType { get; set; }
+
+    /// <summary>From 0 to 23.</summary>
+    public int starHour { get; set; }
+
+    /// <summary>The last hour that belongs to it.</summary>
+    public int finishedHour { get; set; }
+
+    public Color lightColor { get; set; } = Color.White;
+    public Color buildingsLightColor { get; set; } = Color.White;
+    public AudioData musicData { get; set; } = new();
+    public AudioData[] ambientAudiosData { get; set; } = [];
+
+    public bool Holds(int hour) => starHour <= hour && hour <= finishedHour;
+}
+
+/// <summary>The day from midnight to midnight. Where two rows share an hour, the first one has it.</summary>
+public sealed class DayNightData : DataAsset
+{
+    public const string Path = "DayNight/DayNightData";
+
+    public List<DayNightElement> dayNightElements { get; set; } = [];
+}
