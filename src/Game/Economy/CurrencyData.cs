@@ -10,6 +10,9 @@ public sealed class CurrencyData : DataAsset
     private int _PriceInCoinsInQueue;
     private int _PriceInGemsInQueue;
 
+    /// <summary>What the building that is being placed will cost, below 0.</summary>
+    public int PriceInCoinsInQueue => _PriceInCoinsInQueue;
+
     /// <summary>After every change, with the balance.</summary>
     public event Action<int>? OnCoinsUpdated;
 

@@ -47,6 +47,10 @@ public sealed class ResourceUpgradeTests : VillageGame
         var price = Resources.GetResourceUpgradeCost("wood");
         Money.AddCoins(price);
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"), (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
+        Buy("bench.rest");
+        quick.UpgradeCurrentResource();
+        Assert.Equal(price, Money.Coins); // the bench waits for a part of them
+        Menu.GoBack();
         quick.UpgradeCurrentResource();
         quick.UpgradeCurrentResource();
         Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));

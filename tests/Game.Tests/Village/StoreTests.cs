@@ -54,6 +54,21 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void A_building_for_which_there_is_no_room_costs_nothing()
+    {
+        Money.AddCoins(1000);
+        foreach (var small in (string[])["lumberjack.building", "mushroom.building", "bakery.building", "honey.building", "fisher.building"])
+        {
+            if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) Give(small, wide[0]);
+        }
+        Assert.NotNull(Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building));
+        Buy("carrots.specialbuilding");
+        Assert.Equal((0, 1000), (Money.PriceInCoinsInQueue, Money.Coins));
+        Assert.Null(Builder.PlacingObject);
+        Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+    }
+
+    [Fact]
     public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
     {
         Money.AddCoins(399);

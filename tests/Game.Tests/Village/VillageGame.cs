@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -54,14 +55,14 @@ public abstract class VillageGame : IDisposable
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
     }
 
-    /// <summary>Puts a building that isn't sold on the first free plot, as the village does when it gives one.</summary>
-    private protected void Give(string id)
+    /// <summary>Puts up a building without buying it, on the first free plot unless told where.</summary>
+    private protected void Give(string id, Vector3Int? at = null)
     {
         var kind = Kind(id);
         Builder.SpawnPlaceableObject(kind, PlacingType.ByPlacingFirstTime, static _ => Builder.SetPlacingState(PlacingObjectState.Confirming));
         Game.RunUntil(static () => Builder.PlacingObject != null);
         Game.Run(0.1f);
-        Builder.SetCoordPosition(Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
+        Builder.SetCoordPosition(at ?? Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
         Builder.ConfirmPlacing();
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
     }

@@ -148,6 +148,7 @@ public sealed class ResourceUpgradeButton : Component
     {
         if (_CurrentResourceUpgradeObject is not { } resource || _ResourcesManager?.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) return;
         var price = building.BuildingResourceData!.UpgradeData.GetSellUpgradeCost(resource.CurrentLevel);
+        if (!Currency.HasEnoughCoins(price - Currency.PriceInCoinsInQueue)) return; // a building that is being placed waits for its coins
         _ResourcesManager.UpgradeResource(resource.ResourceID);
         Currency.AddCoins(-price);
         CheckForUpgrades(Currency.Coins);

@@ -83,6 +83,7 @@ public sealed class BuildingBuyButton : Component
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
+            ShakeHead();
             return;
         }
         builder.IsBuildingMode = true;
@@ -104,6 +105,13 @@ public sealed class BuildingBuyButton : Component
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
+
+    private void ShakeHead()
+    {
+        Tweens.Kill(Owner.Transform);
+        Owner.Transform.Angle = -3;
+        Owner.Transform.TurnTo(3, 0.07f).Loop(backAndForth: true, times: 5).OnComplete(() => Owner.Transform.Angle = 0);
+    }
 
     /// <summary>The first buildings of all have their places.</summary>
     private static Vector3Int? CoordOfTutorial()
