@@ -9,6 +9,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 {
     private readonly List<(Picture Picture, Vector2 At, bool FlipX)> _tiles = [];
     private readonly List<Mesh> _meshes = [];
+    private SKPaint? _veil;
     private bool _stale;
 
     public Color Tint
@@ -46,13 +47,21 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     {
         if (_stale) LayOut();
         var tint = Lit ? Tint * Lights.World.Tint : Tint;
-        if (tint.A * painter.Opacity <= 0) return;
+        var opacity = tint.A * painter.Opacity;
+        if (opacity <= 0) return;
         var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
         var view = canvas.LocalClipBounds;
+        if (opacity < 1)
+        {
+            // Tiles overlap: faded one by one, their seams would shine through.
+            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha((byte)(opacity * 255 + 0.5f));
+            canvas.SaveLayer(_veil);
+        }
         foreach (var mesh in _meshes)
         {
-            if (mesh.Extent.IntersectsWith(view)) mesh.Draw(canvas, tint.Fade(painter.Opacity));
+            if (mesh.Extent.IntersectsWith(view)) mesh.Draw(canvas, tint with { A = 1 });
         }
+        if (opacity < 1) canvas.Restore();
         painter.Close();
     }
 
@@ -115,9 +124,8 @@ public sealed class TileLayer : Renderer, ITinted, IFades
             if (_tint != tint)
             {
                 _tint = tint;
-                _paint.Color = SKColors.Black.WithAlpha((byte)(Math.Clamp(tint.A, 0, 1) * 255 + 0.5f));
                 _paint.ColorFilter?.Dispose();
-                _paint.ColorFilter = tint with { A = 1 } == Color.White ? null : SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
+                _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
             }
             canvas.DrawVertices(_vertices, SKBlendMode.Modulate, _paint);
         }

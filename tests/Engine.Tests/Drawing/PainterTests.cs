@@ -88,6 +88,11 @@ public class PainterTests
         tiles.Tint = Color.Hex("#FF0000");
         using var second = game.Picture();
         Assert.Equal((SKColors.Red, SKColors.Black), (second.At(10, 4), second.At(10, 12)));
+
+        tiles.Add(TestPictures.White, new Vector2(0.5f, 0));
+        tiles.Opacity = 0.5f;
+        using var faded = game.Picture();
+        Assert.Equal((128, 128, 128), (faded.At(10, 4).Red, faded.At(14, 4).Red, faded.At(18, 4).Red)); // no seam where two of them overlap
     }
 
     [Fact]
