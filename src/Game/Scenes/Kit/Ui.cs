@@ -91,7 +91,7 @@ public static partial class Ui
     public static SceneObject Ribbon(Words title)
     {
         const float scale = 1.3f; // the drawing is smaller than a window's title wants it
-        var heading = Heading(title, RectLayout.Center(208, 60, 0, 12), 42 / scale);
+        var heading = Heading(title, RectLayout.Center(208, 50, 0, 11), 42 / scale);
         heading.Name = "Title";
         var ribbon = new SceneObject("Ribbon")
         {

@@ -141,7 +141,7 @@ public static partial class MainGame
     private static SceneObject Sign(GridArea area)
     {
         var sign = Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f));
-        var (coin, price) = (Ui.Picture("icon-coin", RectLayout.Center(36, 36, -42, 0)), Ui.Text("", RectLayout.Center(92, 40, 20, 1), 28, FontWeight.ExtraBold));
+        var (coin, price) = (Ui.Picture("icon-coin", RectLayout.Center(36, 36, -42, 0)), Ui.Heading("", RectLayout.Center(92, 40, 20, 1), 28));
         var board = new SceneObject("Price")
         {
             Rect = RectLayout.Center(10, 10, 0, 0.5f),
