@@ -6,7 +6,7 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class DayNightTests : VillageGame
 {
-    private static readonly string[] _music = ["Music_Night", "Music_Sunrise", "Music_Day", "Music_Evening"];
+    private static readonly string[] _music = ["Music_Title", "Music_Night", "Music_Sunrise", "Music_Day", "Music_Evening"];
 
     /// <summary>Comes in through the first scenes, which bring the sounds.</summary>
     public DayNightTests() : base("2026-05-01 05:58")
@@ -56,6 +56,14 @@ public sealed class DayNightTests : VillageGame
 
         Assert.Equal(Day.CurrentDayNightData!.lightColor, Lights.World.Tint);
         Assert.Equal("Music_Sunrise", Assert.Single(Playing()));
+    }
+
+    [Fact]
+    public void The_title_has_music_of_its_own()
+    {
+        Game.StartAnew();
+        Game.Run(1);
+        Assert.Equal("Music_Title", Assert.Single(Playing()));
     }
 
     private static IEnumerable<string> Playing() => _music.Where(IsPlaying);

@@ -68,7 +68,7 @@ public static partial class Splash
         var ended = new AnimationEnd();
         var (logo, progress, whole) = (Logo(ended.AnimationHasEnded), Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
         var others = Ui.Area("Other games", RectLayout.Fill());
-        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others).With(whole, ended, new SplashScreenController
+        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others).With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, new SplashScreenController
         {
             splashAnimation = logo, animationEnd = ended, progressBar = progress.Get<Slider>()!, gameSplashImage = whole, fullscreenpopup = others,
         });
