@@ -74,6 +74,38 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
+    public void The_great_tree_rests_longer_after_each_claim_and_begins_anew_after_a_long_absence()
+    {
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        Assert.Equal([1, 2, 4, 8, 15, 30, 60, 120, 120], Enumerable.Range(0, 9).Select(_ => ClaimAfter(hours: 0)));
+        Assert.Equal([120, 15, 30], [ClaimAfter(hours: 5.9), ClaimAfter(hours: 6.1), ClaimAfter(hours: 0)]);
+
+        int ClaimAfter(double hours)
+        {
+            if (tree.State == VadoTreeStates.Waiting) Game.Clock.Advance(tree.timer!.EndTime - NTimeManager.CurrentTime + TimeSpan.FromHours(hours));
+            Game.Run(1);
+            tree.OnSelected();
+            var minutes = (int)Math.Round((tree.timer!.EndTime - NTimeManager.CurrentTime).TotalMinutes);
+            Game.Run(3);
+            return minutes;
+        }
+    }
+
+    [Fact]
+    public void Resting_visitors_may_give_gems_again_once_for_each_time_the_tree_got_ready()
+    {
+        Scenes.Find<VadoTreeBuilding>()!.OnSelected();
+        Game.Run(3);
+        Game.Clock.Advance(TimeSpan.FromHours(1));
+        foreach (var expected in (int[])[5, 2])
+        {
+            VadoTreeBuilding.RemainingRestingGems = 2;
+            Restart();
+            Assert.Equal(expected, VadoTreeBuilding.RemainingRestingGems);
+        }
+    }
+
+    [Fact]
     public void The_carrot_farm_is_planted_by_its_first_tap_and_each_harvest_is_paid_once()
     {
         Give("carrots.specialbuilding");
