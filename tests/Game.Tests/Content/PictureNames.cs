@@ -18,11 +18,12 @@ public sealed partial class PictureNames : IContentCheck
             if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0]) || tables.Contains(use.Text)) continue;
             if (!names.Contains(use.Text) && !names.Any(n => n.StartsWith(use.Text + "-", StringComparison.Ordinal))) yield return $"{use.Place}: there is no picture \"{use.Text}\"";
         }
-        foreach (var (table, column) in new[] { ("buildings", "drawing"), ("resources", "drawing"), ("characters", "figure") })
+        foreach (var (table, column) in new[] { ("buildings", "drawing"), ("buildings", "sign"), ("resources", "drawing"), ("characters", "figure") })
         {
             foreach (var row in TableFile.Read(table))
             {
                 var name = row.Text(column);
+                if (column == "sign" && name.Length == 0) continue; // few buildings have one
                 if (!names.Contains(name) && !names.Any(n => n.StartsWith(name + "/", StringComparison.Ordinal))) yield return $"{row.Place}: there is no picture \"{name}\"";
             }
         }

@@ -19,6 +19,9 @@ public class BuildingData : PlaceableObjectData
     /// <summary>Name of what is drawn.</summary>
     public string Drawing { get; init; } = "";
 
+    /// <summary>Name of a board that stands before it, if any.</summary>
+    public string Sign { get; set; } = "";
+
     public Picture? BuyIcon => Pictures.Find(Drawing);
 
     /// <summary>What a visitor plays here; the spot's number is added.</summary>

@@ -18,7 +18,7 @@ internal static class BuildingTemplate
     internal static SceneObject Compose(BuildingData data)
     {
         var size = data.Size;
-        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 }, new BuildingPicture { Drawing = data.Drawing, Cells = (size.x, size.y) });
+        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 }, new BuildingPicture { Drawing = data.Drawing, Sign = data.Sign, Cells = (size.x, size.y) });
         var top = TopOf(data);
         var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, -0.62f) };
         var signs = new BuildingSigns();

@@ -21,6 +21,9 @@ public sealed class BuildingPicture : Component
         }
     } = "";
 
+    /// <summary>Name of what stands before it, if anything does.</summary>
+    public string Sign { get; init; } = "";
+
     /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
     public (int Right, int Left) Cells { get; set; } = (1, 1);
 
@@ -70,6 +73,7 @@ public sealed class BuildingPicture : Component
         _body = new SceneObject("Body") { Position = _toCorner };
         _body.Transform.Depth = IsoGrid.At(Cells.Right / 2f, Cells.Left / 2f).Y;
         Village.Drawing.Hang(_body, Drawing, Lights.Buildings);
+        if (Sign.Length > 0) Village.Drawing.Hang(_body, Sign, Lights.Buildings);
         _parts.AddRange(_body.Children);
         foreach (var part in _parts)
         {
