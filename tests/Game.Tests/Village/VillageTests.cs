@@ -115,6 +115,33 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void The_whole_village_can_be_built_area_by_area_and_stands_there_tomorrow()
+    {
+        Money.AddCoins(1_000_000);
+        var onSale = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased).ToArray();
+        while (onSale.FirstOrDefault(CanBeBought) is { } next)
+        {
+            while (Builder.GetAvailableCoordsForContent(next.Size, next.ContentMask) == null)
+            {
+                var area = GridAreas_StateController.Instance.GetNextAreaToUnlock()!;
+                GridAreas_StateController.Instance.UnlockArea(area, showTransition: false, null);
+                Game.RunUntil(() => area.IsUnlocked);
+            }
+            Give(next.ID);
+        }
+        Assert.Equal(onSale.Sum(static b => b.TimesCanBeBought), Town.GetPlacedBuildingsCount());
+        Assert.False(Scenes.FindAll<ObjectiveSignUI>().Single()._ObjectiveSignObject.Active);
+        Game.Run(60);
+        var built = Stand();
+        Restart();
+        Assert.Equal(built, Stand());
+        Game.Run(60);
+
+        static bool CanBeBought(BuildingData b) => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought && (b.NeededBuilding == null || Town.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
+        static (string, Vector3Int)[] Stand() => [.. Town.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(Comparer<(string Id, Vector3Int At)>.Create(static (a, b) => string.CompareOrdinal(a.ToString(), b.ToString())))];
+    }
+
+    [Fact]
     public void A_crop_makes_room_for_a_building()
     {
         Game.RunUntil(static () => BackgroundRewardsController.Instance.CurrentRewardsInScreen == 3, limit: 200);
