@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+using SkiaSharp;
+
+namespace Fernhallow.Bench;
+
+/// <summary>What a player waits for when a window opens for the first time, and when the language changes.</summary>
+public sealed class WindowFigure : IFigure
+{
+    private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
+
+    public string Name => "windows";
+    public string Goal => "each window's first frame under 8 ms, a change of language under 100 ms";
+
+    public string Measure()
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame(width: 1280, height: 720);
+        NewGame.SkipTutorial();
+        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
+        game.Run(0.5f);
+        Scenes.Load(MainGame.Name);
+        game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        game.Run(4);
+        for (var i = 0; i < 300; i++) Took(static () => { }); // the first seconds in the village
+        _ = Pictures.Get("building-bakery")!.Page!.Image;
+        PrepareTexts();
+
+        var menu = MenuController.Instance;
+        var opened = new List<(string Window, double Took)>();
+        foreach (var window in menu.menuWindows.ToArray())
+        {
+            opened.Add((window.ID, Took(() => menu.ShowWindow(window, hideOtherWindows: true))));
+            game.Run(1);
+            menu.MenuSystem.CloseAll();
+            game.Run(1);
+        }
+        menu.ShowWindow(WindowIDs.SETTINGS_WINDOW_ID, hideOtherWindows: true);
+        game.Run(1);
+        var language = Took(static () => Localization.Instance.SelectedLanguage = Localization.Instance.SupportedLanguages[^1]);
+
+        var slowest = opened.MaxBy(static o => o.Took);
+        return $"{slowest.Took:0.0} ms for the slowest of {opened.Count} ({slowest.Window}), {opened.Average(static o => o.Took):0.0} ms on average, a change of language {language:0} ms";
+    }
+
+    /// <summary>The game does so between the frames, whenever it has time.</summary>
+    private static void PrepareTexts()
+    {
+        while (Labels.PrepareIdle(TimeSpan.FromSeconds(1))) { }
+    }
+
+    private static double Took(Action act)
+    {
+        var began = Stopwatch.GetTimestamp();
+        act();
+        Loop.Frame(1 / 60f);
+        Loop.Draw(_canvas, 1280, 720);
+        return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+    }
+}
