@@ -43,10 +43,12 @@ public sealed class ResourceUpgradeTests : VillageGame
         Buy("lumberjack.building");
         Confirm();
         var quick = Scenes.Find<ResourceUpgradeButton>()!;
-        Assert.False(quick._ButtonObject.Active);
+        var marker = Scenes.Find<ResourceUpgradeIcon>()!;
+        Assert.False(quick._ButtonObject.Active || marker._NotificationIcon.Active);
         var price = Resources.GetResourceUpgradeCost("wood");
         Money.AddCoins(price);
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"), (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
+        Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
         Buy("bench.rest");
         quick.UpgradeCurrentResource();
         Assert.Equal(price, Money.Coins); // the bench waits for a part of them

@@ -79,11 +79,12 @@ public static partial class MainGame
     {
         var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62, 12, 4));
         var (level, price) = (Ui.Text("", RectLayout.At(0, 1, 100, 30, 84, -10), 20, align: TextAlign.Left), Ui.Text("", RectLayout.At(0, 0, 100, 34, 118, 16), 24, FontWeight.ExtraBold, TextAlign.Left));
-        var button = Ui.Inset(RectLayout.Fill(), icon, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)), price, Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)));
+        var (badge, glow) = (Ui.Badge("!").At(RectLayout.At(1, 1, 40, 40, 14, 14)).Hidden(), Ui.Picture("fx-glow", RectLayout.At(1, 0.5f, 104, 104, 13, 4)).Hidden());
+        var button = Ui.Inset(RectLayout.Fill(), icon, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)), price, glow, Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)), badge);
         var (click, offer) = (new Button(), new ResourceUpgradeButton { _ButtonObject = button, _ResourceIcon = icon.Get<Image>()!, _LevelText = level.Label(), _PriceText = price.Label() });
         click.Clicked += offer.UpgradeCurrentResource;
         button.Components.Add(click);
-        return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button).With(offer);
+        return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button).With(offer, new ResourceUpgradeIcon { _NotificationIcon = badge, _Outline = glow });
     }
 
     private static Dictionary<string, Template> FlyingRewards() => new()
