@@ -47,6 +47,7 @@ public static partial class MainGame
             },
         };
         grid.Transform.Depth = 1000; // everything else is nearer to the finger
+        var land = Land();
         var places = _map.Plots.ToHashSet();
         foreach (var area in areas)
         {
@@ -61,9 +62,12 @@ public static partial class MainGame
             grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" } } });
             var decorations = Decorations(area);
             grid.Children.Add(decorations);
-            if (area.DefaultUnlockingState != UnlockingState.UNLOCKED) grid.Children.Add(Closed(area, decorations.Hidden()));
+            if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
+            var shade = Shade(area);
+            land.Children.Add(new SceneObject(area.Id + " shade") { Components = { shade } }); // kept with the ground, as it seldom changes
+            grid.Children.Add(Closed(area, shade, decorations.Hidden()));
         }
-        return new SceneObject("World") { Children = { Land(), grid } };
+        return new SceneObject("World") { Children = { land, grid } };
     }
 
     private static SceneObject Land()
@@ -103,8 +107,8 @@ public static partial class MainGame
             [IsoGrid.Corner(low.x, low.y), IsoGrid.Corner(high.x, low.y), IsoGrid.Corner(high.x, high.y), IsoGrid.Corner(low.x, high.y)];
     }
 
-    /// <summary>What grows over an area as long as it is closed.</summary>
-    private static SceneObject Closed(GridArea area, SceneObject decorations)
+    /// <summary>The dark ground of a closed area.</summary>
+    private static TileLayer Shade(GridArea area)
     {
         var shade = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
         foreach (var pass in (string[])["pass-1-rim", "pass-2-fill"])
@@ -114,6 +118,12 @@ public static partial class MainGame
                 shade.Add(Pictures.Get($"tile-locked-{(Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b")}/{pass}"), tile.CenterWorldPosition);
             }
         }
+        return shade;
+    }
+
+    /// <summary>What grows over an area as long as it is closed.</summary>
+    private static SceneObject Closed(GridArea area, TileLayer shade, SceneObject decorations)
+    {
         var growth = new SceneObject("Growth");
         foreach (var tile in area.MyAreaGridTiles)
         {
@@ -134,7 +144,7 @@ public static partial class MainGame
             var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > FogReach * 0.75f;
             if (isFar && hash % 6 < (isRim ? 3 : 1)) fog.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash));
         }
-        return new SceneObject(area.Id + " closed") { Components = { shade, new LockedArea { Area = area, Growth = growth, Shade = shade, Fog = fog, Decorations = decorations } }, Children = { growth, fog } };
+        return new SceneObject(area.Id + " closed") { Components = { new LockedArea { Area = area, Growth = growth, Shade = shade, Fog = fog, Decorations = decorations } }, Children = { growth, fog } };
     }
 
     /// <summary>A board in the middle of a closed area, with room for its price.</summary>

@@ -29,6 +29,7 @@ public sealed class LockedArea : Component
     {
         if (!area.IsUnlocked) return;
         Decorations.Active = true;
+        Shade.Owner.Destroy();
         Owner.Destroy();
     }
 
@@ -39,6 +40,7 @@ public sealed class LockedArea : Component
         Shade.FadeTo(0, SecondsToClear);
         foreach (var cloud in Fog.Children) cloud.Get<SpriteRenderer>()?.FadeTo(0, SecondsToClear);
         foreach (var plant in Growth.Children) plant.Transform.ScaleTo(0, 0.35f, Dice.Float(0, 0.45f)).With(Ease.InBack);
+        Shade.Owner.Destroy(after: SecondsToClear + 0.1f);
         Owner.Destroy(after: SecondsToClear + 0.1f);
     }
 }

@@ -1,4 +1,8 @@
-namespace Fernhallow.Visitors;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Bench;
 
 /// <summary>Lets the figure beside it walk from point to point, look around there and go on, forever.</summary>
 public sealed class Stroll : Component

@@ -1,0 +1,29 @@
+using Fernhallow.Core;
+using Fernhallow.Village;
+using SkiaSharp;
+
+namespace Fernhallow.Bench;
+
+/// <summary>What the village takes of the machine's memory, and how long it is drawn without a graphics card.</summary>
+public sealed class MemoryFigure : IFigure
+{
+    public string Name => "memory";
+    public string Goal => "managed heap and pages of pictures under 250 MB";
+
+    public string Measure()
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame(width: 1280, height: 720);
+        NewGame.SkipTutorial();
+        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
+        game.Run(0.5f);
+        Scenes.Load(MainGame.Name);
+        game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        game.Run(4);
+        using var surface = SKSurface.Create(new SKImageInfo(1280, 720));
+        var (draw, _) = Timing.Of(() => Loop.Draw(surface.Canvas, 1280, 720), 20);
+        var pages = Resources.LoadAll<Picture>("").Select(static p => p.Page).Distinct().Where(static p => p is { IsLoaded: true, Image: not null }).Sum(static p => (long)p!.Image!.Width * p.Image.Height * 4);
+        var heap = GC.GetTotalMemory(forceFullCollection: true);
+        return $"{(heap + pages) >> 20} MB ({heap >> 20} heap, {pages >> 20} pages; resident {Environment.WorkingSet >> 20}), drawn in {draw:0} ms without a graphics card";
+    }
+}
