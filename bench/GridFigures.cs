@@ -33,13 +33,8 @@ public sealed class RespawnFigure : IFigure
 
     public string Measure()
     {
-        GameSetup.Register();
-        using var game = new HeadlessGame();
-        NewGame.SkipTutorial();
-        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
-        game.Run(0.5f);
-        Scenes.Load(MainGame.Name);
-        while (!FernhallowGameManager.Instance.FinishedLoading) game.Step();
+        using var game = Entrance.Prepare();
+        Entrance.Load(game);
 
         var kinds = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased && b.Size == new Vector2Int(1, 1)).ToArray();
         var cells = GridController.Instance.MyTilemap.Keys.ToArray();

@@ -12,13 +12,8 @@ public sealed class MemoryFigure : IFigure
 
     public string Measure()
     {
-        GameSetup.Register();
-        using var game = new HeadlessGame(width: 1280, height: 720);
-        NewGame.SkipTutorial();
-        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
-        game.Run(0.5f);
-        Scenes.Load(MainGame.Name);
-        game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        using var game = Entrance.Prepare();
+        Entrance.Load(game);
         game.Run(4);
         using var surface = SKSurface.Create(new SKImageInfo(1280, 720));
         var (draw, _) = Timing.Of(() => Loop.Draw(surface.Canvas, 1280, 720), 20);

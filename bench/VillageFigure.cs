@@ -23,16 +23,10 @@ public sealed class VillageFigure : IFigure
 
     public string Measure()
     {
-        GameSetup.Register();
-        using var game = new HeadlessGame(width: 1280, height: 720);
-        NewGame.SkipTutorial();
-        BuildEverything();
-        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
-        game.Run(0.5f);
+        using var game = Entrance.Prepare(BuildEverything);
 
         var began = Stopwatch.GetTimestamp();
-        Scenes.Load(MainGame.Name);
-        while (!FernhallowGameManager.Instance.FinishedLoading) game.Step();
+        Entrance.Load(game);
         var loading = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
         game.Run(4);
         Time.Scale = 0; // nobody works, nothing grows

@@ -18,13 +18,8 @@ public sealed class WindowFigure : IFigure
 
     public string Measure()
     {
-        GameSetup.Register();
-        using var game = new HeadlessGame(width: 1280, height: 720);
-        NewGame.SkipTutorial();
-        game.Spawn(new SceneObject("Session") { Components = { new SesionTracking(), new TimersManager() } });
-        game.Run(0.5f);
-        Scenes.Load(MainGame.Name);
-        game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        using var game = Entrance.Prepare();
+        Entrance.Load(game);
         game.Run(4);
         for (var i = 0; i < 300; i++) Took(static () => { }); // the first seconds in the village
         _ = Pictures.Get("building-bakery")!.Page!.Image;

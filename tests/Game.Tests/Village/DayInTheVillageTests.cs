@@ -1,3 +1,4 @@
+using System.Globalization;
 using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
@@ -14,6 +15,7 @@ public sealed class DayInTheVillageTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private int _step;
+    private int _crops;
 
     private static CurrencyData Money => CurrencyManager.Data;
     private static MainSceneController Town => Scenes.Find<MainSceneController>()!;
@@ -31,16 +33,77 @@ public sealed class DayInTheVillageTests : IDisposable
         if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, $"{++_step:00}-{name}.png"));
     }
 
-    private void Tap(Button button)
+    private void Tap(Control control)
     {
-        Assert.True(button.Owner.ActiveInScene && button.IsInteractable, $"{button.Owner.Name} can't be used.");
-        var at = button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center);
+        Assert.True(control.Owner.ActiveInScene && control.IsInteractable, $"{control.Owner.Name} can't be used.");
+        var at = control.Owner.Transform.ToScreen(control.Owner.Transform.Bounds.Center);
         Assert.InRange(at.X, 0, 1920);
         Assert.InRange(at.Y, 0, 1080);
         _game.Tap(at);
     }
 
-    private void Tap(Vector2 world) => _game.Tap(Camera.Main!.ToScreen(world));
+    private void Tap(Vector2 world)
+    {
+        See(world);
+        _game.Tap(Camera.Main!.ToScreen(world));
+    }
+
+    /// <summary>Drags the map until a point is well in sight.</summary>
+    private void See(Vector2 world)
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            var at = Camera.Main!.ToScreen(world);
+            if (at.X is > 380 and < 1560 && at.Y is > 190 and < 860) return;
+            var way = Vector2.Clamp(new Vector2(960, 540) - at, new Vector2(-600, -300), new Vector2(600, 300));
+            var from = new Vector2(960, 540) - way / 2;
+            Touches.Touch(0, TouchPhase.Pressed, from);
+            for (var step = 1; step <= 20; step++)
+            {
+                Touches.Touch(0, TouchPhase.Moved, from + way * MathF.Min(step, 10) / 10); // rests at the end, so that the map does not glide on
+                _game.Step();
+            }
+            Touches.Touch(0, TouchPhase.Released, from + way);
+            _game.Run(0.5f);
+        }
+        Assert.Fail($"{world} can't be brought into sight.");
+    }
+
+    private void Hold(Vector2 world)
+    {
+        See(world);
+        var at = Camera.Main!.ToScreen(world);
+        Touches.Touch(0, TouchPhase.Pressed, at);
+        _game.Run(0.6f);
+        Touches.Touch(0, TouchPhase.Released, at);
+        _game.Run(0.5f);
+    }
+
+    /// <summary>Takes what the village gives until there are so many coins. Each tap pays what it promised, once.</summary>
+    private void Earn(int coins)
+    {
+        for (var seconds = 0; Money.Coins < coins; seconds++)
+        {
+            Assert.True(seconds < 1200, $"After 20 minutes there are {Money.Coins} of {coins} coins.");
+            for (var i = 0; i < 20; i++) _game.Step(0.05f);
+            var before = Money.Coins;
+            if (Scenes.FindAll<ResourceBarObjectUI>().FirstOrDefault(static r => !r.Clicked && r._ClickButton.IsInteractable) is { } resource)
+            {
+                var price = int.Parse(resource._PriceText.Text, CultureInfo.InvariantCulture);
+                Tap(resource._ClickButton);
+                Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
+            }
+            before = Money.Coins;
+            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled) is { } crop)
+            {
+                var at = Camera.Main!.ToScreen(crop.Owner.Transform.WorldPosition + new Vector2(0, 0.12f));
+                _game.Tap(at);
+                _crops += Money.Coins > before ? 1 : 0;
+                Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may stand behind a house
+            }
+            if (Scenes.Find<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree) Tap(tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
+        }
+    }
 
     private void Open(string window, Action how)
     {
@@ -55,30 +118,32 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(0.6f);
     }
 
-    /// <summary>Buys a building and puts it on a cell.</summary>
-    private BuildingObject Build(string id, int x, int y)
+    private static Vector2 Middle(BuildingObject building) => building.Owner.Transform.WorldPosition + new Vector2(0, 0.25f);
+
+    /// <summary>Earns its price, buys a building and puts it on a free plot.</summary>
+    private BuildingObject Build(string id)
     {
-        var before = Money.Coins;
         var kind = (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
-        BuildingStoreUI? store = null;
+        Earn(kind.Price);
+        var before = Money.Coins;
         Open(WindowIDs.BUILDING_STORE_WINDOW_ID, () => Tap(Scenes.Find<BuildingStoreButton>()!.Owner.Button()));
-        store = (BuildingStoreUI)MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
-        store.ChangeTab(kind.BuildingType);
-        var card = store.BuyButtons.First(b => b.BuildingData == kind);
-        Scenes.FindAll<BuildingStoreTab>().First(t => t.BuyButtons.Contains(card)).MoveScrollToBuilding(kind);
+        var tab = Scenes.FindAll<BuildingStoreTab>(inactive: true).First(t => t.BuildingCategory == kind.BuildingType);
+        Tap(tab._TabButton!);
         _game.Run(0.6f);
         Picture("store");
-        Tap(card._BuyButton);
+        Tap(tab.BuyButtons.First(b => b.BuildingData == kind)._BuyButton);
         _game.Run(1.2f);
-        Tap(GridController.Instance.GetCoordToCenterWorldPosition(new Kit.Vector3Int(x, y)));
+        var builder = PlaceableObjects_Builder.Instance;
+        Tap(GridController.Instance.GetCoordToCenterWorldPosition(GridController.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![^1]));
         _game.Run(0.8f);
         Picture("placing-" + id);
+        var building = (BuildingObject)builder.PlacingObject!;
         Tap(Scenes.Find<PlacingBuildingUI>()!._confirmButton);
         Assert.Equal(before - kind.Price, Money.Coins);
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
-        Assert.True(Town.GetPlacedBuildingByCoords(new Kit.Vector3Int(x, y), out var built));
-        Assert.Equal(id, built!.MySaveData.DataId);
-        return built;
+        _game.Run(0.5f);
+        Assert.Contains(building, Town.PlacedBuildings);
+        return building;
     }
 
     [Fact]
@@ -89,45 +154,47 @@ public sealed class DayInTheVillageTests : IDisposable
         Loop.Start();
         Enter();
         Picture("first-look");
-
-        var tree = Scenes.Find<VadoTreeBuilding>()!;
-        Tap(tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
+        Tap(Scenes.Find<VadoTreeBuilding>()!.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
         _game.Run(3);
         Assert.Equal(100, Money.Coins);
-        var house = Build("lumberjack.building", 3, 0);
-        Picture("first-house");
 
-        // The house gives wood, which is sold by a tap.
-        _game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
-        _game.Run(0.5f);
+        // A finger held on a house takes it up; the cross puts it back, the tick leaves it where it was moved to.
+        var house = Build("lumberjack.building");
+        var (first, free) = (house.MySaveData.Coord, GridController.Instance.GetAvailableCoordsForContent(new Kit.Vector2Int(1, 1), PlaceableContents.Building)![0]);
+        foreach (var stays in (bool[])[false, true])
+        {
+            Hold(Middle(house));
+            Assert.Equal(house, PlaceableObjects_Builder.Instance.PlacingObject);
+            Tap(GridController.Instance.GetCoordToCenterWorldPosition(free));
+            _game.Run(0.8f);
+            Picture("moving");
+            var controls = Scenes.Find<PlacingBuildingUI>()!;
+            Tap(stays ? controls._confirmButton : controls._cancelButton);
+            _game.Run(1);
+            Assert.False(PlaceableObjects_Builder.Instance.IsBuildingMode);
+            Assert.Equal(stays ? free : first, house.MySaveData.Coord);
+        }
+
+        // The game dies, and everything stands where it stood.
+        _game.Run(4);
+        var coins = Money.Coins;
+        _game.StartAnew(killed: true);
+        Enter();
+        Assert.Equal(coins, Money.Coins);
+        Assert.True(Town.GetPlacedBuildingByCoords(free, out _));
+
+        Earn(ResourcesManager.Instance!.GetResourceUpgradeCost("wood"));
         var before = Money.Coins;
-        Tap(Scenes.Find<ResourceBarObjectUI>()!._ClickButton);
-        Assert.Equal(before + 10, Money.Coins);
-        Picture("selling");
+        var cost = ResourcesManager.Instance.GetResourceUpgradeCost("wood");
+        Picture("upgrade");
+        Tap(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Button());
+        Assert.Equal((before - cost, 2), (Money.Coins, ResourcesManager.Instance.GetResourceLevel("wood")));
+        Build("mushroom.building");
 
-        // A finger held on the house takes it up; the cross puts it back.
-        var screen = Camera.Main!.ToScreen(house.Owner.Transform.WorldPosition + new Vector2(0, 0.3f));
-        Touches.Touch(0, TouchPhase.Pressed, screen);
-        _game.Run(0.6f);
-        Touches.Touch(0, TouchPhase.Released, screen);
-        _game.Run(0.5f);
-        Assert.Equal(house, PlaceableObjects_Builder.Instance.PlacingObject);
-        Picture("moving");
-        Tap(Scenes.Find<PlacingBuildingUI>()!._cancelButton);
-        _game.Run(0.5f);
-        Assert.False(PlaceableObjects_Builder.Instance.IsBuildingMode);
-
-        // Gems become coins after a question, and a video brings some, but only when it was watched.
-        Money.AddGems(30);
+        // Videos bring something only to those who watch them; gems become coins after a question.
         Open(WindowIDs.GEM_STORE_WINDOW_ID, () => Tap(Scenes.Find<CurrencyUI>()!.Owner.Button()));
-        Picture("gems");
-        (before, var gems) = (Money.Coins, Money.Gems);
-        Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 20).myButton));
-        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
-        Assert.Equal((before + 2500, gems - 20), (Money.Coins, Money.Gems));
-        _game.Run(2);
-        before = Money.Coins;
         var videos = Scenes.Find<AdsManager>()!;
+        before = Money.Coins;
         Tap(Scenes.Find<FreeCoinsButton>()!._Button);
         _game.Run(1);
         Picture("video");
@@ -137,36 +204,53 @@ public sealed class DayInTheVillageTests : IDisposable
         Tap(Scenes.Find<FreeCoinsButton>()!._Button);
         _game.Run(videos.VideoSeconds + 1);
         Assert.Equal(before + 20, Money.Coins);
-        _game.Run(1.5f);
+        Tap(Scenes.Find<FreeGemsButton>()!._Button);
+        _game.Run(videos.VideoSeconds + 2);
+        (before, var gems) = (Money.Coins, Money.Gems);
+        Assert.Equal(20, gems);
+        Picture("gems");
+        Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        Assert.Equal((before + 100, gems - 1), (Money.Coins, Money.Gems));
+        _game.Run(2);
         Back();
 
-        // Everything goes on by the clock while the game is closed.
-        Build("carrots.specialbuilding", 3, 4);
-        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
-        Tap(farm.Owner.Transform.WorldPosition + new Vector2(0.3f, 0.2f));
-        _game.Run(3);
-        Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
+        // The sign in the wild wood tells the price of the next area.
+        Earn(400);
         before = Money.Coins;
-        _game.StartAnew();
-        _game.Clock.JumpTo("2026-05-02 08:00");
-        Enter();
-        Picture("next-morning");
-        Assert.InRange(Money.Coins, before, before + 20); // a resource may have sold itself
-        farm = Scenes.Find<SpecialBuildingHarvestable>()!;
-        before = Money.Coins;
-        Tap(farm.Owner.Transform.WorldPosition + new Vector2(0.3f, 0.2f));
-        Assert.Equal(before + 120, Money.Coins);
-        Assert.Equal(3, Town.PlacedBuildings.Count);
-
-        // With the plots full, the store sells the next part of the forest.
-        foreach (var plot in GridController.Instance.GetAvailableCoordsForContent(new Kit.Vector2Int(1, 1), PlaceableContents.Building)!) GridController.Instance.PlaceContent(plot, PlaceableContents.Building);
-        before = Money.Coins;
-        Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () => Tap(Scenes.Find<BuildingStoreButton>()!.Owner.Button()));
+        var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
+        Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () => Tap(sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f)));
         Picture("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
         Assert.Equal(before - 400, Money.Coins);
         _game.Run(5);
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         Picture("second-area");
+
+        var farm = Build("carrots.specialbuilding");
+        Tap(Middle(farm));
+        Build("bakery.building");
+        var mine = Build("gems.specialbuilding");
+        Picture("evening");
+        Assert.True(_crops > 0);
+
+        // Everything goes on by the clock while the game is closed, and is paid once.
+        _game.Run(4);
+        (before, gems) = (Money.Coins, Money.Gems);
+        _game.StartAnew();
+        _game.Clock.JumpTo("2026-05-02 09:30");
+        Enter();
+        Picture("next-morning");
+        Assert.Equal((before, gems, 2), (Money.Coins, Money.Gems, GridAreas_StateController.Instance.UnlockedAreasCount));
+        foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (120, 0)), ("gems.specialbuilding", (0, 3)) })
+        {
+            Assert.True(Town.GetPlacedBuildingById(building, out var ready));
+            See(Middle(ready!));
+            (before, gems) = (Money.Coins, Money.Gems);
+            Tap(Middle(ready!));
+            Tap(Middle(ready!));
+            Assert.Equal(reward, (Money.Coins - before, Money.Gems - gems));
+            _game.Run(2);
+        }
     }
 }

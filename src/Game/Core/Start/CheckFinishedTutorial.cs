@@ -1,32 +1,11 @@
 namespace Fernhallow.Core;
 
 /// <summary>A first play that was broken off begins again from its beginning.</summary>
-public sealed class CheckFinishedTutorial : Component
+public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static CheckFinishedTutorial? _instance;
-
-    public event Action? OnInitialized;
-
-    public static CheckFinishedTutorial Instance
-    {
-        get
-        {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<CheckFinishedTutorial>();
-            if (_instance != null) return _instance;
-            Scenes.Add(new SceneObject(nameof(CheckFinishedTutorial)) { Components = { (_instance = new CheckFinishedTutorial()) } });
-            _instance.Initialize();
-            return _instance;
-        }
-    }
-
     public bool MainTutorialHasFinished => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
 
-    public bool Initialized { get; private set; }
-
-    public void Initialize()
+    public override void Initialize()
     {
         if (GameVersionHandler.Instance.Initialized) OnFinishGameVersionHandle();
         else GameVersionHandler.Instance.OnInitialized += OnFinishGameVersionHandle;
@@ -37,8 +16,7 @@ public sealed class CheckFinishedTutorial : Component
         GameVersionHandler.Instance.OnInitialized -= OnFinishGameVersionHandle;
         if (Initialized) return;
         if (!GameVersionHandler.Instance.DataHasBeenReset && !Loop.IsRestart) CheckIfFinishedTutorial();
-        Initialized = true;
-        OnInitialized.Raise();
+        EndInitialization();
     }
 
     public void CheckIfFinishedTutorial()
@@ -48,17 +26,5 @@ public sealed class CheckFinishedTutorial : Component
         var version = GameVersionHandler.CurrentVersion;
         SaveWipe.Run("DeleteSaveByTutorial");
         GameVersionHandler.CurrentVersion = version;
-    }
-
-    protected override void OnStarted()
-    {
-        if (_instance.Alive() && _instance != this)
-        {
-            Owner.Destroy();
-            return;
-        }
-        _instance = this;
-        if (!Initialized) Initialize();
-        Owner.KeepAcrossScenes();
     }
 }

@@ -3,28 +3,9 @@ using System.Globalization;
 namespace Fernhallow.Core;
 
 /// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
-public sealed class GameVersionHandler : Component
+public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
 {
     private const string OldestVersion = "0.6";
-
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static GameVersionHandler? _instance;
-
-    public event Action? OnInitialized;
-
-    public static GameVersionHandler Instance
-    {
-        get
-        {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<GameVersionHandler>();
-            if (_instance != null) return _instance;
-            Scenes.Add(new SceneObject(nameof(GameVersionHandler)) { Components = { (_instance = new GameVersionHandler()) } });
-            _instance.Initialize();
-            return _instance;
-        }
-    }
 
     public static string CurrentVersion
     {
@@ -34,17 +15,14 @@ public sealed class GameVersionHandler : Component
 
     public static bool IsSavedCurrentVersion => SaveManager.ExistPersistentVariable("User", nameof(CurrentVersion));
 
-    public bool Initialized { get; private set; }
-
     /// <summary>This start has begun the save anew.</summary>
     public bool DataHasBeenReset { get; private set; }
 
-    public void Initialize()
+    public override void Initialize()
     {
         NewGame.Begin();
         if (!Loop.IsRestart) CheckLastVersion(); // a save that was restored a moment ago is what the player wants
-        Initialized = true;
-        OnInitialized.Raise();
+        EndInitialization();
     }
 
     public void CheckLastVersion()
@@ -71,18 +49,6 @@ public sealed class GameVersionHandler : Component
             if (order != 0) return order;
         }
         return one.Length < two.Length ? -1 : 0;
-    }
-
-    protected override void OnStarted()
-    {
-        if (_instance.Alive() && _instance != this)
-        {
-            Owner.Destroy();
-            return;
-        }
-        _instance = this;
-        if (!Initialized) Initialize();
-        Owner.KeepAcrossScenes();
     }
 
     private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

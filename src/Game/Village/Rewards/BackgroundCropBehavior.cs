@@ -40,7 +40,12 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         if (_SpawnedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropSpawned");
     }
 
-    public void OnTapped(Pointer pointer) => OnTap();
+    public void OnTapped(Pointer pointer)
+    {
+        OnTap();
+        // Who holds a building means the place on which the crop stands, too.
+        if (PlaceableObjects_Builder.Instance.IsBuildingMode) Scenes.Find<Grid_InputHandler>()?.OnSelected(pointer.Position);
+    }
 
     public void OnTap()
     {
