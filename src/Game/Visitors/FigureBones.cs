@@ -1,35 +1,62 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>The joints of a figure as objects, and the rules which part hangs on which joint and lies over which other.</summary>
+/// <summary>
+/// The joints of a figure as objects, and the slots of its drawings: which group hangs on which joint and lies over which other.
+/// All drawings share the canvas of 256 × 320 and its joints, so that every piece fits everybody.
+/// </summary>
 internal sealed class FigureBones
 {
-    /// <summary>Parts from the back to the front, each with its bone.</summary>
-    private static readonly (string Part, string Bone)[] _order =
+    /// <summary>
+    /// The slots from the back to the front, each with its bone. A group of a drawing is called after its slot; a tone may follow, as in
+    /// "head--skin". Within a slot the figure's own groups lie below clothes.
+    /// </summary>
+    private static readonly (string Slot, string Bone)[] _slots =
     [
-        ("tail", "Body/Tail"), ("leg-l", "LegL"), ("leg-r", "LegR"), ("body", "Body"), ("hips", "Body"),
-        ("arm-l", "Body/ArmL"), ("arm-r", "Body/ArmR"), ("head", "Body/Head"), ("cheeks", "Body/Head"), ("hair", "Body/Head"),
-        ("mouth", "Body/Head"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"), ("head-accessory", "Body/Head"),
+        ("back", "Body"), // wings, mantles
+        ("tail", "Body/Tail"),
+        ("hair-back", "Body/Head"),
+        ("coat", "Body"), // behind the legs
+        ("leg-l", "LegL"), ("leg-r", "LegR"),
+        ("body", "Body"), ("hips", "Body"), ("body-front", "Body"), // long skirts, bibs, belts over the hips
+        ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"), // tools; the paw that holds them lies over them
+        ("arm-l", "Body/ArmL"), ("arm-r", "Body/ArmR"),
+        ("head-back", "Body/Head"), // before the body, behind ears and head
+        ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"),
+        ("head", "Body/Head"), ("cheeks", "Body/Head"),
+        ("hair", "Body/Head"), // sides and top
+        ("mouth", "Body/Head/Mouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"), ("brows", "Body/Head/Brows"),
+        ("fringe", "Body/Head"),
+        ("hair-top", "Body/Head"), // tufts, buns, sprouts: whatever a hat would squash
+        ("head-accessory", "Body/Head"),
+        ("hat", "Body/Head"), // like the accessory, but hides "hair-top"
+        ("head-front", "Body/Head"),
     ];
 
-    private readonly Picture _whole;
-    private readonly List<SceneObject> _hair = [];
+    private static readonly (string Bone, string Joint, Vector2 Usual)[] _joints =
+    [
+        ("LegL", "leg-l", new(112, 254)), ("LegR", "leg-r", new(144, 254)), ("Body", "body", new(128, 250)),
+        ("Body/Tail", "tail", new(146, 246)), ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
+        ("Body/ArmL/Hand", "hand-l", new(88, 240)), ("Body/ArmR/Hand", "hand-r", new(168, 240)), ("Body/Head", "head", new(128, 186)),
+        ("Body/Head/EarL", "ear-l", new(80, 84)), ("Body/Head/EarR", "ear-r", new(176, 84)), ("Body/Head/Eyes", "eyes", new(128, 122)),
+        ("Body/Head/Brows", "brows", new(128, 100)), ("Body/Head/Mouth", "mouth", new(128, 157)),
+    ];
+
+    private readonly Dictionary<string, (SceneObject Bone, Vector2 At)> _bones = new(StringComparer.Ordinal);
 
     internal FigureBones(SceneObject owner, Picture whole)
     {
-        _whole = whole;
         Shadow = new SceneObject("Shadow");
         Puppet = new SceneObject("Puppet") { Components = { new SortingGroup() } };
-        var head = Bone("Head", "head", new Vector2(128, 186), from: new Vector2(128, 250));
-        head.Children.Add(Bone("Eyes", "eyes", new Vector2(128, 122), from: Joint("head", new Vector2(128, 186))));
-        var body = Bone("Body", "body", new Vector2(128, 250), from: whole.Pivot);
-        var hips = new Vector2(128, 250);
-        body.Children.Add(Bone("Tail", "tail", new Vector2(146, 246), hips));
-        body.Children.Add(Bone("ArmL", "arm-l", new Vector2(102, 204), hips));
-        body.Children.Add(Bone("ArmR", "arm-r", new Vector2(154, 204), hips));
-        body.Children.Add(head);
-        Puppet.Children.Add(Bone("LegL", "leg-l", new Vector2(112, 254), whole.Pivot));
-        Puppet.Children.Add(Bone("LegR", "leg-r", new Vector2(144, 254), whole.Pivot));
-        Puppet.Children.Add(body);
+        _bones[""] = (Puppet, whole.Pivot);
+        foreach (var (path, joint, usual) in _joints)
+        {
+            var cut = path.LastIndexOf('/');
+            var (parent, from) = _bones[cut < 0 ? "" : path[..cut]];
+            var at = whole.Joints.GetValueOrDefault(joint, usual);
+            var bone = new SceneObject(path[(cut + 1)..]) { Position = new Vector2(at.X - from.X, from.Y - at.Y) / whole.PixelsPerUnit };
+            parent.Children.Add(bone);
+            _bones[path] = (bone, at);
+        }
         owner.Children.Add(Shadow);
         owner.Children.Add(Puppet);
     }
@@ -39,48 +66,32 @@ internal sealed class FigureBones
 
     private SceneObject Shadow { get; }
 
-    /// <summary>Hangs a group of a drawing on its joint. The words after "--" name its tone.</summary>
+    /// <summary>The slot of a group and its tone, from a name such as "figure-fox/head--skin".</summary>
+    internal static (string Slot, string? Tone) Read(string picture)
+    {
+        var group = picture[(picture.IndexOf('/') + 1)..];
+        return group.Split("--") is [var slot, var tone] ? (slot, tone) : (group, null);
+    }
+
+    /// <summary>Hangs a group of a drawing on its joint.</summary>
     internal SceneObject Add(Picture picture, Tones tones, bool isClothing)
     {
-        var group = picture.Name[(picture.Name.IndexOf('/') + 1)..];
-        var (part, tone) = group.Split("--") is [var first, var second] ? (first, second) : (group, null);
+        var (slot, tone) = Read(picture.Name);
         var sprite = new SpriteRenderer { Picture = picture, Tones = tones, Tone = tone };
-        var thing = new SceneObject(group) { Components = { sprite } };
-        if (part == "shadow")
+        var thing = new SceneObject(slot) { Components = { sprite } };
+        if (slot == "shadow")
         {
             sprite.SortingLayer = Village.SceneryLayers.Shadows;
             Shadow.Children.Add(thing);
             return thing;
         }
-        var place = Array.FindIndex(_order, o => o.Part == part);
+        var place = Array.FindIndex(_slots, o => o.Slot == slot);
         if (place < 0) throw new InvalidOperationException($"A figure has no place for \"{picture.Name}\".");
-        // Clothes lie over the limb they cover; within a place the drawing's own order holds.
-        sprite.Order = place * 100 + (isClothing ? 50 : 0) + picture.Part;
-        var bone = Puppet.Child(_order[place].Bone)!;
-        thing.Position = -Offset(_order[place].Bone);
+        var (bone, at) = _bones[_slots[place].Bone];
+        thing.Position = new Vector2(picture.Pivot.X - at.X, at.Y - picture.Pivot.Y) / picture.PixelsPerUnit;
+        // Depth, not order: a clip can bring a whole arm before the face by moving its bone nearer.
+        thing.Transform.Depth = -(place + (isClothing ? 0.5f : 0) + picture.Part * 0.01f);
         bone.Children.Add(thing);
-        if (part == "hair") _hair.Add(thing);
         return thing;
     }
-
-    internal void ShowHair(bool shown)
-    {
-        foreach (var hair in _hair) hair.Active = shown;
-    }
-
-    /// <summary>Where a bone lies, from the point between the feet.</summary>
-    private Vector2 Offset(string path)
-    {
-        var at = Vector2.Zero;
-        for (var bone = Puppet.Child(path); bone != null && bone != Puppet; bone = bone.Parent) at += bone.Position;
-        return at;
-    }
-
-    private SceneObject Bone(string name, string joint, Vector2 usual, Vector2 from)
-    {
-        var at = Joint(joint, usual);
-        return new SceneObject(name) { Position = new Vector2(at.X - from.X, from.Y - at.Y) / _whole.PixelsPerUnit };
-    }
-
-    private Vector2 Joint(string name, Vector2 usual) => _whole.Joints.GetValueOrDefault(name, usual);
 }

@@ -5,21 +5,22 @@ namespace Fernhallow.Tests;
 
 public class FigureTests
 {
-    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "head--skin", "head", "hair--hair", "eyes"];
+    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
     public void Clothes_lie_over_the_limb_they_cover_replace_their_kind_and_a_hat_hides_the_hair()
     {
         using var game = Start();
         var figure = Spawn(game);
-        var hair = Sprite(figure, "figure-test/hair--hair");
-        Assert.True(Sprite(figure, "figure-test/head").Order > Sprite(figure, "figure-test/head--skin").Order);
+        var hair = Sprite(figure, "figure-test/hair-top--hair");
+        Assert.True(Sprite(figure, "figure-test/head").IsOver(Sprite(figure, "figure-test/head--skin")));
         Assert.Equal(Color.Hex("#804000"), hair.ShownTint);
 
         figure.Wear("clothes-shirt-red");
         figure.Wear("clothes-head-hat");
         var sleeve = Sprite(figure, "clothes-shirt-red/arm-r");
-        Assert.InRange(sleeve.Order, Sprite(figure, "figure-test/arm-r--skin").Order + 1, Sprite(figure, "figure-test/head--skin").Order - 1);
+        Assert.True(sleeve.IsOver(Sprite(figure, "figure-test/arm-r--skin")));
+        Assert.True(Sprite(figure, "figure-test/head--skin").IsOver(sleeve));
         Assert.Same(Sprite(figure, "figure-test/arm-r--skin").Owner.Parent, sleeve.Owner.Parent);
         Assert.False(hair.Running);
 
@@ -57,10 +58,10 @@ public class FigureTests
         using var game = Start();
         var tones = new Tones { ["hair"] = Color.Hex("#FFE0A0") };
         var (one, other) = (Spawn(game, tones), Spawn(game, tones));
-        Assert.Equal(Color.Hex("#FFE0A0"), Sprite(one, "figure-test/hair--hair").ShownTint);
+        Assert.Equal(Color.Hex("#FFE0A0"), Sprite(one, "figure-test/hair-top--hair").ShownTint);
 
         tones["hair"] = Color.Hex("#303030");
-        Assert.All([one, other], f => Assert.Equal(Color.Hex("#303030"), Sprite(f, "figure-test/hair--hair").ShownTint));
+        Assert.All([one, other], f => Assert.Equal(Color.Hex("#303030"), Sprite(f, "figure-test/hair-top--hair").ShownTint));
     }
 
     private static HeadlessGame Start()
@@ -69,7 +70,7 @@ public class FigureTests
         Draw("figure-test", _parts);
         Draw("clothes-shirt-red", "body", "arm-r");
         Draw("clothes-shirt-blue", "body");
-        Draw("clothes-head-hat", "head-accessory");
+        Draw("clothes-head-hat", "hat");
         return new HeadlessGame();
     }
 
