@@ -44,12 +44,17 @@ public sealed class Template(string path, Func<SceneObject> compose)
     }
 
     /// <summary>Makes a new object at a place in the world.</summary>
-    public SceneObject Instantiate(Vector2 at, float angle = 0, SceneObject? parent = null) =>
-        Instantiate(parent, made =>
+    public SceneObject Instantiate(Vector2 at, float angle = 0, SceneObject? parent = null, Action<SceneObject>? author = null)
+    {
+        var made = Instantiate(parent, made =>
         {
             made.Transform.Position = parent == null ? at : parent.Transform.ToLocal(at);
             made.Transform.Angle = angle;
+            author?.Invoke(made);
         });
+        if (made.Transform.IsRect) made.Transform.WorldPosition = at; // without its parent it did not know where its anchors lie
+        return made;
+    }
 
     public override string ToString() => Path;
 }

@@ -46,8 +46,8 @@ public sealed class CurrencyUI : Component
         currencyData.OnGemsUpdated += _gems.Follow;
         currencyData.OnGemParticleArrived += OnGemParticleArrived;
         currencyData.OnGemParticleSpawned += _gems.ParticleSpawned;
-        _coins.Follow(currencyData.Coins);
-        _gems.Follow(currencyData.Gems);
+        _coins.Begin(currencyData.Coins);
+        _gems.Begin(currencyData.Gems);
         Write();
     }
 

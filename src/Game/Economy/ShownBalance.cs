@@ -5,6 +5,7 @@ internal sealed class ShownBalance
 {
     private float _showing = -1;
     private float _velocity;
+    private int _balance;
     private int _spawned;
     private int _arrived;
 
@@ -13,8 +14,16 @@ internal sealed class ShownBalance
     /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
     internal int Shown => (int)MathF.Round(_showing, MidpointRounding.ToEven);
 
+    /// <summary>The counter is seen again. What landed meanwhile did so without it.</summary>
+    internal void Begin(int balance)
+    {
+        _arrived = _spawned = 0;
+        Follow(balance);
+    }
+
     internal void Follow(int balance)
     {
+        _balance = balance;
         if (Target < 0) _showing = Target = balance;
         else if (balance < Target) Target = balance;
     }
@@ -36,6 +45,7 @@ internal sealed class ShownBalance
     /// <summary>One step of a critically damped approach, which never overshoots.</summary>
     internal void Step(float smoothTime, float delta)
     {
+        if (_spawned == 0 && Target < _balance) Target = _balance; // nothing in the air will bring it
         if (_showing == Target || delta <= 0) return;
         var omega = 2 / MathF.Max(0.0001f, smoothTime);
         var x = omega * delta;

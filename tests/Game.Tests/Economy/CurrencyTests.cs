@@ -10,7 +10,7 @@ public sealed class CurrencyTests : IDisposable
 
     public CurrencyTests()
     {
-        EconomySetup.Register();
+        GameContent.Register();
         _money = CurrencyManager.Instance.CurrencyData;
         _money.Coins = _money.Gems = 0;
         _money.OnCoinsUpdated += coins => _events.Add($"coins {coins}");

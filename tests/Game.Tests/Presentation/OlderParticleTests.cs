@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -68,5 +69,20 @@ public sealed class OlderParticleTests : IDisposable
         controller.SpawnParticle(_start, null, eParticleTarget.coins, () => story += "hidden");
         _game.Run(1);
         Assert.Equal("", story);
+    }
+
+    [Fact]
+    public void A_curved_particle_flies_on_the_layer_that_is_asked_for()
+    {
+        SceneryLayers.Define();
+        var coin = new Template("Coin", () => new SceneObject("Coin") { Rect = RectLayout.Center(64, 64), Components = { new Canvas(), new Image(), new CurvedAnimation() } });
+        var controller = new ParticleController { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
+        _game.Spawn(new SceneObject("controller") { Components = { controller } });
+        controller.TrySpawnBunchOnLayer(1, _start, null, eParticleTarget.coins, customLayer: true, SceneryLayers.UI);
+        var canvas = _canvas.Children[1].Get<Canvas>()!;
+        Assert.Equal(SceneryLayers.UI, canvas.SortingLayer);
+        _game.Run(2);
+        controller.SpawnParticleOnLayer(_start, null, eParticleTarget.coins);
+        Assert.Equal("Default", canvas.SortingLayer);
     }
 }

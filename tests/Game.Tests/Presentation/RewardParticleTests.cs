@@ -20,10 +20,15 @@ public sealed class RewardParticleTests : IDisposable
     public void A_large_reward_flies_six_particles_that_land_and_are_used_again()
     {
         var config = _manager.CoinsConfig;
-        config.SetSpawnPointFromCanvasPoint(new Vector2(100, 100));
+        var start = new Vector2(100, 100);
+        config.SetSpawnPointFromCanvasPoint(start);
         config.SetTargetPointFromCanvasPoint(new Vector2(900, 700));
         var (started, landed) = (new List<SceneObject>(), new List<SceneObject>());
-        _manager.SpawnParticles("CoinParticle", 100, config, started.Add, coin =>
+        _manager.SpawnParticles("CoinParticle", 100, config, coin =>
+        {
+            Assert.True(Vector2.Distance(coin.Transform.WorldPosition, start) < 1, $"A new coin starts at {coin.Transform.WorldPosition}.");
+            started.Add(coin);
+        }, coin =>
         {
             Assert.False(coin.Active);
             landed.Add(coin);

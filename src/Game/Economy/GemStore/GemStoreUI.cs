@@ -27,11 +27,8 @@ public sealed class GemStoreUI : MenuWindow
         Currency.ConsumePriceInQueue();
     }
 
-    public void GiveCoins(int coins)
-    {
-        Currency.AddCoins(coins);
-        CoinFlights.FlyCoins(coins, static (ref ParticleConfig c) => c.SetSpawnPointFromCanvasPoint(ParticleUISpot.GetSpotById("GemStoreSpawnPoint")), "GemStoreTargetCoins");
-    }
+    public void GiveCoins(int coins) =>
+        Rewards.Give(Reward.Coins(coins), ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY), ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY);
 }
 
 /// <summary>One rate of exchange.</summary>

@@ -154,10 +154,9 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 
     private protected override void GiveReward()
     {
-        CurrencyManager.Instance.CurrencyData.AddCoins(CoinsToGive);
         var store = IsFromGemStore ? "GemStore" : "BuildingStore";
-        CoinFlights.FlyCoins((int)Math.Clamp(MathF.Round(CoinsToGive * 0.25f), 10, 50),
-            (ref ParticleConfig c) => c.SetSpawnPointFromCanvasPoint(ParticleUISpot.GetSpotById(store + "SpawnPoint")), store + "TargetCoins");
+        var coins = Reward.Coins(CoinsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(CoinsToGive * 0.25f), 10, 50) };
+        Rewards.Give(coins, ParticleUISpot.Find(store + "SpawnPoint"), store + "TargetCoins");
     }
 }
 
@@ -187,8 +186,7 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 
     private protected override void GiveReward()
     {
-        CurrencyManager.Instance.CurrencyData.AddGems(GemsToGive);
-        CoinFlights.FlyGems((int)Math.Clamp(MathF.Round(GemsToGive * 0.25f), 5, 50),
-            static (ref ParticleConfig c) => c.SetSpawnPointFromCanvasPoint(ParticleUISpot.GetSpotById("GemStoreSpawnPoint")), "GemStoreTargetGems");
+        var gems = Reward.Gems(GemsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(GemsToGive * 0.25f), 5, 50) };
+        Rewards.Give(gems, ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY), ParticleUIKeys.GEM_STORE_TARGET_GEMS_SPOT_KEY);
     }
 }

@@ -11,6 +11,9 @@ public sealed class CurvedAnimation : Component
     /// <summary>It is free again: it has landed or was interrupted.</summary>
     public event Action<CurvedAnimation>? AnimationEnd;
 
+    /// <summary>After <see cref="AnimationEnd"/>: nothing of the flight is left.</summary>
+    public event Action<CurvedAnimation>? AnimationReset;
+
     /// <summary>Called once, at the end of the present flight.</summary>
     public Action? endCall { get; set; }
 
@@ -28,6 +31,14 @@ public sealed class CurvedAnimation : Component
         AnimatedNum = Run(Fly(StartPosition, TargetPosition));
     }
 
+    /// <summary>The same over or under other things: for particles with a canvas of their own.</summary>
+    /// <param name="customLayer">Off leaves the sorting layer as it is.</param>
+    public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null, bool customLayer = false, string customLayerName = "")
+    {
+        if (customLayer && Owner.Get<Canvas>() is { } canvas) canvas.SortingLayer = customLayerName;
+        Play(StartPosition, TargetPosition, iSprite);
+    }
+
     /// <summary>Takes it away without the call at its end.</summary>
     public void Interrupt()
     {
@@ -35,6 +46,7 @@ public sealed class CurvedAnimation : Component
         AnimatedNum?.Stop();
         endCall = null;
         AnimationEnd.Raise(this);
+        AnimationReset.Raise(this);
     }
 
     private IEnumerator<Wait> Fly(Vector2 from, Vector2 to)
@@ -56,5 +68,6 @@ public sealed class CurvedAnimation : Component
         call?.Invoke();
         yield return Wait.FixedStep;
         AnimationEnd.Raise(this);
+        AnimationReset.Raise(this);
     }
 }

@@ -48,6 +48,13 @@ public record struct ParticleConfig
 
     public void SetSpawnPointFromWorldPoint(Vector2 worldPosition) => SpawnPoint = Place(worldPosition, CameraRef.Instance.MainCamera);
 
+    /// <summary>Starts in the middle of a thing, wherever it is drawn.</summary>
+    public void SetSpawnPointFromThing(SceneObject thing)
+    {
+        var place = thing.Transform;
+        SetSpawnPointFromCanvasPoint(place.ToScreen(place.IsRect ? place.Bounds.Center : Vector2.Zero));
+    }
+
     /// <param name="viewportPoint">From 0 to 1 across the screen.</param>
     public void SetSpawnPointFromViewportPoint(Vector2 viewportPoint) =>
         SetSpawnPointFromWorldPoint(CameraRef.Instance.MainCamera.ViewportToWorld(viewportPoint));

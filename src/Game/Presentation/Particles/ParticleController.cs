@@ -12,6 +12,8 @@ public enum eParticleTarget
 /// <summary>Sends any number of pictures to a counter, one after the other. It makes as many particles as fly at once.</summary>
 public sealed class ParticleController : Component
 {
+    public static readonly string DefaultLayerName = SortingLayers.Default;
+
     private readonly Queue<CurvedAnimation> currencyPool = [];
 
     public Template prefab { get; set; } = null!;
@@ -26,17 +28,15 @@ public sealed class ParticleController : Component
         SpawnParticle(origin, iSprite, ParticleTargets[(int)target], endCallBack);
 
     /// <summary>Nothing flies while its place is hidden.</summary>
-    public void SpawnParticle(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null, SceneObject? particleParent = null)
-    {
-        var parent = particleParent ?? CanvasRect;
-        if (!parent.ActiveInScene) return;
-        CurvedAnimation? particle = null;
-        while (!particle.Alive() && currencyPool.TryDequeue(out particle)) { }
-        if (!particle.Alive()) particle = CreateNewObject(parent);
-        else particle.Owner.SetParent(parent, keepWorld: false);
-        particle.endCall = endCallBack;
-        particle.Play(origin, target.WorldPosition, iSprite);
-    }
+    public void SpawnParticle(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null, SceneObject? particleParent = null) =>
+        Spawn(origin, iSprite, target, endCallBack, particleParent, null);
+
+    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null, bool customLayer = false, string customLayerName = "") =>
+        SpawnParticleOnLayer(origin, iSprite, ParticleTargets[(int)target], endCallBack, customLayer, customLayerName);
+
+    /// <param name="customLayer">Off flies on the default layer.</param>
+    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null, bool customLayer = false, string customLayerName = "") =>
+        Spawn(origin, iSprite, target, endCallBack, null, customLayer ? customLayerName : DefaultLayerName);
 
     public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
@@ -46,19 +46,47 @@ public sealed class ParticleController : Component
     /// <param name="intervalCallback">When any other one has landed.</param>
     /// <param name="spawnCallback">When any one sets off.</param>
     public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, float delay = 0.1f,
-        Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null, SceneObject? parentRect = null)
-    {
-        Run(Bunch());
+        Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
+        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback), spawnCallback));
 
-        IEnumerator<Wait> Bunch()
+    /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
+    public void SpawnBunchOnRect(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, SceneObject parentRect, float delay = 0.1f,
+        Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
+        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, parentRect), spawnCallback));
+
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, bool customLayer, string customLayerName, float delay = 0.1f,
+        Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
+        TrySpawnBunchOnLayer(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], customLayer, customLayerName, delay, endCallback, intervalCallback, spawnCallback);
+
+    /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, bool customLayer, string customLayerName, float delay = 0.1f,
+        Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
+        Run(Bunch(steps, delay, last => SpawnParticleOnLayer(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, customLayer, customLayerName), spawnCallback));
+
+    /// <summary>The point of the particles' canvas that lies over a thing in the world: there a flight can start.</summary>
+    public Vector2 transformWorldToCanvas(SceneObject WorldObject) =>
+        UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main, CanvasRect.GetAbove<Canvas>()!);
+
+    private static IEnumerator<Wait> Bunch(int steps, float delay, Action<bool> spawn, Action? spawned)
+    {
+        for (var i = 1; i <= steps; i++)
         {
-            for (var i = 1; i <= steps; i++)
-            {
-                SpawnParticle(ImagePosition, iSprite, Target, i == steps ? endCallback : intervalCallback, parentRect);
-                spawnCallback?.Invoke();
-                yield return Wait.Seconds(delay);
-            }
+            spawn(i == steps);
+            spawned?.Invoke();
+            yield return Wait.Seconds(delay);
         }
+    }
+
+    private void Spawn(Vector2 origin, Picture? sprite, Transform target, Action? landed, SceneObject? under, string? layer)
+    {
+        var parent = under ?? CanvasRect;
+        if (!parent.ActiveInScene) return;
+        CurvedAnimation? particle = null;
+        while (!particle.Alive() && currencyPool.TryDequeue(out particle)) { }
+        if (!particle.Alive()) particle = CreateNewObject(parent);
+        else particle.Owner.SetParent(parent, keepWorld: false);
+        particle.endCall = landed;
+        particle.PlayOnLayer(origin, target.WorldPosition, sprite, layer != null, layer ?? "");
     }
 
     private CurvedAnimation CreateNewObject(SceneObject parent)

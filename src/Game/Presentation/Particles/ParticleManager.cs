@@ -30,6 +30,9 @@ public sealed class ParticleManager : Component
         }
     }
 
+    /// <summary>Puts one particle into the world.</summary>
+    public static SceneObject GenerateParticle(string particleKey, Vector2 position) => PoolManager.Instance.GetPrefabPool(particleKey).Spawn(position);
+
     /// <summary>Puts one particle on the screen, over a point of the world.</summary>
     /// <param name="duration">Seconds after which it goes back to its pool; 0 leaves it there.</param>
     public SceneObject GenerateUIParticle(string particleKey, Vector2 position, float duration = 0)

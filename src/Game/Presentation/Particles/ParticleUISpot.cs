@@ -18,6 +18,9 @@ public sealed class ParticleUISpot : Component
 
     public Vector2 PositionReference => Owner.Transform.ToWorld(Owner.Transform.Bounds.Center);
 
+    /// <summary>The thing on the screen that is the spot with an id now, if any.</summary>
+    public static SceneObject? Find(string id) => _spotsDictionary.GetValueOrDefault(id)?.Owner;
+
     /// <summary>The enabled spot with an id; there must be one.</summary>
     public static ParticleUISpot GetSpotById(string id) =>
         _spotsDictionary.GetValueOrDefault(id) ?? throw new KeyNotFoundException($"There is no particle spot \"{id}\" on the screen.");

@@ -5,6 +5,9 @@ namespace Fernhallow.Presentation;
 /// <summary>A pooled amount that rises and fades, such as "+5".</summary>
 public sealed class ParticleUIText : Component
 {
+    private const float Rise = 2;
+    private const float PixelsWithoutWorld = 80;
+
     public string poolKey { get; set; } = "";
     public Label? coinAmountText { get; set; }
     public Group? particleCanvasgroup { get; set; }
@@ -21,9 +24,12 @@ public sealed class ParticleUIText : Component
         if (particleImage != null) particleImage.Active = isImageActive;
     }
 
+    /// <summary>Rises by two units of the world, or as far as they look on the screen.</summary>
     public void FadeText(float time)
     {
-        Owner.Transform.MoveWorldTo(Owner.Transform.WorldPosition + new Vector2(0, 2), time).With(Ease.Linear);
+        var isInWorld = Owner.GetAbove<Canvas>() is not { } canvas || (canvas.Above ?? canvas).Mode != CanvasMode.Overlay;
+        var unit = isInWorld ? 1 : Camera.Main?.WorldToPixels.M22 ?? PixelsWithoutWorld;
+        Owner.Transform.MoveWorldTo(Owner.Transform.WorldPosition + new Vector2(0, Rise * unit), time).With(Ease.Linear);
         particleCanvasgroup?.FadeTo(0, time).With(Ease.Linear).OnComplete(() => particleCanvasgroup.Opacity = 1);
     }
 }

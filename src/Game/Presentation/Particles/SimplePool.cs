@@ -38,11 +38,10 @@ public static class SimplePool
                 parked.Active = true;
                 return parked;
             }
-            return prefab.Instantiate(parent, made =>
+            return prefab.Instantiate(position, rotation, parent, made =>
             {
                 made.Name = $"{prefab.Name} ({_nextId++})";
                 made.Components.Add(new PoolMember { myPool = this });
-                Place(made, position, rotation);
             });
         }
 

@@ -91,6 +91,7 @@ public static partial class MainGame
     {
         ["CoinParticle"] = Flying("Coin", "icon-coin", 56),
         ["GemParticle"] = Flying("Gem", "icon-gem", 60),
+        ["ThingParticle"] = Flying("Thing", "icon-coin", 90),
         ["ResourceParticle"] = Flying("Resource", "icon-coin", 66, hidesUnderWindows: true),
     };
 

@@ -84,11 +84,7 @@ public sealed class ActivityBuilding : Component
     public void ClaimCoins()
     {
         var coins = _CoinsToClaim;
-        if (coins > 0)
-        {
-            CurrencyManager.Instance.CurrencyData.AddCoins(coins);
-            CoinFlights.FlyCoins(coins, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(BuildingObject.Owner.Transform.WorldPosition));
-        }
+        if (coins > 0) Rewards.Give(Reward.Coins(coins), from: BuildingObject.Owner);
         _CoinsToClaim = 0;
         BuildingObject.BuildingUIController?.EnableClaimCoin(false);
         CharacterDoingActivity?.OnClaimCoins();

@@ -112,8 +112,8 @@ public sealed class VadoTreeBuilding : Component, ITapped
     /// <summary>The coins fall.</summary>
     public void OnCompleteOpeningAnimation()
     {
-        PayCoins();
-        CoinFlights.FlyCoins(CoinsShown, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint((spawnPoint ?? Owner.Transform).WorldPosition));
+        _owesCoins = false;
+        Rewards.Give(Reward.Coins(DrawCoins()) with { Pieces = CoinsShown }, from: (spawnPoint ?? Owner.Transform).Owner);
     }
 
     protected override void OnStarted()
@@ -219,14 +219,15 @@ public sealed class VadoTreeBuilding : Component, ITapped
     // The claim has started the next countdown already; a game that ends before the coins have fallen must not lose them.
     private void PayWhatIsOwed()
     {
-        if (_owesCoins) PayCoins();
+        if (!_owesCoins) return;
+        _owesCoins = false;
+        CurrencyManager.Data.AddCoins(DrawCoins());
     }
 
-    private void PayCoins()
+    private static int DrawCoins()
     {
-        _owesCoins = false;
         var (min, max) = BalanceManager.Instance.GetCharactersBalance().GetVadoCoinsByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
-        CurrencyManager.Data.AddCoins(Dice.Int((int)min, (int)max + 1));
+        return Dice.Int((int)min, (int)max + 1);
     }
 
     private void OnCompleteTimer(TimerBuilding finished)

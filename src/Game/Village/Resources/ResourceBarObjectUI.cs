@@ -122,59 +122,11 @@ public sealed class ResourceBarObjectUI : Component
     {
         ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
         (sellResourceType == SellResourceType.ByClick ? ClaimFeedback : ForcedClaimFeedback)?.Play();
-        var (data, manager, target) = (CurrencyManager.Instance.CurrencyData, ParticlesUIManager.instance, ParticleUISpot.GetSpotById("InGameCoins"));
-        var config = manager.CoinsUIConfig;
-        config.SetSpawnPointFromCanvasPoint(Owner.Transform.ToWorld(Owner.Transform.Bounds.Center));
-        config.SetTargetPointFromCanvasPoint(target);
-        var counter = target.CurrencyUIReference?.Id ?? "";
-        data.AddCoins(_CoinsToGive);
-        manager.SpawnParticles("CoinParticle", _CoinsToGive, config, coin =>
-        {
-            coin.Get<HideParticleController>()?.HideInUI();
-            data.CoinParticleSpawned();
-        }, _ => data.CoinParticleArrived(counter));
+        Rewards.Give(Reward.Coins(_CoinsToGive) with { HidesUnderWindows = true }, from: Owner);
         Tweens.Kill(Owner.Transform);
         Owner.Transform.ScaleTo(0, 0.28f).With(Ease.InBack);
         yield return Wait.Seconds(0.3f);
         while (ClaimFeedback is { IsPlaying: true }) yield return Wait.Frame;
         PoolManager.Instance.GetPrefabPool(PoolKeys.ResourceBarIconButton).Despawn(Owner);
     }
-}
-
-/// <summary>Hides a flying coin while a window opens over it.</summary>
-public sealed class HideParticleController : Component
-{
-    private bool _listens;
-
-    public required SceneObject _ResourceImage { get; init; }
-    public bool AlwaysHide { get; set; }
-
-    public void HideInUI()
-    {
-        if (_listens || MenuController.Instance.OrNull() is not { } menu) return;
-        if (menu.IsShowingAnyWindow()) Hide();
-        menu.OnStartShowWindow += Hide;
-        menu.OnFinishShowWindow += Show;
-        _listens = true;
-    }
-
-    protected override void OnEnabled()
-    {
-        if (AlwaysHide) HideInUI();
-    }
-
-    protected override void OnDisabled()
-    {
-        if (_listens && MenuController.Instance.OrNull() is { } menu)
-        {
-            menu.OnStartShowWindow -= Hide;
-            menu.OnFinishShowWindow -= Show;
-        }
-        _listens = false;
-        Show();
-    }
-
-    private void Hide() => _ResourceImage.Active = false;
-
-    private void Show() => _ResourceImage.Active = true;
 }

@@ -65,8 +65,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
 
     private IEnumerator<Wait> GiveRewards()
     {
-        CurrencyManager.Instance.CurrencyData.AddCoins(_CoinsToGive);
-        CoinFlights.FlyCoins(_CoinsToGive, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(Owner.Transform.WorldPosition));
+        Rewards.Give(Reward.Coins(_CoinsToGive), from: Owner);
         yield return Wait.Seconds(SecondsOfReward);
         OnCropDespawn.Raise();
     }

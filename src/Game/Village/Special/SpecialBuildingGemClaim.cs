@@ -7,8 +7,7 @@ public sealed class SpecialBuildingGemClaim : ProducingBuilding
     {
         if (CurrentState != HarvBuildingState.ReadyToClaim) return;
         TotalClaimedTimes++;
-        CurrencyManager.Instance.CurrencyData.AddGems(SpecialBuildingData?.Reward ?? 0);
-        CoinFlights.FlyGems(1, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(BuildingObject.Owner.Transform.WorldPosition));
+        Rewards.Give(Reward.Gems(SpecialBuildingData?.Reward ?? 0) with { Pieces = 1 }, from: BuildingObject.Owner);
         SetState(HarvBuildingState.Claimed);
         SetTimer();
         CompleteRequest();

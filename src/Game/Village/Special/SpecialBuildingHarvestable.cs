@@ -41,8 +41,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
             TotalClaimedTimes++;
             // The harvest is paid from here on; a game that ends before the farm is sown again must not offer it once more.
             specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
-            CurrencyManager.Instance.CurrencyData.AddCoins(SpecialBuildingData?.Reward ?? 0);
-            CoinFlights.FlyCoins(CoinsShown, (ref ParticleConfig c) => c.SetSpawnPointFromWorldPoint(BuildingObject.Owner.Transform.WorldPosition));
+            Rewards.Give(Reward.Coins(SpecialBuildingData?.Reward ?? 0) with { Pieces = CoinsShown }, from: BuildingObject.Owner);
             SetState(HarvBuildingState.Claimed);
             Run(SowAgain());
             Reacted();

@@ -1,0 +1,29 @@
+namespace Fernhallow.Economy;
+
+/// <summary>
+/// The one way to give the player something: <c>Rewards.Give(Reward.Coins(12), from: Owner)</c>. It is theirs at once, and is seen
+/// flying to its counter, which counts up as the pieces land.
+/// </summary>
+public static class Rewards
+{
+    /// <param name="from">Where it comes from, in the village or on the screen. Without such a thing nothing flies.</param>
+    /// <param name="to">Id of the spot to which it flies, for windows with counters of their own.</param>
+    public static void Give(Reward reward, SceneObject? from, string? to = null)
+    {
+        reward.Take(); // before anything that could go wrong with the show
+        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return;
+        if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return;
+        var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig : from.Get<Button>() != null ? screen.CoinsUIConfig : screen.CoinsConfig;
+        config.SetSpawnPointFromThing(from);
+        config.SetTargetPointFromCanvasPoint(target);
+        var counter = target.CurrencyUIReference?.Id ?? "";
+        screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece), _ => reward.Landed?.Invoke(counter));
+    }
+
+    private static void SetOff(Reward reward, SceneObject piece)
+    {
+        if (reward.Picture != null) piece.Part<Image>().Picture = reward.Picture;
+        if (reward.HidesUnderWindows) piece.Get<HideParticleController>()?.HideInUI();
+        reward.Spawned?.Invoke();
+    }
+}
