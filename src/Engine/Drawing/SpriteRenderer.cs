@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Shows a picture with its pivot on the object's position.</summary>
-public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
+public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured, IHasEffects
 {
     /// <summary>Null draws nothing.</summary>
     public Picture? Picture
@@ -59,6 +59,15 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
 
     public string? Tone { get; set; }
 
+    /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
+    public Effects? Effects { get; set; }
+
+    /// <summary>Cuts the sprite to a shape, as long as the mask is there and switched on.</summary>
+    public SpriteMask? Mask { get; set; }
+
+    /// <summary>Shows what lies outside of the <see cref="Mask"/> instead of what lies inside.</summary>
+    public bool ShowsOutside { get; set; }
+
     /// <summary>The tint with tone and light, as it is drawn.</summary>
     public Color ShownTint
     {
@@ -72,7 +81,15 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (Picture is { } picture && Tint.A > 0) painter.Picture(picture, PictureToWorld(picture) * worldToPixels, ShownTint);
+        if (Picture is not { } picture || Tint.A <= 0) return;
+        var toPixels = PictureToWorld(picture) * worldToPixels;
+        var mask = Mask is { Running: true } ? Mask : null;
+        mask?.Cut(painter, worldToPixels, !ShowsOutside);
+        painter.Picture(picture, toPixels, ShownTint);
+        if (Effects != null) Glaze.Draw(painter, picture, toPixels, Effects, Tint.A * painter.Opacity);
+        if (mask == null) return;
+        painter.Flush();
+        painter.Close();
     }
 
     protected override Box? MeasureExtent() => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default(Box);

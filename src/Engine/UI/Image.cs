@@ -10,7 +10,7 @@ public enum FillDirection
 }
 
 /// <summary>A picture in the UI; without one a plain rectangle in its tint.</summary>
-public sealed class Image : Graphic, IPictured
+public sealed class Image : Graphic, IPictured, IHasEffects
 {
     public Image() => TakesTouches = true;
 
@@ -45,6 +45,9 @@ public sealed class Image : Graphic, IPictured
     /// <summary>Mirrors the picture from left to right.</summary>
     public bool Flipped { get; set; }
 
+    /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
+    public Effects? Effects { get; set; }
+
     public override Vector2 PreferredSize => Picture?.Size ?? Vector2.Zero;
 
     /// <summary>A picture that its control shows in place of its own for now.</summary>
@@ -69,6 +72,10 @@ public sealed class Image : Graphic, IPictured
         Box? shown = amount < 1 ? part : null;
         if (Sliced && !KeepAspect && !Covers) painter.NineSlice(picture, box, matrix, tint, part: shown);
         else painter.Picture(picture, box, matrix, tint, shown);
+        if (Effects == null || picture.Size.X <= 0 || picture.Size.Y <= 0) return;
+        var stretch = Matrix3x2.CreateScale(box.Size / picture.Size);
+        stretch.Translation = box.Min + new Vector2(picture.Pivot.X, picture.Size.Y - picture.Pivot.Y) * box.Size / picture.Size;
+        Glaze.Draw(painter, picture, stretch * matrix, Effects, tint.A * painter.Opacity);
     }
 
     /// <summary>The box that the whole drawing takes up, so that what shall be seen of it fits, or covers the rectangle.</summary>

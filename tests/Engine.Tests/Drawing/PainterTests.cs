@@ -29,6 +29,36 @@ public class PainterTests
     }
 
     [Fact]
+    public void A_wave_of_light_runs_over_a_sprite_and_a_mask_cuts_it()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        var shared = new Effects();
+        game.Spawn(TestPictures.Sprite("held", TestPictures.Quarters, new Vector2(0, 0), s => s.Effects = shared));
+        var mask = new SpriteMask();
+        mask.Reshape([new(0, 0), new(0.5f, 0), new(0, 1), new(0.5f, 1)], [0, 1, 2, 2, 1, 3]);
+        game.Spawn(new SceneObject("mask") { Position = new Vector2(2, 0), Components = { mask } });
+        game.Spawn(TestPictures.Sprite("inside", TestPictures.White, new Vector2(2, 0), s => s.Mask = mask));
+        game.Spawn(TestPictures.Sprite("outside", TestPictures.White, new Vector2(2, 0), s => (s.Mask, s.ShowsOutside, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
+        game.Step();
+
+        SKColor Middle(float wave)
+        {
+            shared[Effects.Wave] = wave;
+            using var picture = game.Picture();
+            return picture.At(5, 5); // green without light
+        }
+
+        Assert.Equal((SKColors.Lime, SKColors.Lime), (Middle(0), Middle(1)));
+        Assert.InRange(Middle(0.6f).Red, 60, 250);
+        using var cut = game.Picture();
+        Assert.Equal((SKColors.White, SKColors.Red, SKColors.Black), (cut.At(18, 4), cut.At(22, 4), cut.At(25, 4)));
+        mask.Enabled = false;
+        using var whole = game.Picture();
+        Assert.Equal(SKColors.Red, whole.At(18, 4));
+    }
+
+    [Fact]
     public void A_nine_slice_keeps_its_borders_and_a_clip_and_an_opacity_hold_until_they_are_taken_back()
     {
         using var surface = SKSurface.Create(new SKImageInfo(40, 40));

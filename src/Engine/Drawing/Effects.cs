@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Named numbers of something drawn. Those named here change its look; what others mean is up to whoever reads them.
+/// Give one instance to several sprites, and a change shows on all of them.
+/// </summary>
+public sealed class Effects : IEnumerable<KeyValuePair<string, float>>
+{
+    /// <summary>How far a soft wave of light has run over the whole drawing. At 0 and at 1 it is out of sight.</summary>
+    public const string Wave = "Wave";
+
+    /// <summary>From the drawing's own colours, 0, to white, 1.</summary>
+    public const string Flash = "Flash";
+
+    /// <summary>How strongly it shimmers in all colours, from 0 to 1. They run with <see cref="Wave"/>.</summary>
+    public const string Rainbow = "Rainbow";
+
+    private readonly Dictionary<string, float> _numbers = new(StringComparer.Ordinal);
+
+    /// <summary>A number that was never set is 0 and so changes nothing.</summary>
+    public float this[string name]
+    {
+        get => _numbers.GetValueOrDefault(name);
+        set => _numbers[name] = value;
+    }
+
+    /// <summary>True when one of them is to be seen.</summary>
+    internal bool Show => this[Flash] > 0 || this[Rainbow] > 0 || this[Wave] is > 0 and < 1;
+
+    public bool Has(string name) => _numbers.ContainsKey(name);
+
+    public void Add(string name, float number) => _numbers[name] = number;
+
+    public IEnumerator<KeyValuePair<string, float>> GetEnumerator() => _numbers.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
+
+/// <summary>Something drawn that may have named numbers.</summary>
+public interface IHasEffects
+{
+    Effects? Effects { get; set; }
+}

@@ -1,0 +1,61 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Lays the light of <see cref="Effects"/> over a picture, and only where the picture has ink.</summary>
+internal static class Glaze
+{
+    /// <summary>Width of the wave, as a part of its way.</summary>
+    private const float Band = 0.32f;
+
+    private const float Brightness = 0.62f;
+
+    private static readonly SKColor[] _rainbow =
+    [
+        new(0xFF, 0x8F, 0xA8), new(0xFF, 0xD9, 0x7A), new(0xA6, 0xF0, 0xA0), new(0x8F, 0xD4, 0xFF), new(0xD3, 0xA6, 0xFF), new(0xFF, 0x8F, 0xA8),
+    ];
+
+    /// <param name="toPixels">From the drawing around its pivot, y upwards.</param>
+    internal static void Draw(Painter painter, Picture picture, in Matrix3x2 toPixels, Effects effects, float opacity)
+    {
+        if (!effects.Show || opacity <= 0 || picture.Page?.Image is not { } page) return;
+        var ink = picture.Trimmed;
+        var canvas = painter.Open(toPixels, new Vector2(ink.Min.X, ink.Max.Y));
+        var scale = 1 / picture.BakeScale;
+        var place = SKMatrix.CreateScale(scale, scale).PreConcat(SKMatrix.CreateTranslation(-picture.Region.Left, -picture.Region.Top));
+        using var shape = page.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, VertexBatch.Sampling, place);
+        var area = new SKRect(0, 0, ink.Width, ink.Height);
+
+        if (effects[Effects.Flash] is > 0 and var flash) Lay(SKShader.CreateColor(SKColors.White.WithAlpha(Part(flash))));
+        var wave = effects[Effects.Wave];
+        // The parts of a drawing share one canvas: measured on that, the wave runs over all of them as one.
+        var (from, to) = (new SKPoint(-picture.TrimOffset.X, picture.Size.Y - picture.TrimOffset.Y), new SKPoint(picture.Size.X - picture.TrimOffset.X, -picture.TrimOffset.Y));
+        if (effects[Effects.Rainbow] is > 0 and var rainbow)
+        {
+            var colors = Array.ConvertAll(_rainbow, c => c.WithAlpha(Part(rainbow * 0.5f)));
+            var run = (to - from);
+            var shift = SKMatrix.CreateTranslation(run.X * wave, run.Y * wave);
+            Lay(SKShader.CreateLinearGradient(from, to, colors, null, SKShaderTileMode.Repeat, shift));
+        }
+        if (wave is > 0 and < 1)
+        {
+            var middle = wave * (1 + Band) - Band / 2;
+            var light = SKColors.White.WithAlpha(Part(Brightness));
+            var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
+            Lay(SKShader.CreateLinearGradient(start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
+        }
+        painter.Close();
+
+        SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);
+
+        byte Part(float strength) => (byte)(Math.Clamp(strength * opacity, 0, 1) * 255 + 0.5f);
+
+        void Lay(SKShader light)
+        {
+            using var shader = SKShader.CreateCompose(shape, light, SKBlendMode.SrcIn);
+            using var paint = new SKPaint { Shader = shader };
+            canvas.DrawRect(area, paint);
+            light.Dispose();
+        }
+    }
+}
