@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>A piece of behaviour on a <see cref="SceneObject"/>. Override the hooks you need; set authored properties before the object wakes up.</summary>
-public abstract class Component
+public abstract partial class Component
 {
     private bool _enabled = true;
     private SceneObject? _owner;
@@ -28,6 +28,8 @@ public abstract class Component
 
     public bool Destroyed { get; internal set; }
 
+    /// <summary>Its object has woken up, and its last hook hasn't run.</summary>
+    internal bool IsOnRoll { get; set; }
     internal bool WasCreated { get; set; }
     internal bool IsOn { get; set; }
     internal bool WasStarted { get; set; }

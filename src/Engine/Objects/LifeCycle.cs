@@ -30,12 +30,14 @@ internal static class LifeCycle
     {
         var components = new List<Component>();
         foreach (var root in roots) Mark(root, components);
+        foreach (var component in components) Enter(component);
         foreach (var component in components) Create(component);
         foreach (var component in components) Switch(component);
     }
 
     internal static void Wake(Component component)
     {
+        Enter(component);
         Create(component);
         Switch(component);
     }
@@ -72,13 +74,16 @@ internal static class LifeCycle
             FrameHooks.Add(component, Hooks.Frame);
             LateFrameHooks.Add(component, Hooks.LateFrame);
             FixedHooks.Add(component, Hooks.FixedStep);
+            component.IsEnabling = true;
             Guard(component, static c => c.CallEnabled());
+            component.IsEnabling = false;
         }
         else
         {
             FrameHooks.Remove(component, Hooks.Frame);
             LateFrameHooks.Remove(component, Hooks.LateFrame);
             FixedHooks.Remove(component, Hooks.FixedStep);
+            component.EndListening(all: false);
             Guard(component, static c => c.CallDisabled());
         }
     }
@@ -170,8 +175,18 @@ internal static class LifeCycle
         Guard(component, static c => c.CallCreated());
     }
 
+    private static void Enter(Component component)
+    {
+        if (component.IsOnRoll || component.Destroyed) return;
+        component.IsOnRoll = true;
+        Roll.Enter(component);
+    }
+
     private static void End(Component component)
     {
+        component.EndListening(all: true);
+        if (component.IsOnRoll) Roll.Leave(component);
+        component.IsOnRoll = false;
         if (!component.WasCreated) return;
         component.WasCreated = false;
         Guard(component, static c => c.CallDestroyed());

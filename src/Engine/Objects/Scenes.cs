@@ -94,6 +94,13 @@ public static class Scenes
         if (Active == scene) Active = _loaded.Count > 0 ? _loaded[0] : null;
     }
 
+    /// <summary>
+    /// "The one" of its kind, for <c>public static Harbour Instance => Scenes.The&lt;Harbour&gt;();</c>. It is there before the first
+    /// created hook of its scene, whatever the order, also while it is switched off, until it is destroyed; asking costs next to nothing.
+    /// Without one it is null: an <c>Instance</c> that may be asked too early or too late is declared as <c>Harbour?</c>.
+    /// </summary>
+    public static T The<T>() where T : class => Roll<T>.First!;
+
     /// <summary>The first component of a type in scene order, depth first.</summary>
     /// <param name="inactive">Looks at sleeping objects too.</param>
     public static T? Find<T>(bool inactive = false) where T : class

@@ -3,14 +3,18 @@ namespace Fernhallow.Framework;
 /// <summary>A manager that is initialized once and later reports that it has finished loading.</summary>
 public abstract class ManagerBase : Component
 {
-    public event Action? OnFinishLoading;
+    /// <inheritdoc cref="Loaded"/>
+    public event Action? OnFinishLoading { add => Loaded.Came += value; remove => Loaded.Came -= value; }
 
-    public bool FinishedLoading { get; set; }
+    /// <summary>The manager can be used.</summary>
+    public Moment Loaded { get; } = new();
+
+    public bool FinishedLoading { get => Loaded.IsDone; set => Loaded.IsDone = value; }
 
     public bool Initialized { get; set; }
 
     /// <summary>Starts the manager up. An override sets <see cref="FinishedLoading"/> when it is done, now or later.</summary>
     public virtual void Initialize() => Initialized = true;
 
-    protected void RaiseFinishLoading() => OnFinishLoading.Raise();
+    protected void RaiseFinishLoading() => Loaded.Come();
 }

@@ -196,6 +196,8 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
+    protected override void OnCreated() => Play.Follow(PlayMode.Placing, this, () => _isInBuildingMode);
+
     private protected void LetGo()
     {
         PlacingObject = null;

@@ -4,14 +4,21 @@ namespace Fernhallow.Presentation;
 [Seam("the window, the photo itself and sharing it")]
 public static class ScreenshotUI
 {
-    private static readonly ResetAtRestart _reset = new(() => (OnScreenshotEvent, OnScreenshotTaken) = (null, null));
+    private static readonly ResetAtRestart _reset = new(() => (OnScreenshotEvent, OnScreenshotTaken, _mode) = (null, null, null));
+
+    private static Listening? _mode;
 
     /// <summary>True when the mode begins, false when it ends.</summary>
     public static event Action<bool>? OnScreenshotEvent;
 
     public static event Action? OnScreenshotTaken;
 
-    public static void Begin(bool isActive) => OnScreenshotEvent.Raise(isActive);
+    public static void Begin(bool isActive)
+    {
+        _mode?.Dispose();
+        _mode = isActive ? Play.Enter(PlayMode.Photo, MenuController.Instance) : null;
+        OnScreenshotEvent.Raise(isActive);
+    }
 
     public static void Taken() => OnScreenshotTaken.Raise();
 }

@@ -10,12 +10,13 @@ public sealed class FernhallowTutorialController : Component
         TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
-
-    public static FernhallowTutorialController Instance { get; private set; } = null!;
+    public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>();
 
     /// <summary>Comes also when the daily-task and the resource-upgrade tutorial end.</summary>
     public event Action<bool>? OnTutorialFinishedEvent;
+
+    /// <summary>The main tutorial is over.</summary>
+    public Moment Finished => field ??= new Moment(() => _mainTutorialHasFinished);
 
     public bool _mainTutorialHasFinished
     {
@@ -48,10 +49,16 @@ public sealed class FernhallowTutorialController : Component
     {
         Log.Info("<color=yellow>OnTutorialFinished</color>");
         _mainTutorialHasFinished = true;
+        Finished.Come();
         OnTutorialFinishedEvent.Raise(true);
     }
 
-    protected override void OnCreated() => Instance = this;
+    protected override void OnCreated()
+    {
+        Play.Follow(PlayMode.Taught, this, () => !_mainTutorialHasFinished);
+        Play.Follow(PlayMode.Shown, this, static () =>
+            FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive);
+    }
 
     protected override void OnStarted()
     {

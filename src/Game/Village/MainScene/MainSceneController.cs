@@ -11,17 +11,20 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
 
     public event Action<PlaceableObject>? OnRemovedPlacedBuilding;
 
-    /// <summary>All saved buildings stand.</summary>
-    public event Action? OnFinishInit;
+    /// <inheritdoc cref="Ready"/>
+    public event Action? OnFinishInit { add => Ready.Came += value; remove => Ready.Came -= value; }
 
-    public bool Initialized { get; private set; }
+    /// <summary>All saved buildings stand.</summary>
+    public Moment Ready { get; } = new();
+
+    public bool Initialized => Ready.IsDone;
 
     /// <summary>In the order in which they joined.</summary>
     public IReadOnlyList<BuildingObject> PlacedBuildings => _placedBuildings;
 
     public override void Init()
     {
-        Initialized = false;
+        Ready.IsDone = false;
         PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced;
         PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved;
         var saved = MainSceneDataController.Instance.MainSceneData;
@@ -32,11 +35,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
             if (record == null) saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
             area.Initialize(record);
         }
-        SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
-        {
-            Initialized = true;
-            OnFinishInit.Raise();
-        });
+        SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, Ready.Come);
     }
 
     public bool GetPlacedBuildingById(string buildingId, out BuildingObject? building) =>

@@ -1,0 +1,46 @@
+namespace Fernhallow.Engine;
+
+public abstract partial class Component
+{
+    private List<Listening>? _heard;
+
+    /// <summary>Set during <see cref="OnEnabled"/>: what begins there ends with the next <see cref="OnDisabled"/>.</summary>
+    internal bool IsEnabling { get; set; }
+
+    /// <summary>
+    /// Hears an event of something that may outlive this component (a static event, a manager, a data asset, a neighbour) and stops
+    /// by itself: <c>Listen(() => DayNight.OnPeriodChanged += Switch, () => DayNight.OnPeriodChanged -= Switch);</c>
+    /// Begun in <see cref="OnEnabled"/> it lasts until the component is disabled, begun anywhere else until it is destroyed.
+    /// <para>Events of its own object, of objects below it and of what it made itself need only <c>+=</c>: they go with it.</para>
+    /// <para>Hand in methods, not lambdas: an event skips methods of a destroyed component, and a lambda can't be taken away again.</para>
+    /// </summary>
+    /// <param name="whileEnabled">Ends when the component is disabled, wherever it began.</param>
+    public Listening Listen(Action begin, Action end, bool whileEnabled = false)
+    {
+        if (Destroyed) return new Listening(this, null, whileEnabled);
+        begin();
+        var listening = new Listening(this, end, whileEnabled || IsEnabling);
+        (_heard ??= []).Add(listening);
+        return listening;
+    }
+
+    /// <summary>
+    /// The same for an event of one object, which is remembered; without an object nothing happens:
+    /// <c>Listen(CurrencyManager.Data, d => d.OnCoinsUpdated += Show, d => d.OnCoinsUpdated -= Show);</c>
+    /// </summary>
+    /// <inheritdoc cref="Listen(Action, Action, bool)"/>
+    public Listening Listen<T>(T? source, Action<T> begin, Action<T> end, bool whileEnabled = false) where T : class =>
+        source == null ? new Listening(this, null, whileEnabled) : Listen(() => begin(source), () => end(source), whileEnabled);
+
+    internal void Forget(Listening listening) => _heard?.Remove(listening);
+
+    /// <summary>In the order in which they began, before the hook that tells the component about it.</summary>
+    internal void EndListening(bool all)
+    {
+        if (_heard is not { Count: > 0 }) return;
+        var ending = all ? _heard : _heard.FindAll(static l => l.WhileEnabled);
+        if (all) _heard = null;
+        else _heard.RemoveAll(static l => l.WhileEnabled);
+        foreach (var listening in ending) listening.End();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Fernhallow.Framework;
+
+/// <summary>What a player may want to do in the village. <see cref="Play"/> knows when each is allowed.</summary>
+public enum Act
+{
+    /// <summary>Tap a building, a visitor or the great tree.</summary>
+    TapWorld,
+
+    /// <summary>Open what a special building is there for.</summary>
+    UseFeature,
+
+    /// <summary>Tap the sign of an area that is for sale.</summary>
+    TapSign,
+
+    /// <summary>Pick what grows on the ground.</summary>
+    PickCrop,
+
+    /// <summary>Take up a building that stands.</summary>
+    MoveBuilding,
+
+    /// <summary>Bring the held building to another place by a tap.</summary>
+    PlaceByTap,
+}

@@ -1,0 +1,24 @@
+namespace Fernhallow.Framework;
+
+/// <summary>What the player is busy with. Several can hold at once.</summary>
+[Flags]
+public enum PlayMode
+{
+    /// <summary>Nothing in particular: everything is allowed.</summary>
+    Free = 0,
+
+    /// <summary>A building is in the player's hand.</summary>
+    Placing = 1,
+
+    /// <summary>The main tutorial leads through the first play.</summary>
+    Taught = 2,
+
+    /// <summary>The tutorial of a single feature points at something.</summary>
+    Shown = 4,
+
+    /// <summary>A dialogue, a film or a quiz wants all attention.</summary>
+    Story = 8,
+
+    /// <summary>The village poses for a picture.</summary>
+    Photo = 16,
+}
