@@ -16,8 +16,11 @@ public static class GameContent
         PresentationSetup.Register();
         EconomySetup.Register();
         TutorialsSetup.Register();
-        Resources.Register(CharactersDatabase.Path, CharactersDatabase.Read);
+        VisitorsSetup.Register();
         VillageSetup.Register();
+        WardrobeSetup.Register();
+        OnlineSetup.Register();
+        DailySetup.Register();
         ScreenOverlay.Register();
     }
 

@@ -9,5 +9,6 @@ public static class CoreSetup
         VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
         Loop.SaveNow -= SaveManager.SerializeIfDirty;
         Loop.SaveNow += SaveManager.SerializeIfDirty;
+        MainGame.Managers.Add(static () => new RateMeManager());
     }
 }

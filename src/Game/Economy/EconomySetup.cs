@@ -1,7 +1,16 @@
 namespace Fernhallow.Economy;
 
-/// <summary>Makes known what the economy offers by path.</summary>
+/// <summary>Makes known what the economy offers by path, and what it shows.</summary>
 public static class EconomySetup
 {
-    public static void Register() => Resources.Register(CurrencyData.FILE_NAME, static () => new CurrencyData { Name = CurrencyData.FILE_NAME });
+    public static void Register()
+    {
+        Resources.Register(CurrencyData.FILE_NAME, static () => new CurrencyData { Name = CurrencyData.FILE_NAME });
+        MainGame.Hud.Add(MoneyCounters.Compose);
+        MainGame.Windows.Add(GemStoreWindow.Compose);
+        MainGame.Windows.Add(ConfirmPurchaseWindow.Compose);
+        FlyingRewards.Add(ParticleUIKeys.COIN_PARTICLE_PREFAB_KEY, "icon-coin", 56);
+        FlyingRewards.Add(ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY, "icon-gem", 60);
+        FlyingRewards.Add(ParticleUIKeys.THING_PARTICLE_PREFAB_KEY, "icon-coin", 90);
+    }
 }

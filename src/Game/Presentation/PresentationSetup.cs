@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Makes known what the presentation offers by path.</summary>
+/// <summary>Makes known what the presentation offers by path, and the windows that belong to no other feature.</summary>
 public static class PresentationSetup
 {
     public static void Register()
@@ -9,5 +9,14 @@ public static class PresentationSetup
         Resources.Register(TransitionController.MaterialPath, static () => new Wipe { Order = Pictures.Get("overlay-wipe"), Color = Color.Hex("#2F5A41") });
         AudioDatabase.Register(Path.Combine(GameContent.Folder, "sounds"));
         TextTables.Register(Path.Combine(GameContent.Folder, "texts"));
+        MainGame.Hud.Add(MainMenu.ComposeButton);
+        MainGame.Windows.Add(MainMenu.Compose);
+        MainGame.Windows.Add(SettingsWindow.Compose);
+        MainGame.Windows.Add(LanguagesWindow.Compose);
+        MainGame.Windows.Add(CreditsWindow.Compose);
+        MainGame.Windows.Add(QuitWindow.Compose);
+        MainMenu.Entries.Add(new MenuEntry(20, "icon-photo", Ui.Key("Menu_Photo"), WindowIDs.SCREENSHOT_WINDOW_ID));
+        MainMenu.Entries.Add(new MenuEntry(60, "icon-settings", Ui.Key("Menu_Settings"), WindowIDs.SETTINGS_WINDOW_ID));
+        MainMenu.Entries.Add(new MenuEntry(70, "icon-credits", Ui.Key("Menu_Credits"), WindowIDs.CREDITS_WINDOW_ID));
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tutorials;
 
-/// <summary>Makes the tutorial steps known, each with the step that has to be finished before it.</summary>
+/// <summary>Makes the tutorials known: their manager, and the steps, each with the one that has to be finished before it.</summary>
 public static class TutorialsSetup
 {
     private static readonly TutorialKeys[][] _chains =
@@ -16,13 +16,19 @@ public static class TutorialsSetup
         [TutorialKeys.CarrotBuildingDialogue],
     ];
 
-    public static void Register() => Resources.Register("Others/TutorialManager", static () =>
+    public static void Register()
+    {
+        Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
+        MainGame.Managers.Add(static () => new FernhallowTutorialController());
+    }
+
+    private static List<TutorialBlock> Steps()
     {
         var blocks = new List<TutorialBlock>();
         foreach (var chain in _chains)
         {
             for (var i = 0; i < chain.Length; i++) blocks.Add(new TutorialBlock(chain[i], blocks.Count + 1, i == 0 ? TutorialKeys.None : chain[i - 1]));
         }
-        return new TutorialManager(blocks) { Name = "TutorialManager" };
-    });
+        return blocks;
+    }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Village;
 
-/// <summary>Makes known what the village is drawn and moved with. It belongs to the start of the process.</summary>
+/// <summary>Makes known what the village is drawn and moved with, and what its features bring.</summary>
 public static class VillageSetup
 {
     public static void Register()
@@ -10,5 +10,40 @@ public static class VillageSetup
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
         Resources.Register(CSVContainersData.Path, static () => new CSVContainersData { Name = CSVContainersData.Path });
         BuildingCatalogue.Register();
+        AddManagers();
+        AddWindows();
+        AddPools();
+    }
+
+    private static void AddManagers()
+    {
+        MainGame.Managers.Add(static () => new ResourcesManager());
+        MainGame.Managers.Add(static () => new BalanceManager());
+        MainGame.Managers.Add(static () => new SpawnBuildingParticlesManager());
+        MainGame.Managers.Add(static () => new HoldToMove());
+        MainGame.Managers.Add(static () => new WorkshopOutput());
+        MainGame.World.Add(static () => new SceneObject("Ground rewards") { Components = { new BackgroundRewardsController() } });
+    }
+
+    private static void AddWindows()
+    {
+        MainGame.Hud.Add(ObjectiveSign.Compose);
+        MainGame.Hud.Add(ResourceBar.Compose);
+        MainGame.Hud.Add(QuickUpgrade.Compose);
+        MainGame.Hud.Add(StoreButton.Compose);
+        MainGame.Windows.Add(BuildingStoreWindow.Compose);
+        MainGame.Windows.Add(PlacingBuildingWindow.Compose);
+        MainGame.Windows.Add(ExpandForestWindow.Compose);
+        MainGame.Windows.Add(ResourceUpgradeWindow.Compose);
+        FlyingRewards.Add(ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, "icon-coin", 66, hidesUnderWindows: true);
+    }
+
+    private static void AddPools()
+    {
+        MainPools.Add(PoolKeys.BuildingStoreBuyButton, StoreCards.Compose);
+        MainPools.Add(PoolKeys.ResourceBarIconButton, ResourceIcons.ComposeIcon, 2);
+        MainPools.Add(PoolKeys.UpgradeResourceUI, ResourceIcons.ComposeRow);
+        Crops.AddPools();
+        GrowthClouds.AddPools();
     }
 }

@@ -1,30 +1,53 @@
 namespace Fernhallow;
 
-/// <summary>The village in which the game is played.</summary>
+/// <summary>
+/// The village in which the game is played: its frame, and the places for what the features bring. Each feature adds its parts in
+/// the set-up of its subsystem.
+/// </summary>
 public static partial class MainGame
 {
     public const string Name = "MainGame";
 
-    public static void Register() =>
-        Scenes.Register(Name, Managers, Cameras, Map, Wood, Air, Rewards, Hud, Windows, Start);
+    /// <summary>One of a kind each, on an object of its own. They are there before anything else in the village.</summary>
+    public static Parts<Func<Component>> Managers { get; } = [];
 
-    /// <summary>What others ask for by a static name has to be there before the first of them starts.</summary>
-    private static SceneObject Managers() => new("Managers")
+    /// <summary>What stands in the village beside ground, wood and buildings.</summary>
+    public static Parts<Func<SceneObject>> World { get; } = [];
+
+    /// <summary>What lies over the village all the time. It may make its buttons known to the controller, which switches them off during stories.</summary>
+    public static Parts<Func<InGameUIController, SceneObject>> Hud { get; } = [];
+
+    /// <summary>All windows, closed; <see cref="Ui.Hold"/> makes one.</summary>
+    public static Parts<Func<SceneObject>> Windows { get; } = [];
+
+    public static void Register() => Scenes.Register(Name, static () =>
+        [ComposeManagers, Cameras, Map, Wood, Air, .. World, ComposeHud, ComposeWindows, Start]);
+
+    private static SceneObject ComposeManagers() => new SceneObject("Managers")
     {
-        Components = { new FernhallowTutorialController(), new CharactersManager(), new ResourcesManager(), new BalanceManager() },
-        Children =
-        {
-            new SceneObject("Pools") { Components = { new PoolManager { m_PoolsPrefabs = [.. MainPools.All] } } },
-            new SceneObject("Building") { Components = { new SpawnBuildingParticlesManager(), new HoldToMove(), new WorkshopOutput() } },
-            new SceneObject("Rating") { Components = { new RateMeManager() } },
-            new SceneObject("Free coins") { Components = { new FreeCoinsADController() } },
-            new SceneObject("Free gems") { Components = { new FreeGemsADController() } },
-            new SceneObject("Videos for tired visitors") { Components = { new RestRequestAdManager() } },
-            new SceneObject("Day and night") { Components = { new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! } } },
-        },
-    };
+        Children = { new SceneObject("Pools") { Components = { new PoolManager { m_PoolsPrefabs = [.. MainPools.All] } } } },
+    }.Holding(Managers.Select(static make => make()).Select(static manager => new SceneObject(manager.GetType().Name) { Components = { manager } }));
 
-    private static SceneObject Rewards() => new("Ground rewards") { Components = { new BackgroundRewardsController() } };
+    private static SceneObject ComposeHud()
+    {
+        var hud = new InGameUIController();
+        return new SceneObject("HUD")
+        {
+            Children =
+            {
+                Ui.Canvas("Controls", 0, Hud.Select(compose => compose(hud))).With(hud),
+                Ui.Canvas("Flying rewards", 600).With(new ParticlesUIManager { prefabsDictionary = FlyingRewards.All }),
+            },
+        };
+    }
+
+    private static SceneObject ComposeWindows()
+    {
+        var menu = new MenuController();
+        var windows = Windows.Select(static compose => compose()).ToArray();
+        menu.menuWindows.AddRange(windows.Select(static w => w.Part<MenuWindow>()));
+        return new SceneObject("Windows") { Components = { menu }, Children = { windows } };
+    }
 
     private static SceneObject Start() => new("Start") { Components = { new MainSceneInitializer() } };
 }

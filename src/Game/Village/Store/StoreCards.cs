@@ -1,4 +1,4 @@
-namespace Fernhallow;
+namespace Fernhallow.Village;
 
 /// <summary>The cards in the building store.</summary>
 internal static class StoreCards

@@ -1,4 +1,4 @@
-namespace Fernhallow;
+namespace Fernhallow.Village;
 
 /// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
 internal static class ResourceIcons

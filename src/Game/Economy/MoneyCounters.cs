@@ -1,0 +1,38 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Coins and gems side by side, and the places to which rewards fly.</summary>
+internal static class MoneyCounters
+{
+    /// <summary>Those over the village.</summary>
+    internal static SceneObject Compose(InGameUIController hud) => Compose("InGameCoins", "InGameGems", RectLayout.At(0, 1, 520, 80, 56, -26));
+
+    /// <param name="coinSpot">The name under which rewards find the counter.</param>
+    internal static SceneObject Compose(string coinSpot, string gemSpot, RectLayout rect)
+    {
+        var money = new CurrencyUI { Id = coinSpot };
+        var coins = Ui.Counter("icon-coin", "", RectLayout.At(0, 1, 216, 64), money.OnClickButton);
+        var gems = Ui.Counter("icon-gem", "", RectLayout.At(0, 1, 216, 64, 262), money.OnClickButton);
+        money.coinsText = coins.Label();
+        money.gemsText = gems.Label();
+        money.onCoinParticleArrivedFeedback = Spot(coins, coinSpot, "Coin_SFX_UI");
+        money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI");
+        return Ui.Area("Counters", rect, coins, gems).With(money);
+    }
+
+    /// <summary>Makes the icon of a counter a place to fly to, which hops when something lands.</summary>
+    private static FeedbackPlayer Spot(SceneObject counter, string id, string sound)
+    {
+        var icon = counter.Part("Picture");
+        var hop = new FeedbackPlayer
+        {
+            Steps =
+            {
+                new ScaleStep { Target = icon, To = new Vector2(1.22f), Seconds = 0.16f, Returns = true },
+                new FeedbackSoundSnuvel { soundName = sound },
+            },
+        };
+        icon.Components.Add(new ParticleUISpot { Id = id });
+        icon.Components.Add(hop);
+        return hop;
+    }
+}

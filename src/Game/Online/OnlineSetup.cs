@@ -1,0 +1,13 @@
+namespace Fernhallow.Online;
+
+/// <summary>Makes known what comes from outside: videos with their rewards, and codes.</summary>
+public static class OnlineSetup
+{
+    public static void Register()
+    {
+        MainGame.Managers.Add(static () => new FreeCoinsADController());
+        MainGame.Managers.Add(static () => new FreeGemsADController());
+        MainGame.Managers.Add(static () => new RestRequestAdManager());
+        MainMenu.Entries.Add(new MenuEntry(50, "icon-safe", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
+    }
+}

@@ -1,0 +1,13 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Asks before the game ends.</summary>
+internal static class QuitWindow
+{
+    internal static SceneObject Compose()
+    {
+        var stay = Ui.TextButton(Ui.Key("Quit_Stay"), Ui.GoBack, RectLayout.Center(260, 92));
+        var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), UiLook.Danger);
+        var question = Ui.Question(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
+        return Ui.Hold(new MenuWindow(), WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Fernhallow.Village;
+
+/// <summary>Offers a closed area, with its price.</summary>
+internal static class ExpandForestWindow
+{
+    internal static SceneObject Compose()
+    {
+        var price = Ui.Text("", RectLayout.Center(150, 60, 30, 0), 40, FontWeight.ExtraBold);
+        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64, -62, 2));
+        var container = Ui.Area("Price", RectLayout.Center(300, 80, 0, -56), icon, price);
+        var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -56), 40, FontWeight.ExtraBold);
+        var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
+        var window = new ExpandForestUI
+        {
+            priceContainer = container,
+            freeText = free,
+            priceText = price.Label(),
+            currencyImage = icon.Get<Image>()!,
+            buyButton = buy.Button(),
+            coinSpriteIcon = Pictures.Get("icon-coin"),
+            gemSpriteIcon = Pictures.Get("icon-gem"),
+        };
+        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 820, 560, Ui.GoBack,
+            Ui.Picture("tree-pine", RectLayout.At(0, 0.5f, 150, 190, 64, 40)),
+            Ui.Picture("tree-round", RectLayout.At(1, 0.5f, 150, 190, -64, 40)),
+            Ui.Text(Ui.Key("Expand_Text"), RectLayout.Center(400, 130, 0, 76), 28),
+            container,
+            free,
+            buy));
+    }
+}

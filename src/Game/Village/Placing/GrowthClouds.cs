@@ -1,0 +1,47 @@
+namespace Fernhallow.Village;
+
+/// <summary>The clouds of dust out of which buildings grow and areas open.</summary>
+internal static class GrowthClouds
+{
+    internal static void AddPools()
+    {
+        MainPools.Add("NewPuffParticles ExtraBig", static () => Cloud("NewPuff", 22, 0.9f, (0.25f, 0.5f), "NewPuffParticles ExtraBig"), 1);
+        MainPools.Add("AreaPuff", static () => Cloud("AreaPuff", 3, 0.25f, (0.16f, 0.3f), "AreaPuff"));
+        Add(SpawnParticleType.ExtraSmallNs, 3, 0.1f);
+        Add(SpawnParticleType.SmallNs, 4, 0.15f);
+        Add(SpawnParticleType.BasicNs, 5, 0.2f);
+        Add(SpawnParticleType.Basic, 6, 0.25f);
+        Add(SpawnParticleType.Big, 10, 0.4f);
+        Add(SpawnParticleType.ExtraBig, 18, 0.7f);
+    }
+
+    private static void Add(SpawnParticleType type, int count, float area) =>
+        MainPools.Add(SpawnBuildingParticlesManager.GetPoolKey(type), () => Cloud("Growth" + type, count, area, (0.14f, 0.28f), null), 1);
+
+    /// <param name="pool">The pool into which it goes back by itself.</param>
+    private static SceneObject Cloud(string name, int count, float area, (float, float) width, string? pool)
+    {
+        var cloud = new SceneObject(name)
+        {
+            Components =
+            {
+                new ParticleEmitter
+                {
+                    Picture = Pictures.Get("fx-puff"),
+                    SortingLayer = SceneryLayers.Glow,
+                    Light = Lights.World,
+                    Rate = 0,
+                    BurstCount = count,
+                    PlaysAtStart = pool != null,
+                    Area = new Vector2(area, area * 0.6f),
+                    Speed = (0.2f, 0.7f),
+                    Life = (0.4f, 0.9f),
+                    Width = width,
+                    EndScale = 1.3f,
+                },
+            },
+        };
+        if (pool != null) cloud.Components.Add(new ParticlePoolBehavior { poolKey = pool });
+        return cloud;
+    }
+}

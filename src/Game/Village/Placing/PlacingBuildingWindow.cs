@@ -1,0 +1,22 @@
+namespace Fernhallow.Village;
+
+/// <summary>Two buttons under the building that is being placed.</summary>
+internal static class PlacingBuildingWindow
+{
+    internal static SceneObject Compose()
+    {
+        var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(104, 104, 92, 0));
+        var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(104, 104, -92, 0));
+        var hand = PointingHand.At(RectLayout.Center(84, 84, 136, -48));
+        var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
+        var window = new PlacingBuildingUI
+        {
+            ID = WindowIDs.PLACING_BUILDING_WINDOW_ID,
+            _confirmButton = confirm.Button(),
+            _cancelButton = cancel.Button(),
+            handTutorial = hand,
+            TargetRectTransform = controls.Transform,
+        };
+        return Ui.Canvas(window.ID, 50, controls, Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30)).With(window);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Fernhallow.Village;
+
+/// <summary>A list of all resources, each with its next upgrade.</summary>
+internal static class ResourceUpgradeWindow
+{
+    internal static SceneObject Compose()
+    {
+        var list = Ui.List(RectLayout.Fill(44, 70, 44, 44), default, new Vector2(0, 14), new Margins(10, 10, 10, 10));
+        var scroll = list.Get<ScrollView>()!;
+        var reset = new ScrollReset { _scrollRect = scroll, _isHorizontal = false, _initialScrollPosition = 1 };
+        list.Components.Add(reset);
+        var window = new ResourceUpgradeUI { _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll };
+        return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Ui.Window(Ui.Key("Upgrades_Title"), 980, 760, Ui.GoBack, list));
+    }
+}
