@@ -15,7 +15,7 @@ public sealed class PlayerProfileManager : ManagerBase
 
     private static PlayerProfileManager? _instance;
 
-    private PersistentVariable<PlayerProfileSaveData>? _mainPlayerProfilePersistant;
+    private readonly SavedRecord<PlayerProfileSaveData> _profile = new("361e7e40-cd84-46e9-b945-9a92cecdb3f8", static () => new());
 
     public static PlayerProfileManager Instance
     {
@@ -28,29 +28,19 @@ public sealed class PlayerProfileManager : ManagerBase
         }
     }
 
-    public PlayerProfileSaveData MainPlayerProfile { get; set; } = new();
+    public PlayerProfileSaveData MainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
 
-    public PlayerProfileSaveData savedMainPlayerProfile
-    {
-        get
-        {
-            _mainPlayerProfilePersistant ??= new PersistentVariable<PlayerProfileSaveData>("361e7e40-cd84-46e9-b945-9a92cecdb3f8", "User", "PlayerProfile");
-            if (_mainPlayerProfilePersistant.Value == null) _mainPlayerProfilePersistant.Value = new PlayerProfileSaveData();
-            return _mainPlayerProfilePersistant.Value!;
-        }
-        set => SaveManager.SetPersistentVariable("User", "PlayerProfile", value);
-    }
+    public PlayerProfileSaveData savedMainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
 
     public override void Initialize()
     {
         if (Initialized) return;
         base.Initialize();
-        MainPlayerProfile = savedMainPlayerProfile;
         RaiseFinishLoading();
         FinishedLoading = true;
     }
 
-    public void SavePlayerprofile() => savedMainPlayerProfile = MainPlayerProfile;
+    public void SavePlayerprofile() => _profile.Save();
 
     protected override void OnCreated()
     {

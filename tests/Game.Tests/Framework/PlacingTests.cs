@@ -110,7 +110,7 @@ public sealed class PlacingTests : IDisposable
         Builder.ConfirmPlacing();
         Assert.NotEqual(placed, Map());
 
-        GridController.Instance.GetGridAreaById("Area_02").SetUnlockingState(UnlockingState.UNLOCKED);
+        GridController.Instance.GetGridAreaById("Area_01").SetUnlockingState(UnlockingState.UNLOCKED);
         GridController.Instance.GetGridAreaById("Area_03").SetUnlockingState(UnlockingState.UNLOCKED);
         var deep = Hold("deep");
         Builder.ConfirmPlacing();
@@ -185,7 +185,7 @@ public sealed class PlacingTests : IDisposable
     public void Every_plot_can_be_reached_and_every_size_finds_a_place_in_the_first_two_areas()
     {
         var grid = GridController.Instance;
-        GridController.Instance.GetGridAreaById("Area_02").SetUnlockingState(UnlockingState.UNLOCKED);
+        GridController.Instance.GetGridAreaById("Area_01").SetUnlockingState(UnlockingState.UNLOCKED);
         Assert.NotNull(grid.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building));
         Assert.NotNull(grid.GetAvailableCoordsForContent(new Vector2Int(1, 2), PlaceableContents.Building));
         foreach (var tile in grid.MyTilemap.Values.Where(t => (t.Content & PlaceableContents.Plot) != 0 && !grid.CanPlaceContent(t.Coord + new Vector3Int(-1, -1), PlaceableContents.Building)))

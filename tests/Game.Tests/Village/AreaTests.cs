@@ -25,7 +25,7 @@ public sealed class AreaTests : VillageGame
         var done = 0;
         Game.Run(4); // the leaves of the start are gone
         Assert.True(ScreenEffectsManager.Instance.OverlayTransitionIn(null));
-        Areas.UnlockArea("Area_02", showTransition: true, () => done++);
+        Areas.UnlockArea("Area_01", showTransition: true, () => done++);
         Game.RunUntil(() => done > 0);
         Game.Run(3);
         Areas.UnlockArea("Area_03", showTransition: true, () => done++);
@@ -38,12 +38,12 @@ public sealed class AreaTests : VillageGame
     public void Only_the_sign_of_the_next_area_stands_and_a_tap_on_it_offers_the_area()
     {
         Game.Run(4);
-        Assert.Equal("Area_02", Standing());
-        Game.Tap(Camera.Main!.ToScreen(Sign("Area_02").Owner.Position + new Vector2(0, 0.5f)));
+        Assert.Equal("Area_01", Standing());
+        Game.Tap(Camera.Main!.ToScreen(Sign("Area_01").Owner.Position + new Vector2(0, 0.5f)));
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID));
         Menu.GoBack();
-        Areas.UnlockArea("Area_02", showTransition: false, null);
+        Areas.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(6);
         Assert.Equal("Area_03", Standing());
         Restart();
@@ -62,7 +62,7 @@ public sealed class AreaTests : VillageGame
         Assert.Empty(paths.FindCoordsPath(door, wood));
         Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // the great tree
 
-        GridAreas_StateController.Instance.UnlockArea("Area_02", showTransition: false, null);
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);
         var way = paths.FindCoordsPath(door, wood);
         Assert.Equal((door, wood, 5), (way[0], way[^1], way.Count));

@@ -70,7 +70,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(0.5f);
         ((ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!).TryExpandForest();
         Assert.Equal(100, Money.Coins);
-        var area = GridController.Instance.GetGridAreaById("Area_02");
+        var area = GridController.Instance.GetGridAreaById("Area_01");
         Assert.Equal(UnlockingState.UNLOCKING, area.MySaveData.UnlockingState);
         SaveManager.Serialize();
 

@@ -30,11 +30,15 @@ public sealed class SaveController : DataAsset
 
     public CollectionController Collections { get; } = new();
 
+    /// <summary>The records that are in use, each with the one object that all share.</summary>
+    internal Dictionary<Guid, object> LiveRecords { get; } = [];
+
     /// <summary>Something was written since the last save.</summary>
     public static bool IsDirty => dirty;
 
     public void SetVariableValue(Guid idVariable, string? value)
     {
+        LiveRecords.Remove(idVariable); // whoever uses it reads the new text
         if (UserValuesCollectionID.TryGetValue(idVariable, out var at)) UserValuesCollection[at].value = value;
         else
         {
@@ -90,7 +94,20 @@ public sealed class SaveController : DataAsset
     {
         UserValuesCollection = values;
         UserValuesCollectionID.Clear();
+        LiveRecords.Clear();
         foreach (var (i, value) in values.Index()) UserValuesCollectionID.Add(value.IdVariable, i);
+    }
+
+    /// <summary>Writes the records in which something changed without a word.</summary>
+    internal void WriteLiveRecords()
+    {
+        foreach (var (id, record) in LiveRecords.ToArray())
+        {
+            var text = RecordJson.Write(record);
+            if (text == GetVariableValue(id)) continue;
+            GetVariable(id)!.Value = text;
+            LiveRecords[id] = record;
+        }
     }
 
     // The timer runs on another thread: it only asks the game's own thread to save.

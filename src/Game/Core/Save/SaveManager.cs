@@ -94,7 +94,9 @@ public static partial class SaveManager
     /// <summary>Writes what is not saved yet: the game may be over in a moment.</summary>
     public static void SerializeIfDirty()
     {
-        if (Initialized && SaveController.IsDirty) Serialize();
+        if (!Initialized) return;
+        SaveScritableFile.WriteLiveRecords();
+        if (SaveController.IsDirty) Serialize();
     }
 
     private static List<UserVariableBase> ReadValues(string text)

@@ -21,21 +21,22 @@ public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
     public override void Initialize()
     {
         NewGame.Begin();
-        if (!Loop.IsRestart) CheckLastVersion(); // a save that was restored a moment ago is what the player wants
+        if (Loop.IsRestart) Migrate(); // a save that was restored a moment ago is what the player wants, however old it is
+        else CheckLastVersion();
         EndInitialization();
     }
 
     public void CheckLastVersion()
     {
-        var (old, now) = (CurrentVersion, App.Version);
-        Log.Info("OldVersion: " + old + ", newVersion: " + now);
+        var old = CurrentVersion;
+        Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
         if (IsSavedCurrentVersion && CompareVersions(old, OldestVersion) < 0)
         {
             Log.Info("Resetting game by game version".SetColor("red"));
             SaveWipe.Run("DeleteSaveByGameVersion");
             DataHasBeenReset = true;
         }
-        CurrentVersion = now;
+        Migrate();
     }
 
     /// <summary>Number by number; of two that begin alike the longer one is newer. What is no number counts as 0.</summary>
@@ -49,6 +50,12 @@ public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
             if (order != 0) return order;
         }
         return one.Length < two.Length ? -1 : 0;
+    }
+
+    private static void Migrate()
+    {
+        SaveMigrations.Run(CurrentVersion);
+        CurrentVersion = App.Version;
     }
 
     private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

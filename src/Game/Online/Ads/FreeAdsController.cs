@@ -24,15 +24,17 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     public int MaxAdsPerBatch { get; init; } = 4;
     public float TimeToRefreshAds { get; init; } = 6;
     public float HourPMToRefreh { get; init; } = 18;
-    public TSaved SavedData { get; private set; } = new();
+    public TSaved SavedData => Stored.Value;
 
     public double RemainingTime => Math.Max((ADTimer - NTimeManager.CurrentTime).TotalSeconds + 0.1, 0);
 
     private protected abstract string Placement { get; }
 
-    private protected abstract TSaved? Stored { get; set; }
+    private protected abstract SavedRecord<TSaved> Stored { get; }
 
-    public void SaveData() => Stored = SavedData;
+    public void SaveData() => Stored.Save();
+
+    private protected static TSaved First() => new() { DateToRefreshAds = NumberText.Of(VedadoTime.Now) };
 
     private protected abstract void GiveReward();
 
@@ -57,15 +59,9 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
         else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
     }
 
-    protected override void OnPause(bool paused)
-    {
-        if (paused) SaveData();
-    }
-
     private void Begin(bool finished)
     {
         FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
-        SavedData = Stored ?? new TSaved { DateToRefreshAds = NumberText.Of(VedadoTime.Now) };
         RaiseRemaining(SavedData.RemainingAds, MaxAdsPerBatch);
         StartTimer();
     }
@@ -126,8 +122,6 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
     private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
 
-    private readonly PersistentVariable<FreeCoinsSaveData> _saved = new("95ff026a-0f4a-444a-a95a-b42f9611f4e0", "ADS", "FreeCoinsAD");
-
     public static FreeCoinsADController Instance { get; private set; } = null!;
 
     /// <summary>How many were watched, and how many there are.</summary>
@@ -140,7 +134,7 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 
     private protected override string Placement => PlacementKeys.StoreFreeCoinsAD;
 
-    private protected override FreeCoinsSaveData? Stored { get => _saved.Value; set => _saved.Value = value; }
+    private protected override SavedRecord<FreeCoinsSaveData> Stored { get; } = new("95ff026a-0f4a-444a-a95a-b42f9611f4e0", First);
 
     public void WatchFreeCoinsAD(bool isFromGemStore)
     {
@@ -165,8 +159,6 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 {
     private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
 
-    private readonly PersistentVariable<FreeGemsSaveData> _saved = new("266d730a-c933-4857-a194-8a1fafd557cf", "ADS", "FreeGemsAD");
-
     public static FreeGemsADController Instance { get; private set; } = null!;
 
     /// <inheritdoc cref="FreeCoinsADController.OnRemainingAdsUpdate"/>
@@ -176,7 +168,7 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 
     private protected override string Placement => PlacementKeys.StoreFreeGemsAD;
 
-    private protected override FreeGemsSaveData? Stored { get => _saved.Value; set => _saved.Value = value; }
+    private protected override SavedRecord<FreeGemsSaveData> Stored { get; } = new("266d730a-c933-4857-a194-8a1fafd557cf", First);
 
     public void WatchGemsAD() => Watch();
 

@@ -20,9 +20,10 @@ public sealed class RestRequestAdManager : Component
 
     private static readonly ResetAtRestart _reset = new(() => Instance = null);
 
-    private readonly PersistentVariable<RestRequestAdSaveData> _saved = new("887316f5-5c71-4efa-89b7-93d84626a472", "ADS", "RestRequestAdSaveData");
-    private RestRequestAdSaveData? _data;
+    private readonly SavedRecord<RestRequestAdSaveData> _saved;
     private double lastUpdateTime;
+
+    public RestRequestAdManager() => _saved = new("887316f5-5c71-4efa-89b7-93d84626a472", Full);
 
     public static RestRequestAdManager? Instance { get; private set; }
 
@@ -33,7 +34,7 @@ public sealed class RestRequestAdManager : Component
     /// <summary>Seconds until one comes back.</summary>
     public int ColdownRestoreRestAd { get; private set; } = 120;
 
-    public RestRequestAdSaveData RestRequestAdSaveData => _data ??= Full();
+    public RestRequestAdSaveData RestRequestAdSaveData => _saved.Value;
 
     public bool HasAvailableRestRequestAd() => RestRequestAdSaveData.availableAds > 0;
 
@@ -44,15 +45,9 @@ public sealed class RestRequestAdManager : Component
         SaveAdData();
     }
 
-    public void RestoreAllAds()
-    {
-        _data = Full();
-        SaveAdData();
-    }
+    public void RestoreAllAds() => _saved.Value = Full();
 
-    public void SaveAdData() => _saved.Value = RestRequestAdSaveData;
-
-    public void LoadAdData() => _data = _saved.Value ?? Full();
+    public void SaveAdData() => _saved.Save();
 
     protected override void OnCreated() => Instance = this;
 
@@ -71,14 +66,8 @@ public sealed class RestRequestAdManager : Component
 
     protected override void OnPause(bool paused)
     {
-        if (!Initialized) return;
-        if (paused)
-        {
-            SaveAdData();
-            return;
-        }
+        if (!Initialized || paused) return;
         RefreshBalance();
-        LoadAdData();
         RestoreByInactiveTime();
     }
 
@@ -89,7 +78,6 @@ public sealed class RestRequestAdManager : Component
             visitors.OnFinishLoading -= Initialize;
             visitors.OnCharacterUnlocked -= OnCharacterUnlocked;
         }
-        if (Initialized) SaveAdData();
     }
 
     private static bool HasPassed(string date) => !DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) || TimeUtils.TimeHasPassed(at);
@@ -102,7 +90,6 @@ public sealed class RestRequestAdManager : Component
             visitors.OnCharacterUnlocked += OnCharacterUnlocked;
         }
         RefreshBalance();
-        LoadAdData();
         RestoreByInactiveTime();
         Initialized = true;
     }

@@ -3,32 +3,22 @@ namespace Fernhallow.Village;
 /// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
 {
-    private MainSceneDataEntity? _mainSceneData;
-    private PersistentVariable<MainSceneDataEntity>? savedMainSceneDataPersistant;
+    private readonly SavedRecord<MainSceneDataEntity> _village = new("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", static () => MainSceneDataEntity.Default);
 
-    public MainSceneDataEntity MainSceneData => _mainSceneData ??= MainSceneDataEntity.Default;
+    public MainSceneDataEntity MainSceneData => _village.Value;
 
-    public MainSceneDataEntity savedMainSceneData
-    {
-        get
-        {
-            savedMainSceneDataPersistant ??= new PersistentVariable<MainSceneDataEntity>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity");
-            if (savedMainSceneDataPersistant.Value == null) savedMainSceneDataPersistant.Value = MainSceneDataEntity.Default;
-            return savedMainSceneDataPersistant.Value!;
-        }
-        set => SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", value);
-    }
+    public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
-        _mainSceneData = savedMainSceneData;
+        _ = _village.Value;
     }
 
     public void SaveData()
     {
         Log.Info("Save Main Scene Data");
-        savedMainSceneData = MainSceneData;
+        _village.Save();
     }
 
     public override void OnFinishLoadingManagers()

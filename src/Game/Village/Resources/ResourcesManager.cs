@@ -10,7 +10,7 @@ public sealed class ResourcesManager : ManagerBase
     private static readonly ResetAtRestart _reset = new(() => (Instance, OnResourceUpdate) = (null, null));
 
     private readonly List<BuildingData> taskBuildingsData = [];
-    private PersistentVariable<ResourceUpgradeSaveData>? _resourcesSaveData;
+    private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new("47fd6429-e2cd-427f-91a8-8025d0bddfbe", static () => new());
     private MainSceneController? _MainSceneController;
 
     public static ResourcesManager? Instance { get; private set; }
@@ -18,18 +18,9 @@ public sealed class ResourcesManager : ManagerBase
     /// <summary>A resource is new or has a new level.</summary>
     public static event Action<string>? OnResourceUpdate;
 
-    public ResourceUpgradeSaveData SavedData { get; private set; } = new();
+    public ResourceUpgradeSaveData SavedData => _saved.Value;
 
-    public ResourceUpgradeSaveData resourcesSaveData
-    {
-        get
-        {
-            _resourcesSaveData ??= new PersistentVariable<ResourceUpgradeSaveData>("47fd6429-e2cd-427f-91a8-8025d0bddfbe", "Resources", "ResourcesUpgrade");
-            if (_resourcesSaveData.Value == null) _resourcesSaveData.Value = new ResourceUpgradeSaveData();
-            return _resourcesSaveData.Value!;
-        }
-        set => SaveManager.SetPersistentVariable("Resources", "ResourcesUpgrade", value);
-    }
+    public ResourceUpgradeSaveData resourcesSaveData { get => _saved.Value; set => _saved.Value = value; }
 
     public int GetResourceLevel(string resourceID) => SavedData.GetResourceObject(resourceID)?.CurrentLevel ?? 1;
 
@@ -76,9 +67,7 @@ public sealed class ResourcesManager : ManagerBase
 
     public bool HasPlacedBuilding(string buildingID) => _MainSceneController?.GetPlacedBuildingById(buildingID, out _) ?? false;
 
-    public void LoadData() => SavedData = resourcesSaveData;
-
-    public void SaveData() => resourcesSaveData = SavedData;
+    public void SaveData() => _saved.Save();
 
     protected override void OnCreated() => Instance = this;
 
@@ -95,7 +84,6 @@ public sealed class ResourcesManager : ManagerBase
     private void OnFinishInit()
     {
         if (_MainSceneController != null) _MainSceneController.OnFinishInit -= OnFinishInit;
-        LoadData();
         if (taskBuildingsData.Count == 0)
         {
             taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());

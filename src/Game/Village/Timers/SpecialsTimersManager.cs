@@ -6,8 +6,7 @@ public sealed class SpecialsTimersManager : Component
     private static SpecialsTimersManager? _instance;
     private static readonly ResetAtRestart _reset = new(() => _instance = null);
 
-    private readonly PersistentVariable<SpecialsTimers?> _saved = new("f1d622e8-e540-4c87-9fe6-9dca42357a29", "Timers", "Special_Timers", null);
-    private SpecialsTimers? _tempSpecialTimersData;
+    private readonly SavedRecord<SpecialsTimers> _saved = new("f1d622e8-e540-4c87-9fe6-9dca42357a29", static () => new());
 
     public static SpecialsTimersManager Instance
     {
@@ -22,16 +21,12 @@ public sealed class SpecialsTimersManager : Component
         }
     }
 
-    public SpecialsTimers TempSpecialsTimersData => _tempSpecialTimersData ??= _saved.Value ?? new SpecialsTimers();
+    public SpecialsTimers TempSpecialsTimersData => _saved.Value;
 
     public bool ExistsTimer(string key) => TempSpecialsTimersData.Find(key) != null;
 
     public DateTime GetNextTimer(string key) =>
         TempSpecialsTimersData.Find(key) ?? throw new KeyNotFoundException($"There is no special timer \"{key}\".");
 
-    public void SetNextTimer(string key, DateTime date)
-    {
-        TempSpecialsTimersData.Set(key, date);
-        _saved.Value = TempSpecialsTimersData;
-    }
+    public void SetNextTimer(string key, DateTime date) => _saved.Change(timers => timers.Set(key, date));
 }

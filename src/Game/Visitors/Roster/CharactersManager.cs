@@ -7,7 +7,10 @@ public sealed class CharactersManager : ManagerBase
     private static readonly ResetAtRestart _reset = new(() => Instance = null);
 
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
-    private PersistentVariable<CharactersSavedData>? _saved;
+    private readonly SavedRecord<CharactersSavedData> _saved;
+
+    public CharactersManager() =>
+        _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e", () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
 
     /// <summary>There before any start hook runs, when the scene has one.</summary>
     public static CharactersManager? Instance { get; private set; }
@@ -19,7 +22,7 @@ public sealed class CharactersManager : ManagerBase
 
     public CharactersDatabase Database => field ??= Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
 
-    public CharactersSavedData SavedData { get; private set; } = new();
+    public CharactersSavedData SavedData => _saved.Value;
 
     public IReadOnlyList<ForestCharacter> CurrentCharacters => SavedData.savedCharacters;
 
@@ -54,32 +57,19 @@ public sealed class CharactersManager : ManagerBase
         OnCapacityChange.Raise();
     }
 
-    public void LoadData()
-    {
-        _saved ??= new PersistentVariable<CharactersSavedData>("cb97373d-dcc8-4ddb-b847-310be078b83e", "MainScene", "CharactersSavedData");
-        if (_saved.Value == null) _saved.Value = new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity };
-        SavedData = _saved.Value!;
-    }
-
     public void SaveData()
     {
         Log.Info("Save Characters Data");
-        SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", SavedData);
+        _saved.Save();
     }
 
     protected override void OnCreated() => Instance = this;
 
     protected override void OnStarted()
     {
-        LoadData();
         var scene = Scenes.Find<MainSceneController>();
         if (scene == null || scene.Initialized) Finish();
         else scene.OnFinishInit += Finish;
-    }
-
-    protected override void OnPause(bool paused)
-    {
-        if (paused) SaveData();
     }
 
     private void Finish()

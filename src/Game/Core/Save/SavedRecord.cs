@@ -1,0 +1,42 @@
+namespace Fernhallow.Core;
+
+/// <summary>
+/// One saved record. It is read once; from then on everybody who asks gets the same object, until another save is loaded.
+/// What changed in it without <see cref="Change"/> is written when the game is paused or ends.
+/// </summary>
+/// <param name="id">As it stands in content/save-variables.</param>
+/// <param name="makeFirst">Makes the record of a save that has none yet.</param>
+public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
+{
+    private readonly Guid _id = Guid.Parse(id);
+
+    public T Value
+    {
+        get => SaveManager.SaveScritableFile.LiveRecords.GetValueOrDefault(_id) as T ?? Load();
+        set
+        {
+            Variable.SetValue(value);
+            SaveManager.SaveScritableFile.LiveRecords[_id] = value; // after the write, which takes a new text for somebody else's
+        }
+    }
+
+    private VariableBase Variable =>
+        SaveManager.GetPersistentVariableBase(_id) ?? throw new KeyNotFoundException($"There is no saved variable {_id} for {typeof(T).Name}.");
+
+    /// <summary>Changes the record and saves it.</summary>
+    public void Change(Action<T> change)
+    {
+        change(Value);
+        Save();
+    }
+
+    /// <summary>Saves the record as it is now.</summary>
+    public void Save() => Value = Value;
+
+    private T Load()
+    {
+        if (Variable.GetValue<T>() is not { } stored) return Value = makeFirst();
+        SaveManager.SaveScritableFile.LiveRecords[_id] = stored;
+        return stored;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fernhallow.Village;
+
+/// <summary>The area around the great tree was "Area_01" once, and its neighbour, the first to buy, "Area_02".</summary>
+internal static class FirstAreas
+{
+    private const string Village = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+
+    /// <summary>Gives both areas of an old save their names of today.</summary>
+    internal static void Exchange()
+    {
+        if (SaveManager.GetPersistentVariable<MainSceneDataEntity>(Village) is not { } village) return;
+        // The tree's area is always open. With both open, or only "Area_02", there is nothing to do.
+        if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return;
+        if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return;
+        (tree.Id, neighbour.Id) = (neighbour.Id, tree.Id);
+        SaveManager.SetPersistentVariable(Village, village);
+
+        GridArea_SaveData? Area(string id) => village.GridAreasSaveData.Find(a => a.Id == id);
+    }
+}

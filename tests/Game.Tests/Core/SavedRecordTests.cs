@@ -1,0 +1,48 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SavedRecordTests : IDisposable
+{
+    private const string Id = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+
+    private readonly HeadlessGame _game = new();
+
+    public SavedRecordTests() => CoreSetup.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    private sealed class Record
+    {
+        public int count;
+    }
+
+    [Fact]
+    public void All_who_use_a_record_share_one_object_and_its_changes_are_saved()
+    {
+        var made = 0;
+        var (here, there) = (Make(), Make());
+        SavedRecord<Record> Make() => new(Id, () => new Record { count = ++made });
+
+        here.Change(static r => r.count += 10);
+        Assert.Same(here.Value, there.Value);
+        there.Value.count++; // no word of it
+        _game.StartAnew();
+        Assert.Equal((12, 1), (here.Value.count, made));
+
+        here.Value.count = 50;
+        _game.StartAnew(killed: true);
+        Assert.Equal(12, there.Value.count);
+    }
+
+    [Fact]
+    public void A_text_that_somebody_else_writes_replaces_the_object()
+    {
+        var record = new SavedRecord<Record>(Id, static () => new());
+        var old = record.Value;
+        SaveManager.GetPersistentVariableBase("MainScene", "MainSceneDataEntity")!.Value = "{\"count\":7}";
+        old.count = 3;
+        Loop.SetFocus(false);
+        Assert.Equal(7, record.Value.count);
+    }
+}
