@@ -6,8 +6,11 @@ public static class IsoGrid
     public const float CellWidth = 1;
     public const float CellHeight = 0.585f;
 
-    /// <summary>A corner lies exactly between cells; this much of a cell keeps rounding from choosing the one before.</summary>
-    private const float Tolerance = 0.001f;
+    /// <summary>
+    /// Of a cell. Who walks to a corner stops up to 0.01 beside it, which is nearly 0.02 of a cell when both halves add up, and still stands on
+    /// the cell that begins there.
+    /// </summary>
+    private const float Tolerance = 0.022f;
 
     /// <summary>The lowest point of a cell.</summary>
     public static Vector2 Corner(int x, int y) => At(x, y);

@@ -30,6 +30,20 @@ public class LoadingSceneTests
         Assert.False(LoadingSceneManager.LoadingScene);
     }
 
+    [Fact]
+    public void The_overlay_fades_evenly_and_keeps_the_colour_it_gets_meanwhile()
+    {
+        using var game = new HeadlessGame();
+        GameContent.Register();
+        var effects = ScreenEffectsManager.Instance;
+        effects.overlayImage.Tint = Color.Black with { A = 0 };
+        effects.OverlayFadeTo(1, 1, delay: 0.3f);
+        effects.OverlayColorTo(Color.White with { A = 0 }, 0);
+        game.Run(0.8f);
+        Assert.Equal(0.5f, effects.overlayImage.Tint.A, 0.03f);
+        Assert.Equal(1, effects.overlayImage.Tint.R);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -178,6 +178,11 @@ public sealed class PlacingTests : IDisposable
         {
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition));
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.CenterWorldPosition));
+            for (var angle = 0; angle < 360; angle += 45) // a walk ends a hair beside its goal
+            {
+                var (up, across) = MathF.SinCos(angle * MathF.PI / 180);
+                Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition + new Vector2(across, up) * 0.01f));
+            }
         }
     }
 

@@ -21,6 +21,9 @@ public sealed class SortingTests : IDisposable
         var house = _game.Spawn(new SceneObject("house") { Components = { sorting } });
         house.Transform.Depth = 5;
         sorting.UpdateSorting();
+        Assert.Equal(5, house.Transform.WorldDepth); // nothing to move yet
+        sorting.rootTransform = house.Transform;
+        sorting.UpdateSorting();
         Assert.Equal(depth, house.Transform.WorldDepth, 0.00001f);
     }
 
@@ -40,6 +43,7 @@ public sealed class SortingTests : IDisposable
     {
         var sorting = new SortingController { initializeOnStart = true };
         var house = _game.Spawn(new SceneObject("house") { Position = new Vector2(0, 1), Components = { sorting, new SpriteRenderer() } }).Get<SpriteRenderer>()!;
+        sorting.rootTransform = house.Owner.Transform;
         var walker = _game.Spawn(new SceneObject("walker") { Position = new Vector2(0, 2), Components = { new SortedByFoot(), new SpriteRenderer() } }).Get<SpriteRenderer>()!;
         _game.Step();
         Assert.True(house.IsOver(walker));

@@ -45,4 +45,14 @@ public class KitTweenTests
         TweenManager.StopTween("move", Tween.StopAction.CallFinish);
         Assert.Equal("waited, second, third", string.Join(", ", ended));
     }
+    [Fact]
+    public void A_callback_that_throws_stops_no_other_tween()
+    {
+        using var game = new HeadlessGame();
+        game.Expect("no good");
+        TweenManager.Create(new Tween.Config("bad", 0, 1, 0.1f), Easings.All.Linear, null, static _ => throw new InvalidOperationException("no good"));
+        var good = TweenManager.Create(new Tween.Config("good", 0, 1, 0.2f), Easings.All.Linear, null, null);
+        game.Run(0.3f);
+        Assert.Equal(1, good.Value);
+    }
 }

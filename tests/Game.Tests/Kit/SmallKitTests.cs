@@ -58,6 +58,7 @@ public class SmallKitTests
         Assert.Equal(2 * 91 + 4 + 200, Lines(() => AdvancedDebug.Capsule(a, b)));
         Assert.Equal(2 + 100, Lines(() => AdvancedDebug.DebugCapsule2D(a, b, Color.White)));
         Assert.Equal(5 + 2 * 91, Lines(() => AdvancedGizmos.Arrow(a, b)));
+        Assert.NotNull(Scenes.Find("Debug lines")); // somebody draws them
 
         Assert.All(WireShapes.ConeRings(a, b, 45).Take(91), l => Assert.Equal(4, Vector3.Distance(l.To, b), 0.001f));
         Assert.All(WireShapes.CapsuleSides(a, b, 1), l => Assert.InRange(l.To.Y, -0.001f, 4.001f));

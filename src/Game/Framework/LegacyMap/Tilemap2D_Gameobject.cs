@@ -107,6 +107,7 @@ public class Tilemap2D_Gameobject : Component
             Log.Error("Cant update sorting because sorting controller doesnt exist");
             return;
         }
+        sorting.rootTransform ??= Owner.Transform;
         sorting.PivotOffset = SortingPivots.Of(MySaveData.DynamicSize);
         sorting.IsometricRotation = MySaveData.CalculateIsometricRotation(TileContent);
         sorting.UpdateSorting();

@@ -45,8 +45,8 @@ public sealed class LoadingSceneManager : Component
     private static IEnumerator<Wait> First(string sceneToLoad, bool waitingEvent)
     {
         while (LoadingScene) yield return Wait.Frame;
+        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, hold: true); // where there is none it throws, and nobody waits for it afterwards
         (IsWaitingEvent, SceneToLoad, LoadingScene) = (waitingEvent, sceneToLoad, true);
-        var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, hold: true);
         while (IsWaitingEvent) yield return Wait.Frame;
         load.AllowActivation = true;
         while (!load.IsDone) yield return Wait.Frame;
@@ -57,8 +57,8 @@ public sealed class LoadingSceneManager : Component
     {
         while (LoadingScene) yield return Wait.Frame;
         ScreenEffectsManager.Instance.OverlayFadeTo(0, OverlayAnimationTime);
-        (IsWaitingEvent, LoadingScene) = (WaitForEvent, true);
         var load = Scenes.LoadAdditive(SceneToLoad, hold: true);
+        (IsWaitingEvent, LoadingScene) = (WaitForEvent, true);
         while (IsWaitingEvent)
         {
             ShowProgress(load);

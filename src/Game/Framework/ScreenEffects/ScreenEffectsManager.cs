@@ -31,14 +31,23 @@ public sealed class ScreenEffectsManager : Component
 
     public bool IsPlayingTransition => isPlayingTransition;
 
-    public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f) =>
-        OverlayColorTo(overlayImage.Tint with { A = endAlpha }, duration, OnComplete, delay);
+    /// <summary>Changes only how much the overlay covers; its colour may change meanwhile.</summary>
+    public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f)
+    {
+        if (duration > 0)
+        {
+            overlayImage.FadeTo(endAlpha, duration, delay).With(Ease.Linear).OnComplete(() => OnComplete?.Invoke());
+            return;
+        }
+        overlayImage.Tint = overlayImage.Tint with { A = endAlpha };
+        OnComplete?.Invoke();
+    }
 
     public void OverlayColorTo(Color color, float duration, Action? OnComplete = null, float delay = 0.3f)
     {
         if (duration > 0)
         {
-            overlayImage.TintTo(color, duration, delay).OnComplete(() => OnComplete?.Invoke());
+            overlayImage.TintTo(color, duration, delay).With(Ease.Linear).OnComplete(() => OnComplete?.Invoke());
             return;
         }
         overlayImage.Tint = color;

@@ -16,7 +16,7 @@ public sealed class SortingController : Component
     private const float Step = 0.0001f;
     private const float X_OFFSET_MULTIPLIER = 0.0001f;
 
-    /// <summary>Gets the depth; this object unless set.</summary>
+    /// <summary>Gets the depth. Without one nothing but the parts is moved, down from the depth this object has.</summary>
     public Transform? rootTransform { get; set; }
 
     /// <summary>The point that counts, from this object.</summary>
@@ -36,13 +36,12 @@ public sealed class SortingController : Component
     public void UpdateSorting()
     {
         var p = Owner.Transform.ToWorld(PivotOffset);
-        var root = rootTransform ?? Owner.Transform;
-        root.WorldDepth = sortingType switch
+        rootTransform?.WorldDepth = sortingType switch
         {
             SortingType.ConvertYtoZ => p.Y,
             SortingType.ConvertYtoZusingXoffset => p.Y + p.X * X_OFFSET_MULTIPLIER,
             SortingType.ConvertAddingRotation => Rotated(p),
-            _ => root.WorldDepth,
+            _ => rootTransform.WorldDepth,
         };
         if (sortingType is >= SortingType.ConvertYtoZ and <= SortingType.ConvertAddingRotation) StepDown(Owner.Transform.WorldDepth);
         foreach (var renderer in renderers) Stamp(renderer);

@@ -52,7 +52,7 @@ public sealed class Tween(Tween.Config config, Func<float, float> easeFunction, 
         var value = CurrentConfig.StartValue + (CurrentConfig.EndValue - CurrentConfig.StartValue) * EaseFunction(progress);
         DeltaValue = value - Value;
         Value = value;
-        UpdateCallback?.Invoke(this);
+        UpdateCallback.Raise(this);
     }
 
     public void Pause()
@@ -76,7 +76,7 @@ public sealed class Tween(Tween.Config config, Func<float, float> easeFunction, 
             Time = CurrentConfig.Duration;
             UpdateInterpolation();
         }
-        FinishCallback?.Invoke(this);
+        FinishCallback.Raise(this);
     }
 
     /// <summary>What a tween does and under which names it is found.</summary>

@@ -15,6 +15,7 @@ public static partial class Splash
         Resources.Register(_consent);
         Scenes.Register(First, Guards, Services, Questions);
         Scenes.Register(Second, Session, Loading);
+        RegisterTwoSteps();
     }
 
     /// <summary>They look at the save before anybody is asked anything: what they wipe is asked again.</summary>

@@ -41,6 +41,7 @@ internal static class BuildingTemplate
         };
         icon.Button().Clicked += controller.ClickCharacterIcon;
         var tap = new TapArea { Points = Outline(size) };
+        var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,
@@ -53,9 +54,10 @@ internal static class BuildingTemplate
         coins.Button().Clicked += building.ClaimCoins;
         var thing = new SceneObject(data.ID)
         {
-            Components = { picture, new SortingController { sortingType = SortingType.ConvertYtoZ }, building, controller, tap },
+            Components = { picture, sorting, building, controller, tap },
             Children = { new SceneObject("Ghost tiles") { Components = { ghosts } }, anchor, canvas },
         };
+        sorting.rootTransform = thing.Transform;
         if (data.BuildingType is BuildingType.TaskBuilding or BuildingType.RestStation) AddActivity(thing, building, signs, data);
         else SpecialBuildingParts.Add(thing, building, signs, canvas, data);
         return thing;

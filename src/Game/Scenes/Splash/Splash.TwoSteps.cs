@@ -1,0 +1,33 @@
+namespace Fernhallow;
+
+/// <summary>The framework's own way into a scene: a first picture, a loading screen with its bar, then the scene. Developers start it by name.</summary>
+public static partial class Splash
+{
+    private const string TwoSteps = "FrameworkSplash";
+
+    private static void RegisterTwoSteps()
+    {
+        Scenes.Register(TwoSteps, static () => FirstStep(new SplashscreenManager { GameSceneName = nameof(Gallery) }));
+        Scenes.Register(LoadingSceneManager.LOADING_SCENE_NAME, SecondStep);
+    }
+
+    private static SceneObject FirstStep(SplashscreenManager manager)
+    {
+        var logo = Logo(() =>
+        {
+            manager.OnFinishAnimation();
+            manager.OnFinishSplashscreenAnimation();
+        });
+        logo.Active = true;
+        return Ui.Canvas("First picture", Order, Backdrop(), logo).With(manager);
+    }
+
+    private static SceneObject SecondStep()
+    {
+        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26));
+        var manager = new LoadingSceneManager { progressBar = progress.Get<Slider>()! };
+        var logo = Logo(manager.OnFinishLoadingScreenAnimation);
+        logo.Active = true;
+        return Ui.Canvas("Loading screen", Order, Backdrop(), logo, progress).With(manager);
+    }
+}
