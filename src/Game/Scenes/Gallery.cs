@@ -8,7 +8,7 @@ public static class Gallery
     public static void Register() => Scenes.Register(Name, static () =>
     {
         var stage = new Stage(600, 600);
-        return [() => Pages(stage), () => Glade(stage)];
+        return [() => Pages(stage), () => Glade(stage), static () => new SceneObject("Entrance") { Components = { new OverlayLift() } }];
     });
 
     /// <summary>Shows one of the pages, by its name.</summary>
