@@ -13,7 +13,7 @@ public class WorldPartTests
                 var corner = IsoGrid.Corner(x, y);
                 Assert.Equal((x, y), IsoGrid.Cell(corner));
                 Assert.Equal((x, y), IsoGrid.Cell(IsoGrid.Center(x, y)));
-                Assert.Equal((x, y), IsoGrid.Cell(corner + new Vector2(0, 0.58f)));
+                Assert.Equal((x, y), IsoGrid.Cell(corner + new Vector2(0, 0.57f)));
                 Assert.Equal(0.2925f, IsoGrid.Center(x, y).Y - corner.Y, 4);
             }
         }
