@@ -35,6 +35,12 @@ internal static class Drawing
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();
         if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, root, box, kind.Whole));
+        if (root.Attribute("data-icon") is { } icon)
+        {
+            var cut = Numbers(icon.Value);
+            var facts = new XElement("svg"); // a picture of its own, without the joints of the drawing it is taken from
+            baked.Add(Bake(Kind.Icon, $"icon-{name}", 0, facts, root, cut, Kind.Icon.Whole));
+        }
         if (kind.Parts > 0)
         {
             foreach (var (i, group) in groups.Index())

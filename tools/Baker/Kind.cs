@@ -8,6 +8,9 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
     private static readonly Kind[] _all =
     [
         new("ui-", "ui", 2, 2),
+        new("icon-wardrobe-", "wardrobe", 2, 0),
+        new("icon-clothes-", "wardrobe", 2, 0),
+        new("icon-hair-", "wardrobe", 1, 0),
         new("icon-", "ui", 2, 0),
         new("fx-", "ui", 2, 0),
         new("app-icon", "ui", 1, 0),
@@ -19,7 +22,18 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("tile-", "world", 2, 2),
         new("deco-", "world", 2, 2),
         new("figure-", "world", 1, 1),
-        new("clothes-", "world", 1, 1),
+        // The wardrobe and its stores: first seen long after the start.
+        new("wardrobe-room", "wardrobe", 1, 0),
+        new("wardrobe-meadow", "wardrobe", 1, 0),
+        new("wardrobe-curtains", "wardrobe", 0, 1),
+        new("wardrobe-", "wardrobe", 1.5f, 1.5f),
+        new("item-", "wardrobe", 2, 0),
+        new("box-", "wardrobe", 1.5f, 1.5f),
+        new("reveal-", "reveal", 1, 0),
+        // Worn pieces, also seen large on the wardrobe's stage. Lists show their icons.
+        new("clothes-", "clothes", 0, 1.5f),
+        new("hair-", "clothes", 0, 1.5f),
+        new("eyes-", "clothes", 0, 1.5f),
         // The whole building is seen on cards and in lists only; the village shows its parts.
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
@@ -29,6 +43,9 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
 
     /// <summary>A figure in its own colours, for lists and bubbles.</summary>
     private static readonly Kind _portrait = new("", "ui", 1, 0);
+
+    /// <summary>The cut-out of a worn piece that "data-icon" asks for.</summary>
+    internal static Kind Icon { get; } = new("", "wardrobe", 1.5f, 0);
 
     internal static Kind Of(string drawing) => drawing.EndsWith("-preview", StringComparison.Ordinal) ? _portrait : Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
 }

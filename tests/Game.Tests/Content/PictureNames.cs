@@ -11,12 +11,13 @@ public sealed partial class PictureNames : IContentCheck
     {
         var names = new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).ToHashSet();
         var kinds = names.Select(static n => n.Split('-')[0]).ToHashSet();
+        var groups = names.Where(static n => n.Contains('/')).Select(static n => n[(n.IndexOf('/') + 1)..].Split("--")[0]).ToHashSet();
         var tables = Directory.GetFiles(Path.Combine(GameContent.Folder, "tables")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         foreach (var use in CodeText.All)
         {
             // A name such as "building-bakery" is seen wherever it stands; "tile-grass" is the beginning of several.
-            if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0]) || tables.Contains(use.Text)) continue;
-            if (!names.Contains(use.Text) && !names.Any(n => n.StartsWith(use.Text + "-", StringComparison.Ordinal))) yield return $"{use.Place}: there is no picture \"{use.Text}\"";
+            if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0]) || tables.Contains(use.Text) || groups.Contains(use.Text)) continue;
+            if (!names.Contains(use.Text) && !names.Any(n => n.StartsWith(use.Text + "-", StringComparison.Ordinal) || n.StartsWith(use.Text + "/", StringComparison.Ordinal))) yield return $"{use.Place}: there is no picture \"{use.Text}\"";
         }
         foreach (var (table, column) in new[] { ("buildings", "drawing"), ("buildings", "sign"), ("resources", "drawing"), ("characters", "figure") })
         {

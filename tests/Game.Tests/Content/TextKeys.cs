@@ -29,6 +29,13 @@ public sealed class TextKeys : IContentCheck
                 if (!keys.ContainsKey(row.Text(column))) yield return $"{row.Place}: there is no text \"{row.Text(column)}\"";
             }
         }
+        foreach (var table in WardrobeRules.Tables)
+        {
+            foreach (var row in TableFile.Read(table))
+            {
+                if (!keys.ContainsKey(row.Text("nameKey"))) yield return $"{row.Place}: there is no text \"{row.Text("nameKey")}\"";
+            }
+        }
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             if (!keys.ContainsKey(building.BuildingName)) yield return $"buildings.csv: there is no text \"{building.BuildingName}\" for {building.ID}";

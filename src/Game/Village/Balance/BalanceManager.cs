@@ -36,6 +36,8 @@ public sealed class BalanceManager : Component
 
     public GeneralTimers GetGeneralTimers() => BalanceReferencesData.GeneralTimers;
 
+    public LevelsData GetLevelsData() => BalanceReferencesData.LevelsData;
+
     public TaskBuildings GetTaskBuildingsData() => BalanceReferencesData.TaskBuildingsData;
 
     public RestStations GetRestStationsData() => BalanceReferencesData.RestStationsData;

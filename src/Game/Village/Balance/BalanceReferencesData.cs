@@ -8,6 +8,7 @@ public sealed class BalanceReferencesData : DataAsset
     private Dictionary<string, DailyTasksBalance>? _dailyTasksBalanceDict;
 
     public required GeneralTimers GeneralTimers { get; init; }
+    public required LevelsData LevelsData { get; init; }
     public required TaskBuildings TaskBuildingsData { get; init; }
     public required RestStations RestStationsData { get; init; }
     public required SpecialBuildings SpecialBuildingsData { get; init; }
@@ -15,6 +16,11 @@ public sealed class BalanceReferencesData : DataAsset
     public required AreaPrices AreaPrices { get; init; }
     public required CharactersBalance CharactersBalance { get; init; }
     public required AreasBalance AreasBalance { get; init; }
+    public required ClothesData ClothesData { get; init; }
+    public required PantsData PantsData { get; init; }
+    public required AccessoriesData AccessoriesData { get; init; }
+    public required HairColorsData HairColorsData { get; init; }
+    public required HairStylesData HairStylesData { get; init; }
 
     public IReadOnlyList<DailyTasksBalance> DailyTasksBalanceList => field ??= Resources.LoadAll<DailyTasksBalance>("DailyTasks");
 
@@ -30,6 +36,8 @@ public sealed class BalanceReferencesData : DataAsset
         {
             Name = Path,
             GeneralTimers = new GeneralTimers(timers.Ints("oakTutorialTimers"), timers.Ints("oakDailyTimers"), timers.Ints("specialBuildingsTutorialTimers")),
+            LevelsData = new LevelsData(TableFile.Read("levels").ToDictionary(static r => r.Int("level"), static r => new LevelsDataDefinition(
+                r.Int("exp"), r.Int("minVadoCoins"), r.Int("maxVadoCoins"), r.Int("minRequestCoins"), r.Int("maxRequestCoins"), r.Int("ordersCoinCap")))),
             TaskBuildingsData = new TaskBuildings(ById("task-buildings", static r => new TaskBuildingsDefinition(
                 r.Int("basePrice"), 1, r.Text("currency"), r.Float("taskAnimTime"), r.Text("isTutorialized")))),
             RestStationsData = new RestStations(ById("rest-stations", static r => new RestStationsDefinition(
@@ -45,8 +53,15 @@ public sealed class BalanceReferencesData : DataAsset
                 r.Int("maxAvailableRestAds"), r.Int("coldownRestAdReset")))]),
             AreasBalance = new AreasBalance([.. TableFile.Read("areas-balance").Select(static r => new AreasBalanceDefinition(
                 r.Int("areas"), r.Float("minTime"), r.Float("maxTime"), r.Int("maxSpawn"), r.Int("minReward"), r.Int("maxReward")))]),
+            ClothesData = new ClothesData(ById("clothes", Wardrobe)),
+            PantsData = new PantsData(ById("pants", Wardrobe)),
+            AccessoriesData = new AccessoriesData(ById("accessories", Wardrobe)),
+            HairColorsData = new HairColorsData(ById("hair-colors", Wardrobe)),
+            HairStylesData = new HairStylesData(ById("hair-styles", Wardrobe)),
         };
     }
+
+    private static WardrobeDataDefinition Wardrobe(TableRow row) => new(row.Int("index"), row.Text("rarity"), row.Int("buyPrice"), row.Text("currency"));
 
     private static Dictionary<string, TRow> ById<TRow>(string table, Func<TableRow, TRow> make) =>
         TableFile.Read(table).ToDictionary(static r => r.Text("id"), make, StringComparer.Ordinal);

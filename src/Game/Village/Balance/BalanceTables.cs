@@ -53,6 +53,13 @@ public sealed record EssentialBuildingsDefinition(int BuildTime, int Timer, int 
 
 public sealed record AreaPricesDefinition(int Cost, string Currency);
 
+/// <summary>A piece of clothing or a look that the stores offer.</summary>
+/// <param name="Index">Its place in the table.</param>
+/// <param name="Rarity">Name of its rarity: the rarer, the seldomer it is on offer.</param>
+public sealed record WardrobeDataDefinition(int Index, string Rarity, int BuyPrice, string Currency);
+
+public sealed record LevelsDataDefinition(int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
+
 /// <param name="Areas">How many areas are open.</param>
 public sealed record AreasBalanceDefinition(int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
 
@@ -67,3 +74,15 @@ public sealed class EssentialBuildings(Dictionary<string, EssentialBuildingsDefi
 public sealed class AreaPrices(Dictionary<string, AreaPricesDefinition> data) : KeyedTable<string, AreaPricesDefinition>(data);
 
 public sealed class AreasBalance(AreasBalanceDefinition[] data) : IndexedTable<AreasBalanceDefinition>(data);
+
+public sealed class LevelsData(Dictionary<int, LevelsDataDefinition> data) : KeyedTable<int, LevelsDataDefinition>(data);
+
+public sealed class ClothesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+
+public sealed class PantsData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+
+public sealed class AccessoriesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+
+public sealed class HairColorsData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+
+public sealed class HairStylesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);

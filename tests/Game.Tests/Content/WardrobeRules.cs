@@ -1,0 +1,67 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Everything to wear has its drawings, an icon and a price that a store understands; colours are colours.</summary>
+public sealed class WardrobeRules : IContentCheck
+{
+    /// <summary>What hangs on the rail when nothing is worn: an icon without a drawing.</summary>
+    private const string Nothing = "none";
+
+    private static readonly string[] _sold = ["clothes", "pants", "accessories", "hair-styles", "hair-colors"];
+
+    internal static IEnumerable<string> Tables => [.. _sold, "skin-colors", "eyes"];
+
+    public IEnumerable<string> Faults() => [.. Drawings(), .. Prices(), .. Colors()];
+
+    private static IEnumerable<string> Drawings()
+    {
+        var ids = new HashSet<string>();
+        foreach (var table in (string[])["clothes", "pants", "accessories", "eyes", "hair-styles"])
+        {
+            foreach (var row in TableFile.Read(table))
+            {
+                var (id, drawing) = (row.Text("id"), row.Text("drawing"));
+                if (!ids.Add(id) && table != "hair-styles") yield return $"{row.Place}: another piece is called \"{id}\" too";
+                if (Pictures.Find("icon-" + drawing) == null) yield return $"{row.Place}: there is no icon of \"{drawing}\"";
+                if (id != Nothing && Pictures.Parts(drawing).Count == 0) yield return $"{row.Place}: there is no drawing \"{drawing}\"";
+            }
+        }
+    }
+
+    private static IEnumerable<string> Prices()
+    {
+        foreach (var table in _sold)
+        {
+            var rows = TableFile.Read(table);
+            if (!rows.Any(static r => r.Int("buyPrice") == 0)) yield return $"{table}.csv has nothing to begin with";
+            foreach (var (i, row) in rows.Index())
+            {
+                if (row.Int("index") != i) yield return $"{row.Place}: the index should be {i}";
+                if (!Enum.TryParse<CurrencyType>(row.Text("currency"), out var currency) || currency is not (CurrencyType.Coins or CurrencyType.Gems)) yield return $"{row.Place}: nobody can pay in \"{row.Text("currency")}\"";
+                if (row.Text("rarity") is not ("Common" or "Rare" or "Epic" or "Legendary")) yield return $"{row.Place}: there is no rarity \"{row.Text("rarity")}\"";
+            }
+        }
+    }
+
+    private static IEnumerable<string> Colors()
+    {
+        foreach (var (table, columns) in new Dictionary<string, string[]>
+        {
+            ["hair-colors"] = ["hairColor"],
+            ["skin-colors"] = ["skinTone", "blushTone", "mouthTone", "tongueTone", "noseTone"],
+            ["rarity-colors"] = ["backgroundColor", "baseColor", "patternColor", "basicAlphaColor"],
+            ["reveal-colors"] = ["ShadowColor", "GlowColor", "baseColor", "baseColor1", "iconColor", "textColor"],
+        })
+        {
+            foreach (var row in TableFile.Read(table))
+            {
+                foreach (var column in columns)
+                {
+                    if (!System.Text.RegularExpressions.Regex.IsMatch(row.Text(column), "^#([0-9A-F]{6}|[0-9A-F]{8})$")) yield return $"{row.Place}: \"{row.Text(column)}\" is no colour";
+                }
+            }
+        }
+    }
+}
