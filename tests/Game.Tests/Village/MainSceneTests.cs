@@ -26,6 +26,29 @@ public sealed class MainSceneTests : VillageGame
     }
 
     [Fact]
+    public void A_large_village_comes_back_without_the_players_hand_and_is_written_once_at_most()
+    {
+        Money.AddCoins(1_000_000);
+        foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        var free = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
+        var saved = MainSceneDataController.Instance.MainSceneData.PlacedBuildingsSaveData;
+        saved.AddRange(free.Take(40).Select(static coord => new PlaceableObject_SaveData { DataId = "bench.rest", Coord = coord }));
+        MainSceneDataController.Instance.SaveData();
+
+        var (told, before) = (new List<PlacingType>(), Writes());
+        Restart(before: () => BuildingObject.OnBuildingPlacedGlobal += (_, type) =>
+        {
+            told.Add(type);
+            Assert.Null(Builder.Current);
+        });
+        Assert.Equal(Enumerable.Repeat(PlacingType.ByInitialization, saved.Count), told);
+        Assert.Equal(saved.Count, Town.PlacedBuildings.Count);
+        Assert.InRange(Writes() - before, 0, 1);
+
+        int Writes() => Game.Lines.Count(static l => l.Text == "Save Main Scene Data");
+    }
+
+    [Fact]
     public void A_placement_is_told_from_the_grid_to_the_save_and_a_move_adds_nothing()
     {
         var told = new List<string>();

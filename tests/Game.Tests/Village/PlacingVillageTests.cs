@@ -43,6 +43,31 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void Whatever_ends_a_placing_leaves_no_price_behind()
+    {
+        Money.AddCoins(300);
+        var (house, plot) = (Kind("lumberjack.building"), new Vector3Int(4, 0));
+        var given = Builder.Begin(house, plot, 80); // given up before it was made
+        given.Cancel();
+        Game.Run(0.2f);
+        var replaced = Builder.Begin(house, plot, 80);
+        Game.Run(0.2f);
+        Assert.Equal((-80, 300), (Money.PriceInCoinsInQueue, Money.Coins));
+        var bought = Builder.Begin(house, plot, 70);
+        Game.Run(0.2f);
+        replaced.Confirm();
+        Assert.Equal((-70, 300, 1), (Money.PriceInCoinsInQueue, Money.Coins, Town.PlacedBuildings.Count));
+        bought.Confirm();
+        bought.Confirm();
+        Assert.Equal((0, 230, 2, false), (Money.PriceInCoinsInQueue, Money.Coins, Town.PlacedBuildings.Count, Builder.IsBuildingMode));
+        Assert.Equal(2, Scenes.FindAll<BuildingObject>().Count());
+
+        Builder.Begin(house, new Vector3Int(3, 0), 80);
+        Restart();
+        Assert.Equal(0, Money.PriceInCoinsInQueue);
+    }
+
+    [Fact]
     public void A_building_grows_from_its_ground_up_and_its_end_is_told_once()
     {
         Money.AddCoins(80);

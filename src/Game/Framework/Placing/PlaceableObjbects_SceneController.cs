@@ -3,6 +3,8 @@ namespace Fernhallow.Framework;
 /// <summary>Puts everything that was saved back on the map when its scene begins.</summary>
 public abstract class PlaceableObjbects_SceneController : Component
 {
+    public static PlaceableObjbects_SceneController Instance => Scenes.The<PlaceableObjbects_SceneController>();
+
     public GridController MyGrid => GridController.Instance;
 
     public abstract void Init();
@@ -30,19 +32,6 @@ public abstract class PlaceableObjbects_SceneController : Component
             OnCompleteSpawn?.Invoke();
             return;
         }
-        var builder = PlaceableObjects_Builder.Instance;
-        builder.SpawnPlaceableObject(saveData, PlacingType.ByInitialization, placed =>
-        {
-            try
-            {
-                if (placed == null) return;
-                builder.SetCoordPosition(saveData.Coord);
-                builder.ConfirmPlacing();
-            }
-            finally
-            {
-                OnCompleteSpawn?.Invoke(); // the scene waits for every one of them
-            }
-        });
+        PlaceableObjects_Builder.Instance.Put(saveData, PlacingType.ByInitialization, _ => OnCompleteSpawn?.Invoke());
     }
 }

@@ -5,21 +5,20 @@ public class PlaceableObjects_Builder : Component
 {
     private const float FadeSeconds = 0.3f;
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static PlaceableObjects_Builder? _instance;
-
     private bool _isInBuildingMode;
 
-    public static PlaceableObjects_Builder Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<PlaceableObjects_Builder>()!;
+    public static PlaceableObjects_Builder Instance => Scenes.The<PlaceableObjects_Builder>();
 
     public event Action? OnCancelPlacing;
 
     public GridController MyGrid => GridController.Instance;
 
-    public PlaceableObject? PlacingObject { get; private set; }
+    /// <summary>What the player holds; null when the hand is free.</summary>
+    public Placing? Current { get; private set; }
 
-    public PlacingType PlacingType { get; private set; }
+    public PlaceableObject? PlacingObject => Current?.Held;
+
+    public PlacingType PlacingType => Current?.Type ?? PlacingType.None;
 
     /// <summary>While it is on, the plots show and other taps rest.</summary>
     public bool IsBuildingMode
@@ -32,24 +31,59 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
+    /// <summary>Gives the player something new to place, with the placing controls beside it. It is made in the next frame.</summary>
+    /// <param name="price">Taken when it is confirmed.</param>
+    public Placing Begin(PlaceableObjectData kind, Vector3Int at, int price)
+    {
+        Current?.Cancel();
+        var placing = Current = new Placing(this, PlacingType.ByPlacingFirstTime);
+        IsBuildingMode = true;
+        SetAside(price);
+        Make(new PlaceableObject_SaveData { Data = kind }, made =>
+        {
+            if (placing.IsOver || made == null)
+            {
+                if (made != null) TemplateReference.Release(made.Owner);
+                placing.Cancel();
+                return;
+            }
+            placing.Held = made;
+            SetCoordPosition(at);
+            SetPlacingState(PlacingObjectState.Confirming);
+            HandleSpawningBuilding();
+        });
+        return placing;
+    }
+
+    /// <summary>Puts something where its record says, while the player's hand stays free.</summary>
+    /// <param name="done">Gets null when it can't be made.</param>
+    public void Put(PlaceableObject_SaveData saved, PlacingType type, Action<PlaceableObject?>? done = null) => Make(saved, made =>
+    {
+        try
+        {
+            if (made == null) return;
+            made.MoveTo(saved.Coord, MyGrid.GetCoordToCenterWorldPosition(saved.Coord));
+            Settle(made, type);
+        }
+        finally
+        {
+            done?.Invoke(made); // whoever waits for it must not wait for ever
+        }
+    });
+
     public void SpawnPlaceableObject(PlaceableObjectData placeableObjectData, PlacingType placingType, Action<PlaceableObject?>? OnCompleteSpawn) =>
         SpawnPlaceableObject(new PlaceableObject_SaveData { Data = placeableObjectData }, placingType, OnCompleteSpawn);
 
     /// <param name="OnCompleteSpawn">Gets null when the object can't be made; nothing is held then.</param>
-    public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType, Action<PlaceableObject?>? OnCompleteSpawn)
+    public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType, Action<PlaceableObject?>? OnCompleteSpawn) => Make(saveData, made =>
     {
-        if (saveData.Data is not { BuildingPrefab.HasKey: true } data)
+        if (made != null)
         {
-            Log.Error($"\"{saveData.DataId}\" can't be placed: it is not registered or has no template.");
-            OnCompleteSpawn?.Invoke(null);
-            return;
+            if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
+            Current = new Placing(this, placingType, made);
         }
-        data.BuildingPrefab.Instantiate(null, made =>
-        {
-            var taken = Take(made, saveData, placingType); // also when nobody asked to be told
-            OnCompleteSpawn?.Invoke(taken);
-        });
-    }
+        OnCompleteSpawn?.Invoke(made);
+    });
 
     public void SetCoordPosition(Vector3Int coord)
     {
@@ -93,21 +127,9 @@ public class PlaceableObjects_Builder : Component
             Log.Error("Cant confirm placing, PlaceableObject is null");
             return;
         }
-        MyGrid.PlaceContent(held.CurrentCoords, held.ContentMask);
-        var type = PlacingType;
-        held.Place(type);
-        held.SendPlaceAnalytic(type);
-        if (type == PlacingType.ByMoving)
-        {
-            held.SetSelected(false);
-            held.EnableCollider(true, FadeSeconds);
-        }
-        else if (type == PlacingType.ByPlacingFirstTime)
-        {
-            held.PlayBuildingAnimation(false);
-            held.SetSelected(false);
-        }
+        Settle(held, PlacingType);
         LetGo();
+        Pay();
     }
 
     public void CancelPlacing()
@@ -127,8 +149,7 @@ public class PlaceableObjects_Builder : Component
             held.SetSelected(false);
             held.EnableCollider(true, FadeSeconds);
         }
-        LetGo();
-        OnCancelPlacing.Raise();
+        GiveUp();
     }
 
     /// <summary>Takes a placed object up again, with the placing controls beside it.</summary>
@@ -151,8 +172,7 @@ public class PlaceableObjects_Builder : Component
             Log.Info("Cancel placing previous object");
             CancelPlacing();
         }
-        PlacingObject = placedObject;
-        PlacingType = PlacingType.ByMoving;
+        Current = new Placing(this, PlacingType.ByMoving, placedObject);
         RemoveBuilding(placedObject.SavedCoords);
     }
 
@@ -198,15 +218,59 @@ public class PlaceableObjects_Builder : Component
 
     protected override void OnCreated() => Play.Follow(PlayMode.Placing, this, () => _isInBuildingMode);
 
+    /// <summary>Nothing is held any more, and nothing is paid.</summary>
+    internal void GiveUp()
+    {
+        LetGo();
+        KeepPrice();
+        OnCancelPlacing.Raise();
+    }
+
     private protected void LetGo()
     {
-        PlacingObject = null;
-        PlacingType = PlacingType.None;
+        Current = null;
         IsBuildingMode = false;
     }
 
+    /// <summary>Keeps the price of what is being placed from being spent on something else.</summary>
+    protected virtual void SetAside(int price) { }
+
+    /// <summary>Takes what was set aside.</summary>
+    protected virtual void Pay() { }
+
+    /// <summary>What was set aside can be spent again.</summary>
+    protected virtual void KeepPrice() { }
+
+    private void Settle(PlaceableObject placed, PlacingType type)
+    {
+        MyGrid.PlaceContent(placed.CurrentCoords, placed.ContentMask);
+        placed.Place(type);
+        placed.SendPlaceAnalytic(type);
+        if (type == PlacingType.ByMoving)
+        {
+            placed.SetSelected(false);
+            placed.EnableCollider(true, FadeSeconds);
+        }
+        else if (type == PlacingType.ByPlacingFirstTime)
+        {
+            placed.PlayBuildingAnimation(false);
+            placed.SetSelected(false);
+        }
+    }
+
+    private static void Make(PlaceableObject_SaveData saveData, Action<PlaceableObject?> done)
+    {
+        if (saveData.Data is { BuildingPrefab.HasKey: true } data)
+        {
+            data.BuildingPrefab.Instantiate(null, made => done(Wake(made, saveData)));
+            return;
+        }
+        Log.Error($"\"{saveData.DataId}\" can't be placed: it is not registered or has no template.");
+        done(null);
+    }
+
     /// <summary>One object that can't begin must not keep the rest of the village from coming back.</summary>
-    private PlaceableObject? Take(SceneObject? made, PlaceableObject_SaveData saveData, PlacingType placingType)
+    private static PlaceableObject? Wake(SceneObject? made, PlaceableObject_SaveData saveData)
     {
         if (made?.Get<PlaceableObject>() is not { } placeable)
         {
@@ -214,10 +278,10 @@ public class PlaceableObjects_Builder : Component
             if (made != null) TemplateReference.Release(made);
             return null;
         }
-        if (PlacingObject.Alive()) CancelPlacing(); // the second would leave the first one behind for ever
         try
         {
             placeable.Init(saveData, PlacingObjectState.None);
+            return placeable;
         }
         catch (Exception fault)
         {
@@ -225,7 +289,5 @@ public class PlaceableObjects_Builder : Component
             TemplateReference.Release(made);
             return null;
         }
-        (PlacingObject, PlacingType) = (placeable, placingType);
-        return placeable;
     }
 }

@@ -71,7 +71,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public override void SendPlaceAnalytic(PlacingType placingType)
     {
         if (placingType != PlacingType.ByPlacingFirstTime) return;
-        var count = Scenes.Find<MainSceneController>()?.GetPlacedBuildingsCount() ?? 0;
+        var count = MainSceneController.Instance?.GetPlacedBuildingsCount() ?? 0;
         Log.Info($"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, session: {SesionTracking.Instance.GameSession}, buildings_count: {count}");
         SesionTracking.Send("BuyBuilding", "SessionTracking not initialized",
             ("building_id", MySaveData.DataId), ("building_type", BuildingType.ToString()), ("game_session", SesionTracking.Instance.GameSession), ("buildings_count", count));

@@ -1,8 +1,10 @@
 namespace Fernhallow.Village;
 
-/// <summary>Also takes away what was never placed.</summary>
+/// <summary>Knows what buildings cost, and also takes away what was never placed.</summary>
 public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builder
 {
+    private static CurrencyData Currency => CurrencyManager.Data;
+
     public override void DespawnPlaceableObject(PlaceableObject? placeableObject)
     {
         if (!placeableObject.Alive())
@@ -18,4 +20,13 @@ public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builde
         TemplateReference.Release(placeableObject.Owner);
         if (PlacingObject == null || PlacingObject == placeableObject) LetGo();
     }
+
+    protected override void SetAside(int price) => Currency.SetPriceCoinsInQueue(-price);
+
+    protected override void Pay() => Currency.ConsumePriceInQueue();
+
+    protected override void KeepPrice() => Currency.CancelPriceInQueue();
+
+    // The purse outlives the scene: the next purchase must not pay for a building that was never placed.
+    protected override void OnDestroyed() => KeepPrice();
 }

@@ -11,6 +11,8 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
 
     public event Action<PlaceableObject>? OnRemovedPlacedBuilding;
 
+    public static new MainSceneController Instance => Scenes.The<MainSceneController>();
+
     /// <inheritdoc cref="Ready"/>
     public event Action? OnFinishInit { add => Ready.Came += value; remove => Ready.Came -= value; }
 
@@ -29,13 +31,18 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved;
         var saved = MainSceneDataController.Instance.MainSceneData;
         _gridAreasSaveData = saved.GridAreasSaveData;
+        var known = _gridAreasSaveData.Count;
         foreach (var area in MyGrid.GridAreas)
         {
             var record = _gridAreasSaveData.Find(r => r.Id == area.Id);
             if (record == null) saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
             area.Initialize(record);
         }
-        SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, Ready.Come);
+        SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
+        {
+            if (_gridAreasSaveData.Count > known) MainSceneDataController.Instance.SaveData();
+            Ready.Come();
+        });
     }
 
     public bool GetPlacedBuildingById(string buildingId, out BuildingObject? building) =>

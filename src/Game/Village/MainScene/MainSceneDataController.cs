@@ -43,6 +43,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
+        if (placingType == PlacingType.ByInitialization) return; // it comes from the save
         if (placingType == PlacingType.ByPlacingFirstTime) MainSceneData.AddPlacedBuilding(building);
         SaveData();
     }

@@ -30,7 +30,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     {
         _ObjectiveSignObject.Active = false;
         Localization.Instance.AddOnLocalizeEvent(this);
-        _MainSceneController = Scenes.Find<MainSceneController>();
+        _MainSceneController = MainSceneController.Instance;
         if (_MainSceneController == null) return;
         if (_MainSceneController.Initialized) OnFinishInit();
         else _MainSceneController.OnFinishInit += OnFinishInit;

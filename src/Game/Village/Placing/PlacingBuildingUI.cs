@@ -10,7 +10,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
 
-    private static CurrencyData Currency => CurrencyManager.Data;
+    private static Placing? Placing => PlaceableObjects_Builder.Instance.Current;
 
     public void SetBuildingObject(PlaceableObject buildingObject)
     {
@@ -28,16 +28,14 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public void ButtonConfirmPlace()
     {
         if (SpawnBuildingParticlesManager.Instance.OrNull()?.CurrentBuilding.Alive() ?? false) return;
-        var builder = PlaceableObjects_Builder.Instance;
-        if (builder.PlacingObject == null) return;
-        builder.ConfirmPlacing();
-        Currency.ConsumePriceInQueue();
+        if (Placing is not { Held: not null } placing) return;
+        placing.Confirm();
         MenuController.Instance.GoBack();
     }
 
     public void ButtonCancelPlace()
     {
-        Cancel();
+        Placing?.Cancel();
         MenuController.Instance.GoBack();
     }
 
@@ -60,12 +58,6 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         if (_currentBuildingObject != null) Follow();
     }
 
-    private static void Cancel()
-    {
-        if (PlaceableObjects_Builder.Instance.PlacingObject != null) PlaceableObjects_Builder.Instance.CancelPlacing();
-        Currency.CancelPriceInQueue();
-    }
-
     /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
     private void Follow()
     {
@@ -81,7 +73,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartHiding()
     {
-        if (PlaceableObjects_Builder.Instance.IsBuildingMode) Cancel(); // closed by another way than its buttons
+        Placing?.Cancel(); // closed by another way than its buttons
         _centerPosition = default;
         _currentBuildingObject = null;
     }

@@ -20,7 +20,7 @@ public sealed class SpawnBuildingParticlesManager : Component
 
     public ChainedSpawnBuildingAnimationConfig Config { get => field ??= ChainedSpawnBuildingAnimationConfig.Load(); init; } = null!;
 
-    public MainSceneController? MainSceneController => field.Alive() ? field : field = Scenes.Find<MainSceneController>();
+    public MainSceneController? MainSceneController => Village.MainSceneController.Instance;
 
     public static string GetPoolKey(SpawnParticleType type) => type switch
     {

@@ -73,7 +73,7 @@ public sealed class ResourcesManager : ManagerBase
 
     protected override void OnStarted()
     {
-        _MainSceneController = Scenes.Find<MainSceneController>();
+        _MainSceneController = MainSceneController.Instance;
         BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
         if (_MainSceneController == null || _MainSceneController.Initialized) OnFinishInit();
         else _MainSceneController.OnFinishInit += OnFinishInit;

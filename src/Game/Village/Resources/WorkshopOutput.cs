@@ -7,18 +7,16 @@ namespace Fernhallow.Village;
 public sealed class WorkshopOutput : Component
 {
     private readonly Dictionary<BuildingObject, double> _next = [];
-    private MainSceneController? _scene;
 
     /// <summary>Shortest and longest time until a workshop has something again.</summary>
     public (float Least, float Most) Pause { get; init; } = (14, 22);
 
     protected override void OnFrame()
     {
-        if (!_scene.Alive()) _scene = Scenes.Find<MainSceneController>();
-        if (_scene is not { Initialized: true }) return;
-        for (var i = 0; i < _scene.PlacedBuildings.Count; i++)
+        if (MainSceneController.Instance is not { Initialized: true } town) return;
+        for (var i = 0; i < town.PlacedBuildings.Count; i++)
         {
-            var building = _scene.PlacedBuildings[i];
+            var building = town.PlacedBuildings[i];
             if (building.BuildingType != BuildingType.TaskBuilding || building.BuildingData?.BuildingResourceData is not { } resource) continue;
             var first = !_next.TryGetValue(building, out var at);
             if (!first && Time.Seconds < at) continue;

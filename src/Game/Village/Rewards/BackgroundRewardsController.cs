@@ -25,7 +25,7 @@ public sealed class BackgroundRewardsController : Component
     protected override void OnStarted()
     {
         Instance = this;
-        var scene = Scenes.Find<MainSceneController>();
+        var scene = MainSceneController.Instance;
         if (scene == null || scene.Initialized) Initialize();
         else scene.OnFinishInit += Initialize;
     }
@@ -38,7 +38,7 @@ public sealed class BackgroundRewardsController : Component
 
     private void Initialize()
     {
-        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Initialize;
+        if (MainSceneController.Instance is { } scene) scene.OnFinishInit -= Initialize;
         GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
         BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
         OnUnlockedArea(null!);

@@ -86,22 +86,8 @@ public sealed class BuildingBuyButton : Component
             ShakeHead();
             return;
         }
-        builder.IsBuildingMode = true;
+        builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(free), building.Price);
         menu.GoBack();
-        var coord = CoordOfTutorial() ?? Dice.Pick(free);
-        CurrencyData.SetPriceCoinsInQueue(-building.Price);
-        builder.SpawnPlaceableObject(building, PlacingType.ByPlacingFirstTime, made =>
-        {
-            if (made == null)
-            {
-                CurrencyData.CancelPriceInQueue();
-                builder.IsBuildingMode = false;
-                return;
-            }
-            builder.SetCoordPosition(coord);
-            builder.SetPlacingState(PlacingObjectState.Confirming);
-            builder.HandleSpawningBuilding();
-        });
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;

@@ -55,7 +55,7 @@ public sealed class BuildingStoreButton : Component
     protected override void OnStarted()
     {
         SetNewNotification(false);
-        mainSceneController = Scenes.Find<MainSceneController>();
+        mainSceneController = MainSceneController.Instance;
         mainSceneController?.OnAddedPlacedBuilding += OnAddedPlacedBuilding;
         Currency.OnCoinsUpdated += OnCoinsUpdated;
         FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFinished;

@@ -62,7 +62,7 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         _CurrentTab ??= TaskBuldingsStoreTab;
         if (_MainSceneController.Alive()) return;
-        _MainSceneController = Scenes.Find<MainSceneController>();
+        _MainSceneController = MainSceneController.Instance;
         foreach (var tab in Tabs) tab.InitTab();
     }
 

@@ -1,0 +1,33 @@
+namespace Fernhallow.Framework;
+
+/// <summary>
+/// One thing in the player's hand, with its price. It ends once: by <see cref="Confirm"/>, by <see cref="Cancel"/>, or because something
+/// else is taken up.
+/// </summary>
+public sealed class Placing
+{
+    private readonly PlaceableObjects_Builder _builder;
+
+    internal Placing(PlaceableObjects_Builder builder, PlacingType type, PlaceableObject? held = null) => (_builder, Type, Held) = (builder, type, held);
+
+    public PlacingType Type { get; }
+
+    /// <summary>Null until it has been made.</summary>
+    public PlaceableObject? Held { get; internal set; }
+
+    public bool IsOver => _builder.Current != this;
+
+    /// <summary>It gets its place, and is paid.</summary>
+    public void Confirm()
+    {
+        if (!IsOver) _builder.ConfirmPlacing();
+    }
+
+    /// <summary>It goes back to where it came from, and costs nothing.</summary>
+    public void Cancel()
+    {
+        if (IsOver) return;
+        if (Held.Alive()) _builder.CancelPlacing();
+        else _builder.GiveUp();
+    }
+}
