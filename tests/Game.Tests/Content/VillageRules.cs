@@ -29,10 +29,8 @@ public sealed class VillageRules : IContentCheck
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != FirstWorkshop) yield return place + " can be bought before " + FirstWorkshop;
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
-            if (Pictures.Parts(building.Drawing).Count == 1) yield return place + " is drawn of one part, and would never end growing";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
             if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID)) yield return place + " has no row in special-buildings.csv";
-            if (Pictures.Parts(building.Drawing).Count == 1) yield return place + " has a drawing of a single part: after it has grown no other building could be confirmed";
             var needed = building;
             for (var steps = 0; needed != null; needed = needed.NeededBuilding)
             {

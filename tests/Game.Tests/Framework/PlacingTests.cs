@@ -44,8 +44,9 @@ public sealed class PlacingTests : IDisposable
             return new SceneObject("tile") { Components = { look, new GhostTile { _mainRenderer = look } } };
         });
         var ghosts = new GhostTilesController { ghostTilePrefab = tile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 };
-        var house = new PlaceableObject { GhostTilesController = ghosts, buildingCollider = new TapArea(), SelectedEffectShader = static _ => { } };
-        return new SceneObject("House") { Components = { new SortingController(), house, house.buildingCollider }, Children = { new SceneObject("ghosts") { Components = { ghosts } } } };
+        var walls = new SpriteRenderer();
+        var house = new PlaceableObject { GhostTilesController = ghosts, buildingCollider = new TapArea(), SelectedEffectShader = new SelectedEffectShader { spriteRenderers = () => [walls] } };
+        return new SceneObject("House") { Components = { new SortingController(), walls, house, house.SelectedEffectShader, house.buildingCollider }, Children = { new SceneObject("ghosts") { Components = { ghosts } } } };
     }
 
     private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
@@ -134,6 +135,8 @@ public sealed class PlacingTests : IDisposable
     {
         var deep = Hold("deep");
         deep.SetSelected(true);
+        _game.Run(0.4f);
+        Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Effects![Effects.Wave], 0.3f, 0.6f); // light runs over the walls
         var ghosts = deep.GhostTilesController!;
         Assert.Equal(2, ghosts.ghostTiles.Count);
         Assert.All(ghosts.ghostTiles, tile => Assert.True(tile._mainRenderer.Enabled));
@@ -146,6 +149,7 @@ public sealed class PlacingTests : IDisposable
         Assert.Equal(4, ghosts.ghostTiles.Count(static tile => tile.Owner.Active));
 
         Builder.ConfirmPlacing();
+        Assert.Null(deep.Owner.Get<SpriteRenderer>()!.Effects);
         Assert.All(ghosts.ghostTiles, tile => Assert.False(tile._mainRenderer.Enabled));
     }
 

@@ -89,6 +89,20 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void A_building_of_one_part_is_let_go_when_it_stands()
+    {
+        Give("bench.rest");
+        var bench = Building("bench.rest");
+        bench.BuildingElementSpawnConfigs = [.. bench.BuildingElementSpawnConfigs.Take(1)];
+        var finished = 0;
+        SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += _ => finished++;
+        bench.PlayBuildingAnimation(false);
+        Assert.Same(bench, SpawnBuildingParticlesManager.Instance.CurrentBuilding);
+        Game.Run(5);
+        Assert.Equal((1, null), (finished, SpawnBuildingParticlesManager.Instance.CurrentBuilding));
+    }
+
+    [Fact]
     public void Parts_start_at_even_shares_of_the_time_and_each_tells_its_end()
     {
         var parts = Enumerable.Range(0, 3).Select(static i => new SceneObject("part " + i)).ToArray();

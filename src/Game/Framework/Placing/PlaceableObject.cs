@@ -41,8 +41,7 @@ public class PlaceableObject : Component
     public PlaceableObject_SaveData MySaveData { get; set; } = new();
     public GhostTilesController? GhostTilesController { get; set; }
 
-    /// <summary>Told whether the object is chosen.</summary>
-    public Action<bool>? SelectedEffectShader { get; set; }
+    public SelectedEffectShader? SelectedEffectShader { get; set; }
     public SortingController? MySortingController { get => field ??= Owner.Get<SortingController>(); set; }
     public PlacingObjectState PlacingState { get; private set; }
     public TapArea? buildingCollider { get; set; }
@@ -135,7 +134,7 @@ public class PlaceableObject : Component
     public void SetSelected(bool selected)
     {
         GhostTilesController?.SetVisible(selected);
-        if (SelectedEffectShader != null) SelectedEffectShader(selected);
+        if (SelectedEffectShader != null) SelectedEffectShader.IsSelected(selected);
         else Log.Error("SelectedEffectShader is null for " + Owner.Name);
     }
 

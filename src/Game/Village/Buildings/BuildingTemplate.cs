@@ -42,11 +42,12 @@ internal static class BuildingTemplate
         icon.Button().Clicked += controller.ClickCharacterIcon;
         var tap = new TapArea { Points = Outline(size) };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
+        var shine = new SelectedEffectShader { spriteRenderers = () => picture.Parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()), OnSelected = picture.Lift };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,
             PlacingUIPosition = anchor.Transform,
-            SelectedEffectShader = picture.Lift,
+            SelectedEffectShader = shine,
             buildingCollider = tap,
             BuildingUIController = controller,
             HandTutorial = hand,
@@ -54,7 +55,7 @@ internal static class BuildingTemplate
         coins.Button().Clicked += building.ClaimCoins;
         var thing = new SceneObject(data.ID)
         {
-            Components = { picture, sorting, building, controller, tap },
+            Components = { picture, sorting, building, controller, tap, shine },
             Children = { new SceneObject("Ghost tiles") { Components = { ghosts } }, anchor, canvas },
         };
         sorting.rootTransform = thing.Transform;

@@ -97,8 +97,9 @@ public sealed class SpawnBuildingParticlesManager : Component
         yield return Wait.Seconds(SecondsAfterGrowth);
         cloud?.Pool.Despawn(cloud.Value.Cloud);
         if (CurrentBuilding != building) yield break;
-        if (_isTest || HasFinishedAnimation) CurrentBuilding = null;
-        else Finish(building);
+        var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1; // the second part lets the building go, or the only one
+        if (!_isTest && !HasFinishedAnimation) Finish(building);
+        if (isOver) CurrentBuilding = null;
     }
 
     private void Finish(BuildingObject building)
