@@ -13,6 +13,8 @@ public sealed class HeadlessGame : IDisposable
     private readonly List<string> _expected = [];
     private readonly TimeProvider _clockBefore = Time.Device;
     private readonly TextWriter? _outputBefore = Log.Output;
+    private readonly string _folderBefore = App.PersistentFolder;
+    private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName; // never the player's own
 
     /// <param name="at">Local time of the device.</param>
     /// <param name="start">Loads the first registered scene.</param>
@@ -115,6 +117,8 @@ public sealed class HeadlessGame : IDisposable
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
+        App.PersistentFolder = _folderBefore;
+        Directory.Delete(_folder, recursive: true);
         var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal))).ToList();
         if (faults.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', faults.Select(l => l.Text)));
     }

@@ -4,6 +4,7 @@ namespace Fernhallow.Engine;
 public static class Preferences
 {
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan _retry = TimeSpan.FromSeconds(5);
     private static readonly Lock _gate = new();
 
     /// <summary>Held from taking the changes until they are on disk: a slower writer must not put an older value over a newer one.</summary>
@@ -14,6 +15,7 @@ public static class Preferences
     private static readonly Dictionary<string, object?> _changes = new(StringComparer.Ordinal);
 
     private static PreferencesFile? _file;
+    private static string? _folder;
     private static ITimer? _timer;
     private static bool _locked;
     private static bool _isWaiting;
@@ -38,6 +40,7 @@ public static class Preferences
             _values.Clear();
             foreach (var (key, value) in values) _values[key] = value;
             _file = file;
+            _folder = folder;
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;
@@ -57,6 +60,7 @@ public static class Preferences
             {
                 _file?.Dispose();
                 _file = null;
+                _folder = null;
                 _timer?.Dispose();
                 _timer = null;
                 _values.Clear();
@@ -93,15 +97,32 @@ public static class Preferences
         }
     }
 
+    /// <summary>Begins anew. The copy stays under another name.</summary>
     public static void DeleteAll()
     {
-        lock (_gate)
+        lock (_writing)
         {
-            if (_locked) return;
-            foreach (var key in _values.Keys) _changes[key] = null;
-            _values.Clear();
-            WriteSoon();
+            lock (_gate)
+            {
+                if (_locked) return;
+                foreach (var key in _values.Keys) _changes[key] = null;
+                _values.Clear();
+                WriteSoon();
+            }
+            _file?.LeaveCopy();
         }
+    }
+
+    /// <summary>Takes the stored values, which have proved good, as the copy to go back to when the file is damaged one day.</summary>
+    public static void KeepCopy()
+    {
+        lock (_writing) _file?.KeepCopy();
+    }
+
+    /// <summary>What the copy holds; null when there is none.</summary>
+    public static string? GetCopiedText(string key)
+    {
+        lock (_writing) return _folder == null ? null : PreferencesFile.ReadCopy(_folder).GetValueOrDefault(key) as string;
     }
 
     /// <summary>Writes all changes at once, but on another thread.</summary>
@@ -128,8 +149,9 @@ public static class Preferences
             if (file.Write(changes)) return;
             lock (_gate)
             {
-                // Try again with the next flush, unless something newer was set meanwhile.
+                // Try again later, unless something newer was set meanwhile.
                 foreach (var (key, value) in changes) _changes.TryAdd(key, value);
+                if (ReferenceEquals(file, _file)) WriteIn(_retry);
             }
         }
     }

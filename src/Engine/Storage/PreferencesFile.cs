@@ -3,50 +3,59 @@ using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The preferences on disk: one small table, and beside it a copy of the last file that could be read. For one thread at a time.</summary>
+/// <summary>The preferences on disk: one small table, and beside it a copy to go back to. For one thread at a time.</summary>
 internal sealed class PreferencesFile : IDisposable
 {
     private const string FileName = "preferences.db";
 
     private readonly SqliteConnection _connection;
     private readonly string _copy;
+    private bool _hasFailed;
 
-    private PreferencesFile(SqliteConnection connection, string copy)
+    private PreferencesFile(string file)
     {
-        _connection = connection;
-        _copy = copy;
+        _copy = CopyOf(file);
+        _connection = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = file });
+        try
+        {
+            using var prepare = Command("PRAGMA synchronous = NORMAL; CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID");
+            prepare.ExecuteNonQuery();
+        }
+        catch (SqliteException fault)
+        {
+            Log.Error($"Preferences can't be written to {file} now: {fault.Message}"); // each flush tries again
+        }
     }
 
-    /// <summary>Opens the file. One that can't be read is kept aside, and the last good copy takes its place.</summary>
+    /// <summary>
+    /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
+    /// </summary>
+    /// <returns>Null when nothing can be kept there.</returns>
     internal static PreferencesFile? Open(string folder, out Dictionary<string, object> values)
     {
         var file = Path.Combine(folder, FileName);
-        var copy = file + ".good";
+        values = [];
         try
         {
             Directory.CreateDirectory(folder);
-            if (TryOpen(file, copy, out var opened, out values)) return opened;
-            KeepAside(file);
-            if (File.Exists(copy))
-            {
-                Log.Error($"{file} could not be read. It is kept aside, and the last good copy is used.");
-                File.Copy(copy, file, overwrite: true);
-                if (TryOpen(file, copy, out opened, out values)) return opened;
-                KeepAside(file);
-            }
-            Log.Error($"{file} could not be read and there is no good copy. It is kept aside, and a new one begins.");
-            if (TryOpen(file, copy, out opened, out values)) return opened;
+            var found = FoundPreferences.In(file);
+            values = found.Values;
+            var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 } && FoundPreferences.In(CopyOf(file)).Values.Count > 0;
+            if (!found.IsWhole || isEmptied) return Rescue(file, values);
+            return new PreferencesFile(file);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SqliteException)
         {
             Log.Error($"Preferences can't be kept in {folder}: {fault.Message}");
+            return null;
         }
-        values = [];
-        return null;
     }
 
+    /// <summary>All values of the copy beside the file in this folder.</summary>
+    internal static Dictionary<string, object> ReadCopy(string folder) => FoundPreferences.In(CopyOf(Path.Combine(folder, FileName))).Values;
+
     /// <returns>False when nothing was written.</returns>
-    internal bool Write(IReadOnlyList<KeyValuePair<string, object?>> changes)
+    internal bool Write(IEnumerable<KeyValuePair<string, object?>> changes)
     {
         try
         {
@@ -68,12 +77,15 @@ internal sealed class PreferencesFile : IDisposable
                 value.Value = now is float number ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
                 put.ExecuteNonQuery();
             }
+            using (var mark = Command("PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
             transaction.Commit();
+            _hasFailed = false;
             return true;
         }
         catch (SqliteException fault)
         {
-            Log.Error($"Preferences could not be written: {fault.Message}");
+            if (!_hasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
+            _hasFailed = true;
             return false;
         }
     }
@@ -84,76 +96,63 @@ internal sealed class PreferencesFile : IDisposable
         _connection.Dispose();
     }
 
-    private static bool TryOpen(string file, string copy, out PreferencesFile? opened, out Dictionary<string, object> values)
-    {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
-        values = [];
-        try
-        {
-            connection.Open();
-            opened = new PreferencesFile(connection, copy);
-            using (var prepare = opened.Command("PRAGMA synchronous = NORMAL; CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID"))
-            {
-                prepare.ExecuteNonQuery();
-            }
-            using (var check = opened.Command("PRAGMA quick_check(1)"))
-            {
-                if (check.ExecuteScalar() as string != "ok") throw new SqliteException("damaged", 11);
-            }
-            using var all = opened.Command("SELECT key, kind, value FROM preferences");
-            using var reader = all.ExecuteReader();
-            while (reader.Read())
-            {
-                var text = reader.GetString(2);
-                values[reader.GetString(0)] = reader.GetInt32(1) switch
-                {
-                    0 => int.Parse(text, CultureInfo.InvariantCulture),
-                    1 => float.Parse(text, CultureInfo.InvariantCulture),
-                    _ => text,
-                };
-            }
-            reader.Close();
-            if (values.Count > 0) opened.KeepCopy();
-            return true;
-        }
-        catch (Exception fault) when (fault is SqliteException or FormatException or InvalidOperationException or InvalidCastException)
-        {
-            connection.Dispose();
-            opened = null;
-            values = [];
-            return false;
-        }
-    }
-
-    private static void KeepAside(string file)
-    {
-        if (!File.Exists(file)) return;
-        for (var i = 1; ; i++)
-        {
-            var aside = $"{file}.broken-{i}";
-            if (File.Exists(aside)) continue;
-            File.Move(file, aside);
-            if (File.Exists(file + "-journal")) File.Move(file + "-journal", aside + "-journal");
-            return;
-        }
-    }
-
-    /// <summary>Keeps what is in the file now as the last good copy.</summary>
+    /// <summary>Keeps what is in the file now as the copy to go back to. A copy that holds much more stays, under another name.</summary>
     internal void KeepCopy()
     {
         var next = _copy + ".new";
         try
         {
-            using (var target = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = next, Pooling = false }.ToString()))
-            {
-                target.Open();
-                _connection.BackupDatabase(target);
-            }
+            File.Delete(next);
+            using (var target = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = next })) _connection.BackupDatabase(target);
+            var (old, now) = (FoundPreferences.In(_copy).Weight, FoundPreferences.In(next).Weight);
+            if (now < old / 2) KeepAside(_copy, "old");
             File.Move(next, _copy, overwrite: true);
         }
-        catch (Exception fault) when (fault is SqliteException or IOException)
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
             Log.Warning($"No copy of the preferences could be kept: {fault.Message}");
+        }
+    }
+
+    /// <summary>Puts the copy aside: what comes now is a new beginning, and must not go back to it.</summary>
+    internal void LeaveCopy()
+    {
+        try
+        {
+            KeepAside(_copy, "old");
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The copy of the preferences could not be put aside: {fault.Message}");
+        }
+    }
+
+    private static PreferencesFile? Rescue(string file, Dictionary<string, object> values)
+    {
+        var (read, fromCopy) = (values.Count, 0);
+        foreach (var (key, value) in FoundPreferences.In(CopyOf(file)).Values)
+        {
+            if (values.TryAdd(key, value)) fromCopy++;
+        }
+        var kept = KeepAside(file, "broken");
+        Log.Error($"{file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy. It is kept as {kept}.");
+        var made = new PreferencesFile(file);
+        made.Write(values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value)));
+        return made;
+    }
+
+    private static string CopyOf(string file) => file + ".good";
+
+    private static string? KeepAside(string file, string why)
+    {
+        if (!File.Exists(file)) return null;
+        for (var i = 1; ; i++)
+        {
+            var aside = $"{file}.{why}-{i}";
+            if (File.Exists(aside)) continue;
+            File.Move(file, aside);
+            if (File.Exists(file + "-journal")) File.Move(file + "-journal", aside + "-journal");
+            return aside;
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Reflection;
 using System.Text;
 using System.Text.Json;
 
@@ -30,7 +31,17 @@ public static class RecordJson
     {
         if (string.IsNullOrWhiteSpace(text)) return type.IsValueType ? Activator.CreateInstance(type) : null;
         using var document = Parse(text);
-        return ReadValue(document.RootElement, type, null);
+        return ReadValue(document.RootElement, type, null, null);
+    }
+
+    /// <summary>Reads what can be read of a damaged record: a bad field keeps the value it has, a bad entry of a list is left out.</summary>
+    /// <param name="present">Gives what the text lacks; a new record when it is null.</param>
+    /// <param name="faults">Takes a line for everything that could not be read.</param>
+    /// <exception cref="FormatException">Nothing of it can be read.</exception>
+    public static object? ReadWhatFits(string text, Type type, object? present, List<string> faults)
+    {
+        using var document = Parse(text);
+        return ReadValue(document.RootElement, type, present, faults);
     }
 
     /// <summary>Reads into a record that is there already; what the text lacks stays as it is.</summary>
@@ -38,7 +49,7 @@ public static class RecordJson
     {
         if (string.IsNullOrWhiteSpace(text)) return;
         using var document = Parse(text);
-        ReadFields(document.RootElement, record);
+        ReadFields(document.RootElement, record, null);
     }
 
     private static JsonDocument Parse(string text)
@@ -74,7 +85,7 @@ public static class RecordJson
             to.Append("{\"instanceID\":0}");
             return;
         }
-        value ??= depth < DeepestRecord && !type.IsAbstract ? Activator.CreateInstance(type) : null;
+        value ??= depth < DeepestRecord && !type.IsAbstract && !typeof(IRecordMember).IsAssignableFrom(type) ? Activator.CreateInstance(type) : null;
         if (value == null || depth >= DeepestRecord)
         {
             to.Append("{}");
@@ -152,15 +163,15 @@ public static class RecordJson
         : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
         : null;
 
-    private static object? ReadValue(JsonElement from, Type type, object? present)
+    private static object? ReadValue(JsonElement from, Type type, object? present, List<string>? faults)
     {
         try
         {
             if (type == typeof(string)) return from.ValueKind == JsonValueKind.Null ? "" : from.GetString();
             if (type == typeof(bool)) return from.GetBoolean();
-            if (type == typeof(float)) return from.GetSingle();
-            if (type == typeof(double)) return from.GetDouble();
-            if (type.IsEnum) return Enum.ToObject(type, from.GetInt64());
+            if (type == typeof(float)) return Finite(from.GetSingle());
+            if (type == typeof(double)) return double.IsFinite(from.GetDouble()) ? from.GetDouble() : throw new OverflowException();
+            if (type.IsEnum) return Member(type, from.GetInt64());
             if (type.IsPrimitive) return Convert.ChangeType(from.GetDecimal(), type, CultureInfo.InvariantCulture);
             if (type == typeof(Vector2)) return new Vector2(Part(from, "x"), Part(from, "y"));
             if (type == typeof(Vector3)) return new Vector3(Part(from, "x"), Part(from, "y"), Part(from, "z"));
@@ -168,38 +179,73 @@ public static class RecordJson
             if (type == typeof(Quaternion)) return new Quaternion(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
             if (type == typeof(Color)) return new Color(Part(from, "r"), Part(from, "g"), Part(from, "b"), Part(from, "a"));
             if (typeof(DataAsset).IsAssignableFrom(type)) return present; // assets are found by their ids, never from a save
-            if (ElementType(type) is { } element) return ReadList(from, type, element);
+            if (typeof(IRecordMember).IsAssignableFrom(type)) return ReadMember(from, type) ?? present;
+            if (ElementType(type) is { } element) return ReadList(from, type, element, faults);
             if (from.ValueKind == JsonValueKind.Null) return null;
             var record = present ?? Activator.CreateInstance(type, nonPublic: true)!;
-            ReadFields(from, record);
+            ReadFields(from, record, faults);
             return record;
         }
-        catch (InvalidOperationException fault)
+        catch (Exception fault) when (fault is InvalidOperationException or OverflowException)
         {
             throw new FormatException($"No {type.Name}: {from.ValueKind}", fault);
         }
     }
 
-    private static void ReadFields(JsonElement from, object record)
+    private static void ReadFields(JsonElement from, object record, List<string>? faults)
     {
         if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.ValueKind}");
         foreach (var field in RecordFields.Of(record.GetType()))
         {
-            if (from.TryGetProperty(field.Name, out var value)) field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record)));
+            if (!from.TryGetProperty(field.Name, out var value)) continue;
+            try
+            {
+                field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record), faults));
+            }
+            catch (FormatException fault) when (faults != null)
+            {
+                faults.Add($"{field.Name}: {fault.Message}");
+            }
         }
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 
-    private static object ReadList(JsonElement from, Type type, Type element)
+    private static object ReadList(JsonElement from, Type type, Type element, List<string>? faults)
     {
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
-        var items = Array.CreateInstance(element, count);
-        for (var i = 0; i < count; i++) items.SetValue(ReadValue(from[i], element, null), i);
-        if (type.IsArray) return items;
-        var list = (IList)Activator.CreateInstance(type)!;
-        foreach (var item in items) list.Add(item);
+        var items = new List<object?>(count);
+        for (var i = 0; i < count; i++)
+        {
+            try
+            {
+                var item = ReadValue(from[i], element, null, faults);
+                if (item == null && !typeof(DataAsset).IsAssignableFrom(element)) throw new FormatException("nothing there");
+                items.Add(item);
+            }
+            catch (FormatException fault) when (faults != null)
+            {
+                faults.Add($"entry {i}: {fault.Message}");
+            }
+        }
+        var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;
+        for (var i = 0; i < items.Count; i++)
+        {
+            if (type.IsArray) list[i] = items[i];
+            else list.Add(items[i]);
+        }
         return list;
     }
 
-    private static float Part(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? value.GetSingle() : 0;
+    private static object? ReadMember(JsonElement from, Type type) => from.ValueKind != JsonValueKind.Object ? null
+        : type.GetMethod(nameof(IRecordMember.FromRecord), BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!.Invoke(null, [type, from]);
+
+    private static object Member(Type type, long number)
+    {
+        var member = Enum.ToObject(type, number);
+        return Enum.IsDefined(type, member) || type.IsDefined(typeof(FlagsAttribute)) ? member : throw new FormatException($"No {type.Name}: {number}");
+    }
+
+    private static float Part(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? Finite(value.GetSingle()) : 0;
+
+    private static float Finite(float number) => float.IsFinite(number) ? number : throw new OverflowException();
 }

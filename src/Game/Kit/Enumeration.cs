@@ -1,18 +1,19 @@
 using System.Reflection;
+using System.Text.Json;
 
 namespace Fernhallow.Kit;
 
 /// <summary>
 /// An enumeration whose members are objects: public static read-only fields of the derived class. A save or an asset may hold
-/// only the ID; the name then comes from the declared member.
+/// only the ID; the name then comes from the declared member. A record gives back the declared member itself.
 /// </summary>
-public abstract class Enumeration : IComparable
+public abstract class Enumeration : IComparable, IRecordMember
 {
     /// <summary>Public, static, and declared by the class itself: inherited fields are no members.</summary>
     private const BindingFlags FieldFlags = BindingFlags.DeclaredOnly | BindingFlags.Static | BindingFlags.Public;
 
-    private string name;
-    private int id;
+    [Saved] private string name;
+    [Saved] private int id;
 
     protected Enumeration(int id, string name)
     {
@@ -36,7 +37,7 @@ public abstract class Enumeration : IComparable
 
     /// <summary>The members of a class in the order of their declaration.</summary>
     public static Enumeration[] GetMerbersOf(Type type) =>
-        [.. type.GetFields(FieldFlags).OrderBy(static f => f.MetadataToken).Select(static f => (Enumeration)f.GetValue(null)!)];
+        [.. type.GetFields(FieldFlags).OrderBy(static f => f.MetadataToken).Select(static f => f.GetValue(null)).OfType<Enumeration>()];
 
     public static T[] GetMerbersOf<T>() where T : Enumeration => [.. GetMerbersOf(typeof(T)).Cast<T>()];
 
@@ -51,6 +52,15 @@ public abstract class Enumeration : IComparable
     /// <summary>The enumerations that this kit itself declares.</summary>
     public static Type[] GetAllDefinitions() =>
         [.. typeof(Enumeration).Assembly.GetTypes().Where(static t => t.Namespace == typeof(Enumeration).Namespace && t.IsSubclassOf(typeof(Enumeration)))];
+
+    /// <summary>The member with the stored ID, declared by the field's class or, when that is only a base, by a class that derives from it.</summary>
+    public static object? FromRecord(Type declared, JsonElement record)
+    {
+        if (!record.TryGetProperty(nameof(id), out var stored) || !stored.TryGetInt32(out var wanted)) return null;
+        var called = record.TryGetProperty(nameof(name), out var text) ? text.ToString() : "";
+        var members = declared.Assembly.GetTypes().Where(t => declared.IsAssignableFrom(t) && !t.ContainsGenericParameters).SelectMany(GetMerbersOf).Where(m => m.id == wanted).ToList();
+        return members.Find(m => m.Name == called) ?? members.FirstOrDefault();
+    }
 
     public static bool operator ==(Enumeration? a, Enumeration? b) => ReferenceEquals(a, b) || (a is not null && a.Equals(b));
 

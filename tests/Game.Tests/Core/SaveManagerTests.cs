@@ -6,17 +6,9 @@ public sealed class SaveManagerTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    public SaveManagerTests()
-    {
-        GameContent.Register();
-        App.PersistentFolder = Directory.CreateTempSubdirectory("saves").FullName;
-    }
+    public SaveManagerTests() => GameContent.Register();
 
-    public void Dispose()
-    {
-        _game.Dispose();
-        Directory.Delete(App.PersistentFolder, recursive: true);
-    }
+    public void Dispose() => _game.Dispose();
 
     private sealed class Record
     {

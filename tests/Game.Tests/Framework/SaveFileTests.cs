@@ -5,22 +5,12 @@ namespace Fernhallow.Game.Tests;
 public sealed class SaveFileTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly string _before = App.PersistentFolder;
     private readonly string _file;
     private readonly List<string> _story = [];
 
-    public SaveFileTests()
-    {
-        App.PersistentFolder = Directory.CreateTempSubdirectory("save-file").FullName;
-        _file = Path.Combine(App.PersistentFolder, "MyFileName.json");
-    }
+    public SaveFileTests() => _file = Path.Combine(App.PersistentFolder, "MyFileName.json");
 
-    public void Dispose()
-    {
-        _game.Dispose();
-        Directory.Delete(App.PersistentFolder, recursive: true);
-        App.PersistentFolder = _before;
-    }
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Values_are_there_at_once_and_after_a_pause_also_in_the_next_process()

@@ -32,6 +32,34 @@ public class EnumerationTests
         Assert.True(saved != null);
     }
 
+    private class Errand(int id, string name) : Enumeration(id, name)
+    {
+        public override Type Type => typeof(Errands);
+    }
+
+    private sealed class Errands(int id, string name) : Errand(id, name)
+    {
+        public static readonly Errand Wood = new Errands(1, "Wood");
+        public static readonly Errand Berries = new Errands(2, "Berries");
+    }
+
+    private sealed class Diary
+    {
+        public Season season = Season.Spring;
+        public List<Errand> errands = [];
+    }
+
+    [Fact]
+    public void Records_keep_members_by_name_and_number_and_give_the_declared_ones_back()
+    {
+        var text = RecordJson.Write(new Diary { season = Season.Autumn, errands = [Errands.Berries] });
+        Assert.Equal("""{"season":{"name":"Autumn","id":3},"errands":[{"name":"Berries","id":2}]}""", text);
+        var read = RecordJson.Read<Diary>(text)!;
+        Assert.Same(Season.Autumn, read.season);
+        Assert.Same(Errands.Berries, Assert.Single(read.errands));
+        Assert.Equal((0, "Spring"), (Season.Spring.ID, Season.Spring.Name)); // the member with which the field begins is left alone
+    }
+
     [Fact]
     public void Members_are_found_in_the_order_of_their_declaration()
     {

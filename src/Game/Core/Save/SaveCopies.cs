@@ -1,8 +1,8 @@
 namespace Fernhallow.Core;
 
 /// <summary>
-/// Copies of the save outside the preferences: the last one that could be read, and every one that could not. Outside, because a save
-/// that looks like a new one lets the start clear all preferences.
+/// Earlier states of the save outside the preferences: the last two that could be read, and under names that nothing overwrites all
+/// that could not, and those that a new game has replaced.
 /// </summary>
 internal static class SaveCopies
 {
@@ -10,37 +10,63 @@ internal static class SaveCopies
 
     private static string Good => Path.Combine(Folder, "last-good.json");
 
-    internal static void KeepGood(string text)
+    private static string Older => Path.Combine(Folder, "older-good.json");
+
+    /// <summary>Takes a save that could be read as the one to go back to.</summary>
+    internal static void KeepGood(string text) => Try(() =>
     {
-        if (text.Length < 3) return; // an empty list is nothing to go back to
+        Directory.CreateDirectory(Folder);
+        if (File.Exists(Good) && File.ReadAllText(Good) == text) return;
+        File.WriteAllText(Good + ".new", text);
+        if (File.Exists(Good)) File.Move(Good, Older, overwrite: true);
+        File.Move(Good + ".new", Good);
+    });
+
+    /// <summary>Keeps a text, or half of one, that the game no longer uses.</summary>
+    /// <returns>Where it lies.</returns>
+    internal static string KeepAside(string why, string text)
+    {
+        var file = FreeName(why);
         Try(() =>
         {
             Directory.CreateDirectory(Folder);
-            if (File.Exists(Good) && File.ReadAllText(Good) == text) return;
-            File.WriteAllText(Good + ".new", text);
-            File.Move(Good + ".new", Good, overwrite: true);
+            File.WriteAllText(file, text);
+        });
+        return file;
+    }
+
+    /// <summary>A new save begins, and must not go back to the old one: that and its copies stay under other names.</summary>
+    internal static void LeaveAll(string text)
+    {
+        if (text.Length > 2) KeepAside("replaced", text);
+        Try(static () =>
+        {
+            foreach (var copy in (string[])[Good, Older])
+            {
+                if (File.Exists(copy)) File.Move(copy, FreeName("replaced"));
+            }
         });
     }
 
-    /// <summary>Keeps an unreadable save aside and gives the last good values, or none.</summary>
-    internal static List<UserVariableBase> Recover(string text, FormatException fault)
+    /// <summary>The values of all copies, the best first.</summary>
+    internal static IEnumerable<List<UserVariableBase>> Read()
     {
-        var kept = Path.Combine(Folder, $"unreadable-{Time.Device.GetLocalNow():yyyyMMdd-HHmmss}.json");
-        Try(() =>
+        if (SaveManager.ReadCopiedText() is { } text) yield return SaveDocument.Read(text, []);
+        foreach (var copy in (string[])[Good, Older])
         {
-            Directory.CreateDirectory(Folder);
-            File.WriteAllText(kept, text);
-        });
-        Log.Error($"The save could not be read and is kept in {kept}: {fault.Message}");
-        try
-        {
-            if (File.Exists(Good)) return SaveDocument.Read(File.ReadAllText(Good));
+            var kept = "";
+            Try(() => kept = File.Exists(copy) ? File.ReadAllText(copy) : "");
+            yield return SaveDocument.Read(kept, []);
         }
-        catch (Exception other) when (other is FormatException or IOException or UnauthorizedAccessException)
+    }
+
+    private static string FreeName(string why)
+    {
+        var name = Path.Combine(Folder, $"{why}-{Time.Device.GetLocalNow():yyyyMMdd-HHmmss}");
+        for (var i = 1; ; i++)
         {
-            Log.Error($"The last good copy could not be read either: {other.Message}");
+            if (!File.Exists($"{name}-{i}.json")) return $"{name}-{i}.json";
         }
-        return [];
     }
 
     private static void Try(Action act)

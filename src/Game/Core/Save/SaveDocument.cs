@@ -28,33 +28,67 @@ internal static class SaveDocument
         return Encoding.UTF8.GetString(bytes.GetBuffer(), 0, (int)bytes.Length);
     }
 
-    /// <exception cref="FormatException">The text is no such list, or holds a variable twice.</exception>
-    internal static List<UserVariableBase> Read(string text)
+    /// <summary>Every entry that can be read, whatever has happened to the others.</summary>
+    /// <param name="faults">Takes a line for everything that is lost.</param>
+    internal static List<UserVariableBase> Read(string text, List<string> faults)
     {
-        var values = new List<UserVariableBase>();
-        if (string.IsNullOrWhiteSpace(text)) return values;
+        var values = new Dictionary<Guid, UserVariableBase>();
+        if (string.IsNullOrWhiteSpace(text)) return [];
         try
         {
             using var document = JsonDocument.Parse(text);
-            if (document.RootElement.ValueKind == JsonValueKind.Null) return values;
-            var known = new HashSet<Guid>();
-            foreach (var entry in document.RootElement.EnumerateArray())
+            if (document.RootElement.ValueKind == JsonValueKind.Array)
             {
-                string? value = null, id = null;
-                foreach (var member in entry.EnumerateObject())
-                {
-                    if (member.Name.Equals("value", StringComparison.OrdinalIgnoreCase)) value = member.Value.GetString();
-                    else if (member.Name.Equals("IdVariable", StringComparison.OrdinalIgnoreCase)) id = member.Value.GetString();
-                }
-                var guid = Guid.Parse(id ?? "");
-                if (!known.Add(guid)) throw new FormatException($"{guid} stands there twice.");
-                values.Add(new UserVariableBase(guid.ToString(), value));
+                foreach (var entry in document.RootElement.EnumerateArray()) Take(entry, values, faults);
+            }
+            else if (document.RootElement.ValueKind != JsonValueKind.Null) faults.Add("it is no list");
+        }
+        catch (JsonException fault)
+        {
+            faults.Add(fault.Message);
+            ReadPieces(Encoding.UTF8.GetBytes(text), values, faults);
+        }
+        return [.. values.Values];
+    }
+
+    /// <summary>Looks for entries between what is no JSON any more. The values' own braces are never followed by a bare quote.</summary>
+    private static void ReadPieces(ReadOnlySpan<byte> text, Dictionary<Guid, UserVariableBase> values, List<string> faults)
+    {
+        while (text.IndexOf("{\""u8) is >= 0 and var start)
+        {
+            text = text[start..];
+            var reader = new Utf8JsonReader(text);
+            try
+            {
+                using var entry = JsonDocument.ParseValue(ref reader);
+                Take(entry.RootElement, values, faults);
+                text = text[(int)reader.BytesConsumed..];
+            }
+            catch (JsonException)
+            {
+                text = text[1..];
             }
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+    }
+
+    private static void Take(JsonElement entry, Dictionary<Guid, UserVariableBase> values, List<string> faults)
+    {
+        var (value, id) = ((JsonElement?)null, (string?)null);
+        if (entry.ValueKind == JsonValueKind.Object)
         {
-            throw new FormatException($"No save: {fault.Message}", fault);
+            foreach (var member in entry.EnumerateObject())
+            {
+                if (member.Name.Equals("value", StringComparison.OrdinalIgnoreCase)) value = member.Value;
+                else if (member.Name.Equals("IdVariable", StringComparison.OrdinalIgnoreCase)) id = member.Value.ToString();
+            }
         }
-        return values;
+        if (value is not { } found || !Guid.TryParse(id, out var guid))
+        {
+            var text = entry.GetRawText();
+            faults.Add($"no entry: {(text.Length > 60 ? text[..60] + "…" : text)}");
+            return;
+        }
+        if (values.ContainsKey(guid)) faults.Add($"{guid} stands there twice");
+        values[guid] = new UserVariableBase(guid.ToString(), found.ValueKind == JsonValueKind.Null ? null : found.ToString());
     }
 }

@@ -104,18 +104,15 @@ public static partial class SaveManager
     /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over it.</summary>
     public static bool RestoreBackup(string JSON)
     {
-        try
+        var faults = new List<string>();
+        if (SaveDocument.Read(JSON, faults).Count == 0 || faults.Count > 0)
         {
-            if (string.IsNullOrWhiteSpace(JSON)) throw new FormatException("it is empty");
-            SaveDocument.Read(JSON);
-        }
-        catch (FormatException fault)
-        {
-            Log.Error($"The backup is no save, the old one stays: {fault.Message}");
+            Log.Error($"The backup is no save, the old one stays: {faults.FirstOrDefault("it is empty")}");
             return false;
         }
         Log.Info("Restore");
         Initialize();
+        SaveCopies.LeaveAll(CollectionPlayerPref);
         SaveController.StopSaveTimer();
         CollectionPlayerPref = JSON;
         Preferences.Flush();

@@ -33,6 +33,9 @@ public static partial class SaveManager
 
     public static string CollectionPlayerPref { get => Preferences.GetText(SaveKey); set => Preferences.Set(SaveKey, value); }
 
+    /// <summary>The save as it stands in the copy of the preferences.</summary>
+    internal static string? ReadCopiedText() => Preferences.GetCopiedText(SaveKey);
+
     /// <summary>The loaded table with the values.</summary>
     public static SaveController SaveScritableFile
     {
@@ -77,8 +80,8 @@ public static partial class SaveManager
             return;
         }
         scritableSaveController!.TakeValues([]);
-        if (CollectionPlayerPrefExist) scritableSaveController.TakeValues(ReadValues(CollectionPlayerPref));
-        else Serialize();
+        scritableSaveController.TakeValues(SaveRescue.Read(CollectionPlayerPref));
+        if (!CollectionPlayerPrefExist) Serialize();
         OldSave();
         LoadedEmpty = scritableSaveController.UserValuesCollection.Count == 0;
         OnDeserializeSave.Raise();
@@ -97,19 +100,5 @@ public static partial class SaveManager
         if (!Initialized) return;
         SaveScritableFile.WriteLiveRecords();
         if (SaveController.IsDirty) Serialize();
-    }
-
-    private static List<UserVariableBase> ReadValues(string text)
-    {
-        try
-        {
-            var values = SaveDocument.Read(text);
-            SaveCopies.KeepGood(text);
-            return values;
-        }
-        catch (FormatException fault)
-        {
-            return SaveCopies.Recover(text, fault);
-        }
     }
 }

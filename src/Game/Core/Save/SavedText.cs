@@ -19,6 +19,18 @@ internal static class SavedText
     /// <exception cref="FormatException">The text is no such value.</exception>
     internal static T? Read<T>(string text)
     {
+        try
+        {
+            return Parse<T>(text);
+        }
+        catch (OverflowException fault)
+        {
+            throw new FormatException($"Too large: {text}", fault);
+        }
+    }
+
+    private static T? Parse<T>(string text)
+    {
         // The casts cost nothing: the compiler knows the type in each branch.
         if (typeof(T) == typeof(int)) return (T)(object)int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
         if (typeof(T) == typeof(float)) return (T)(object)float.Parse(text, CultureInfo.InvariantCulture);

@@ -45,7 +45,19 @@ public class VariableBase : IComparable<VariableBase>
 
     public bool saved => SaveManager.SaveScritableFile.GetVariableValue(IdVariable) != null;
 
-    public T? GetValue<T>() => Convert<T>(Value);
+    /// <summary>What can't be read is told in the log, and the best that can be had takes its place for good.</summary>
+    public T? GetValue<T>()
+    {
+        var text = Value;
+        try
+        {
+            return Convert<T>(text);
+        }
+        catch (FormatException fault) when (saved && ValidateType<T>()) // a reader with a wrong type must not cost the value
+        {
+            return SaveRescue.Read<T>(this, text, fault);
+        }
+    }
 
     /// <param name="def">True when it was never written.</param>
     public T? GetValue<T>(out bool def)

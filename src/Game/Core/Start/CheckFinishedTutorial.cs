@@ -22,6 +22,12 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
     public void CheckIfFinishedTutorial()
     {
         if (MainTutorialHasFinished) return;
+        if (FirstPlay.IsOver)
+        {
+            Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");
+            SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", true);
+            return;
+        }
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor("red"));
         var version = GameVersionHandler.CurrentVersion;
         SaveWipe.Run("DeleteSaveByTutorial");

@@ -1,6 +1,7 @@
 namespace Fernhallow.Core;
 
 /// <summary>How a new game begins.</summary>
+[Seam("the first play: until it comes, a new game begins as if it was over")]
 public static class NewGame
 {
     private static readonly TutorialKeys[] _steps =

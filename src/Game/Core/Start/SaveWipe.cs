@@ -1,6 +1,6 @@
 namespace Fernhallow.Core;
 
-/// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off.</summary>
+/// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off. The old one stays in the folder.</summary>
 internal static class SaveWipe
 {
     private const string DataPathKey = "AddressablesRuntimeDataPath";
@@ -10,6 +10,8 @@ internal static class SaveWipe
     {
         ZVAnalyticsAdapter.SendEvent(eventName, "deleted_version", App.Version);
         var path = Preferences.GetText(DataPathKey);
+        SaveManager.SerializeIfDirty();
+        SaveCopies.LeaveAll(SaveManager.CollectionPlayerPref);
         Preferences.DeleteAll();
         SaveManager.Deserialize();
         Preferences.Set(DataPathKey, path);

@@ -23,6 +23,6 @@ public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IR
     {
         Clear();
         if (keys.Count != values.Count) throw new InvalidOperationException("Serialized dictionary keys and values count mismatch.");
-        for (var i = 0; i < keys.Count; i++) Add(keys[i], values[i]);
+        for (var i = 0; i < keys.Count; i++) TryAdd(keys[i], values[i]); // a key that a damaged file holds twice is no reason to lose all
     }
 }

@@ -1,0 +1,108 @@
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+
+namespace Fernhallow.Engine;
+
+/// <summary>What a preferences file still gives, whatever has happened to it.</summary>
+internal sealed class FoundPreferences
+{
+    private FoundPreferences() { }
+
+    internal Dictionary<string, object> Values { get; } = new(StringComparer.Ordinal);
+
+    /// <summary>Nothing speaks against the file; a value that can't be read costs only itself.</summary>
+    internal bool IsWhole { get; private set; } = true;
+
+    /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
+    internal bool WasWritten { get; private set; }
+
+    /// <summary>How much is in it.</summary>
+    internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
+
+    internal static FoundPreferences In(string file)
+    {
+        var found = new FoundPreferences();
+        if (!File.Exists(file)) return found;
+        try
+        {
+            using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
+            found.Read(connection);
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode is 5 or 6 or 8 or 10 or 13 or 14)
+        {
+            // Busy, locked, read-only, on a full disk: what stands there can be read all the same.
+            Log.Error($"{file} can only be read: {fault.Message}");
+            found.ReadOnly(file);
+        }
+        catch (SqliteException)
+        {
+            found.IsWhole = false;
+        }
+        return found;
+    }
+
+    internal static SqliteConnection Connect(SqliteConnectionStringBuilder options)
+    {
+        options.Pooling = false;
+        options.DefaultTimeout = 1; // seconds: the game waits for it
+        var connection = new SqliteConnection(options.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private void ReadOnly(string file)
+    {
+        try
+        {
+            using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
+            Read(connection);
+        }
+        catch (SqliteException)
+        {
+            IsWhole = false;
+        }
+    }
+
+    private void Read(SqliteConnection connection)
+    {
+        WasWritten = Ask(connection, "PRAGMA user_version") is > 0L;
+        if (Ask(connection, "SELECT count(*) FROM sqlite_master WHERE name = 'preferences'") is 0L) return;
+        IsWhole = Ask(connection, "PRAGMA quick_check(1)") is "ok";
+        // A damaged page ends the reading: then the rest comes from the other end.
+        if (!ReadRows(connection, "ASC")) IsWhole = ReadRows(connection, "DESC") && IsWhole;
+    }
+
+    private bool ReadRows(SqliteConnection connection, string order)
+    {
+        try
+        {
+            using var all = connection.CreateCommand();
+            all.CommandText = "SELECT key, kind, value FROM preferences ORDER BY key " + order;
+            using var reader = all.ExecuteReader();
+            while (reader.Read()) Take(reader.GetValue(0) as string, reader.GetValue(1), reader.GetValue(2));
+            return true;
+        }
+        catch (SqliteException)
+        {
+            IsWhole = false;
+            return false;
+        }
+    }
+
+    private void Take(string? key, object kind, object value)
+    {
+        if (key == null || Values.ContainsKey(key)) return;
+        var text = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        if (kind is 0L && int.TryParse(text, CultureInfo.InvariantCulture, out var whole)) Values[key] = whole;
+        else if (kind is 1L && float.TryParse(text, CultureInfo.InvariantCulture, out var number)) Values[key] = number;
+        else if (kind is 2L && value is string) Values[key] = text;
+        else Log.Error($"The preference {key} can't be read and is left out: \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
+    }
+
+    private static object? Ask(SqliteConnection connection, string question)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = question;
+        return command.ExecuteScalar();
+    }
+}

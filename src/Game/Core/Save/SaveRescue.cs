@@ -1,0 +1,79 @@
+using System.Text.Json;
+
+namespace Fernhallow.Core;
+
+/// <summary>What can't be read costs itself and nothing else: first it comes from a copy, then it begins anew. The log tells it, and the damaged text is kept.</summary>
+internal static class SaveRescue
+{
+    /// <summary>The values of a stored save.</summary>
+    internal static List<UserVariableBase> Read(string text)
+    {
+        var faults = new List<string>();
+        var values = SaveDocument.Read(text, faults);
+        values.RemoveAll(v => !CanBeRead(v, faults));
+        if (faults.Count == 0 && values.Count > 0)
+        {
+            SaveCopies.KeepGood(text);
+            Preferences.KeepCopy();
+            return values;
+        }
+
+        var (read, known) = (values.Count, values.Select(static v => v.IdVariable).ToHashSet());
+        foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
+        if (faults.Count == 0 && values.Count == 0) return values; // a new game
+        var kept = SaveCopies.KeepAside("unreadable", text);
+        Log.Error($"The save could not be read as a whole and is kept in {kept}: {read} values are good, {values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
+        return values;
+    }
+
+    /// <summary>Reads what can be read of one value; what it lacks comes from a copy. The variable holds the result from then on.</summary>
+    internal static T? Read<T>(VariableBase variable, string text, Exception fault)
+    {
+        var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
+        foreach (var copy in SaveCopies.Read())
+        {
+            if (copy.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
+            try
+            {
+                (value, source) = (SavedText.Read<T>(older), "It comes from a copy, which may be older");
+                break;
+            }
+            catch (FormatException) { }
+        }
+        if (variable.idType == PersistentTypeData.TypeData.Null)
+        {
+            try
+            {
+                var faults = new List<string>();
+                value = (T?)RecordJson.ReadWhatFits(text, typeof(T), value, faults);
+                source = "Lost are " + string.Join("; ", faults);
+            }
+            catch (FormatException) { }
+        }
+        var kept = SaveCopies.KeepAside("unreadable", text);
+        Log.Error($"{variable.FullPath} can't be read as a whole and is kept in {kept}: {fault.Message}. {source}.");
+        SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value == null ? null : SavedText.Write(value));
+        return value;
+    }
+
+    private static bool CanBeRead(UserVariableBase stored, List<string> faults)
+    {
+        if (stored.value is not { } text || SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
+        if (variable.idType == PersistentTypeData.TypeData.Null ? text.Length == 0 || IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
+        faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
+        return false;
+    }
+
+    private static bool IsJson(string text)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(text);
+            return document.RootElement.ValueKind is JsonValueKind.Object or JsonValueKind.Array;
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
+}
