@@ -13,6 +13,7 @@ public static class GameContent
         if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
         JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
         CoreSetup.Register();
+        FrameworkSetup.Register();
         PresentationSetup.Register();
         EconomySetup.Register();
         TutorialsSetup.Register();
@@ -21,7 +22,7 @@ public static class GameContent
         WardrobeSetup.Register();
         OnlineSetup.Register();
         DailySetup.Register();
-        ScreenOverlay.Register();
+        DevToolsSetup.Register();
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>

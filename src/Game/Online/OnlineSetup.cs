@@ -5,6 +5,9 @@ public static class OnlineSetup
 {
     public static void Register()
     {
+        Splash.Services.Add(static () => new ShareManager());
+        Splash.Services.Add(static () => new FirebaseManager());
+        Splash.Overlays.Add(VideoScreen.Compose);
         MainGame.Managers.Add(static () => new FreeCoinsADController());
         MainGame.Managers.Add(static () => new FreeGemsADController());
         MainGame.Managers.Add(static () => new RestRequestAdManager());

@@ -9,6 +9,12 @@ public static class PresentationSetup
         Resources.Register(TransitionController.MaterialPath, static () => new Wipe { Order = Pictures.Get("overlay-wipe"), Color = Color.Hex("#2F5A41") });
         AudioDatabase.Register(Path.Combine(GameContent.Folder, "sounds"));
         TextTables.Register(Path.Combine(GameContent.Folder, "texts"));
+        Popups.Register();
+        Splash.Services.Add(static () => new AudioManager());
+        Splash.Services.Add(static () => new ToolAudioManager());
+        Splash.Services.Add(static () => new TransitionController());
+        Splash.Services.Add(static () => new CameraFade { Order = 2000 });
+        Splash.Overlays.Add(static () => Popups.Place(new PopupNavigationController()));
         MainGame.Hud.Add(MainMenu.ComposeButton);
         MainGame.Windows.Add(MainMenu.Compose);
         MainGame.Windows.Add(SettingsWindow.Compose);

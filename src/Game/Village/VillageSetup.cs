@@ -17,6 +17,7 @@ public static class VillageSetup
 
     private static void AddManagers()
     {
+        Splash.Services.Add(static () => new TimersManager());
         MainGame.Managers.Add(static () => new ResourcesManager());
         MainGame.Managers.Add(static () => new BalanceManager());
         MainGame.Managers.Add(static () => new SpawnBuildingParticlesManager());

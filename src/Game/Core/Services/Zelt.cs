@@ -59,6 +59,20 @@ public sealed class Zelt : Component
         }
     }
 
+    /// <summary>What nobody has set is found among the services around it.</summary>
+    protected override void OnCreated()
+    {
+        notificationManager ??= Service<NotificationManager>();
+        share ??= Service<ShareManager>();
+        cheatsManager ??= Service<CheatsManager>();
+        firebaseManager ??= Service<FirebaseManager>();
+        audioManager ??= Service<ToolAudioManager>();
+        adsManager ??= Service<ToolAdsManager>();
+        popUpManager ??= Service<PopupNavigationController>();
+        transitionManager ??= Service<TransitionController>();
+        timeManager ??= Service<NTimeManager>();
+    }
+
     protected override void OnStarted()
     {
         Log.Info(App.Version);
@@ -67,6 +81,8 @@ public sealed class Zelt : Component
         Init(cheatsManager, "CheatsManager");
         Init(adsManager, "ToolAdsManager");
     }
+
+    private T? Service<T>() where T : Component => Owner.GetBelow<T>(inactive: true).FirstOrDefault();
 
     private static void Init(ZeltToolManager? manager, string name)
     {

@@ -14,6 +14,7 @@ public sealed class ToolAudioManager : ZeltToolManager
 
     public override void Init()
     {
+        _aManager ??= Owner.Get<AudioManager>();
         if (_aManager == null) return;
         _aManager.InitializeAudioManagement();
         foreach (var group in (ACollectionGroup[])[ACollectionGroup.MUSIC, ACollectionGroup.SFX])

@@ -8,12 +8,15 @@ public static partial class Splash
 
     private const int Order = 500;
 
+    /// <summary>What works in every scene from the first one on. <see cref="Zelt"/> finds those that it knows by name.</summary>
+    public static Parts<Func<Component>> Services { get; } = [];
+
+    /// <summary>Canvases that lie over every scene.</summary>
+    public static Parts<Func<SceneObject>> Overlays { get; } = [];
+
     public static void Register()
     {
-        Resources.Register(_privacy);
-        Resources.Register(_age);
-        Resources.Register(_consent);
-        Scenes.Register(First, Guards, Services, Questions);
+        Scenes.Register(First, Guards, ComposeServices, Questions);
         Scenes.Register(Second, Session, Loading);
         RegisterTwoSteps();
     }
@@ -30,39 +33,9 @@ public static partial class Splash
         },
     };
 
-    private static SceneObject Services()
-    {
-        var sources = new AudioManager();
-        var (audio, ads, popups, fades, clock) = (new ToolAudioManager { _aManager = sources }, new ToolAdsManager(), new PopupNavigationController(), new TransitionController(), new NTimeManager());
-        var videos = Videos();
-        ads.AdsManager = videos.Get<AdsManager>();
-        var (notifications, cheats, sharing, statistics) = (new NotificationManager(), new CheatsManager(), new ShareManager(), new FirebaseManager());
-        return new SceneObject("Services")
-        {
-            Components =
-            {
-                new Zelt
-                {
-                    audioManager = audio, adsManager = ads, popUpManager = popups, transitionManager = fades, timeManager = clock,
-                    notificationManager = notifications, cheatsManager = cheats, share = sharing, firebaseManager = statistics,
-                },
-                sources, audio, ads, fades, new CameraFade { Order = 2000 }, clock, notifications, cheats, sharing, statistics,
-                new ZVAnalyticsAdapter(), new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" }, new ZeltManager(),
-            },
-            Children = { new SceneObject("Timers") { Components = { new TimersManager() } }, Popups.Place(popups), videos },
-        };
-    }
-
-    /// <summary>The film that plays in place of a real video.</summary>
-    private static SceneObject Videos()
-    {
-        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 700, 46, 0, 90));
-        var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
-        var film = Ui.Area("Film", RectLayout.Fill(),
-            Ui.Shade().Named("Dark"), Backdrop(), Ui.Picture("logo-fernhallow", RectLayout.Center(900, 420, 0, 120)),
-            Ui.Heading(Ui.Key("Video_Text"), RectLayout.At(0.5f, 0, 1100, 50, 0, 28), 32), progress, close);
-        return Ui.Canvas("Videos", 900, film).With(new AdsManager { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() });
-    }
+    private static SceneObject ComposeServices() => new SceneObject("Services")
+        .With([new Zelt(), .. Services.Select(static make => make()), new ZeltManager()])
+        .Holding(Overlays.Select(static compose => compose()));
 
     private static SceneObject Questions()
     {
@@ -95,7 +68,7 @@ public static partial class Splash
     }
 
     /// <summary>Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.</summary>
-    private static SceneObject Backdrop() => new("Backdrop")
+    internal static SceneObject Backdrop() => new("Backdrop")
     {
         Rect = RectLayout.Fill(-220, -124, -220, -124), Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
     };

@@ -1,0 +1,75 @@
+namespace Fernhallow.Core;
+
+/// <summary>What a player is told and asked before the first game, and can look up later.</summary>
+internal static class PrivacyQuestions
+{
+    private const int OverAll = 940;
+
+    internal static void Add()
+    {
+        Resources.Register(new Template("Start/Privacy", Notice));
+        Resources.Register(new Template("Start/Age", Age));
+        Resources.Register(new Template(AdConsent.FormPath, Consent));
+        Popups.Add("GDPR_OptOut", Reminder);
+        Popups.Add("CCPA_OptOut", Reminder);
+    }
+
+    private static SceneObject Notice()
+    {
+        GDPRPopUp? popup = null;
+        SceneObject Sized(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
+            Ui.Picture("figure-fox-preview", RectLayout.At(0.5f, 1, 190, 190, 0, -64)),
+            Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Fill(80, 226, 80, 166), 28),
+            Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 50))).Hidden();
+        var (tall, wide) = (Sized(860, 900), Sized(1060, 640));
+        popup = new GDPRPopUp { GDPRChildPortrait = tall, GDPRChildLandscape = wide };
+        return Ui.Area("Privacy", RectLayout.Fill(), tall, wide).With(popup);
+    }
+
+    private static SceneObject Age()
+    {
+        var age = Ui.Text("", RectLayout.Fill(), 56, FontWeight.ExtraBold);
+        var digits = Enumerable.Range(1, 9).Select(static i => Key($"{i}", (i - 1) % 3, (i - 1) / 3, UiLook.Secondary))
+            .Append(Key("0", 1, 3, UiLook.Secondary)).ToArray();
+        var back = Key("←", 0, 3, UiLook.Danger);
+        var ok = Key(Ui.Key("GenericOk"), 2, 3, UiLook.Primary);
+        var window = Ui.Window(Ui.Key("Age_Title"), 620, 800, null,
+        [
+            Ui.Text(Ui.Key("Age_Text"), RectLayout.Row(1, 70, -74, 60, 60), 30),
+            Ui.Inset(RectLayout.Center(260, 90, 0, 182), age),
+            .. digits,
+            back,
+            ok,
+        ]);
+        return window.With(new AgeGateNumpad
+        {
+            ageText = age.Label(),
+            numPadButtons = [.. digits.Select(static d => d.Button())],
+            backButton = back.Button(),
+            okButton = ok.Button(),
+            agegateUI = window,
+        });
+    }
+
+    private static SceneObject Consent()
+    {
+        SceneObject? form = null;
+        SceneObject Answer(Words words, bool agrees, UiLook look) => Ui.TextButton(words, () =>
+        {
+            AdConsent.Answer(agrees);
+            form!.Destroy();
+        }, RectLayout.Center(330, 96), look);
+        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("Consent_Title"), 1060, 640, null,
+            Ui.Picture("icon-video", RectLayout.At(0.5f, 1, 150, 150, 0, -76)),
+            Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 210, 80, 166), 28),
+            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
+                Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
+                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill());
+    }
+
+    private static SceneObject Reminder() =>
+        Popups.Confirm(Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"));
+
+    private static SceneObject Key(Words words, int column, int row, UiLook look) =>
+        Ui.TextButton(words, null, RectLayout.Center(124, 96, column * 140 - 140, row * -106 + 50), look).Named(words.Text);
+}

@@ -1,0 +1,59 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>What may be asked over any scene: composed here or beside its feature, and asked for by name.</summary>
+internal static class Popups
+{
+    private const int Order = 800;
+
+    internal static void Register()
+    {
+        Add("AppExitPopup", Exit);
+        Add("AlertPopup", static () => Alert(new AlertPopup()));
+        Add("NotificationPopup", Notification);
+    }
+
+    internal static void Add(string name, Func<SceneObject> compose) => Resources.Register(new Template("Popups/" + name, compose));
+
+    /// <summary>Where popups appear.</summary>
+    internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);
+
+    /// <summary>A question with two answers.</summary>
+    internal static SceneObject Confirm(Words title, Words text, Words no, Words yes, UiLook look = UiLook.Primary)
+    {
+        var cancel = Button(no, UiLook.Secondary);
+        var accept = Button(yes, look);
+        var popup = new ConfirmationPopup { _acceptButton = accept.Button(), _cancelButton = cancel.Button() };
+        return Popup(popup, Ui.Question(title, text, null, cancel, accept));
+    }
+
+    internal static SceneObject Button(Words words, UiLook look) => Ui.TextButton(words, null, RectLayout.Center(220, 92), look);
+
+    /// <summary>Lets a composed window come and go as popups do.</summary>
+    internal static SceneObject Popup(NavigationItem popup, SceneObject window) =>
+        window.With(popup, new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Popup") });
+
+    /// <summary>For scenes that have no windows, such as the first ones.</summary>
+    private static SceneObject Exit() =>
+        Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), UiLook.Danger);
+
+    /// <summary>Title and message are set by whoever opens it.</summary>
+    private static SceneObject Alert(AlertPopup popup)
+    {
+        var ok = Button(Ui.Key("GenericOk"), UiLook.Primary);
+        var window = Ui.Question(" ", "", null, ok);
+        popup._acceptButton = ok.Button();
+        popup.title = window.Part("Panel/Ribbon").Label();
+        popup.message = window.Part("Panel/Text").Label();
+        return Popup(popup, window);
+    }
+
+    private static SceneObject Notification()
+    {
+        var popup = new NotificationPopup();
+        var window = Alert(popup);
+        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 110, 110, 56, 20));
+        popup.iconRenderer = icon.Get<Image>();
+        window.Part("Panel").Children.Add(icon);
+        return window;
+    }
+}
