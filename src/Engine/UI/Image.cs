@@ -45,6 +45,9 @@ public sealed class Image : Graphic, IPictured, IHasEffects
     /// <summary>Mirrors the picture from left to right.</summary>
     public bool Flipped { get; set; }
 
+    /// <summary>Takes touches only within the ellipse that fills its rectangle. What lies in the corners belongs to others.</summary>
+    public bool IsRound { get; set; }
+
     /// <summary>Named numbers, such as how far a wave of light has run over it.</summary>
     public Effects? Effects { get; set; }
 
@@ -52,6 +55,13 @@ public sealed class Image : Graphic, IPictured, IHasEffects
 
     /// <summary>A picture that its control shows in place of its own for now.</summary>
     internal Picture? StatePicture { get; set; }
+
+    protected internal override bool Meets(Vector2 local)
+    {
+        if (!base.Meets(local)) return false;
+        var box = Owner.Transform.Bounds;
+        return !IsRound || ((local - box.Center) / (box.Size / 2)).LengthSquared() <= 1;
+    }
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
     {

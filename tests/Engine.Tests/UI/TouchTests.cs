@@ -57,6 +57,17 @@ public class TouchTests
     }
 
     [Fact]
+    public void The_corners_of_a_round_button_belong_to_what_lies_behind_it()
+    {
+        using var game = new HeadlessGame();
+        var (round, behind) = (Button("round", static () => { }, width: 100, height: 100), Button("behind", static () => { }, width: 400, height: 400));
+        round.Get<Image>()!.IsRound = true;
+        game.Spawn(Screen(behind, round));
+        Assert.Equal("round", EventSystem.HitsAt(new Vector2(960 + 34, 540 + 34))[0].Name);
+        Assert.Equal("behind", EventSystem.HitsAt(new Vector2(960 + 42, 540 + 42))[0].Name);
+    }
+
+    [Fact]
     public void Only_what_is_seen_and_usable_gets_the_click()
     {
         using var game = new HeadlessGame();

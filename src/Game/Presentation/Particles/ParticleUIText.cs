@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Presentation;
 
 /// <summary>A pooled amount that rises and fades, such as "+5".</summary>
@@ -16,7 +14,7 @@ public sealed class ParticleUIText : Component
 
     public void DespawnParticle() => PoolManager.Instance.GetPrefabPool(poolKey).Despawn(objectToDespawn ?? Owner);
 
-    public void SetAmountText(int amount) => SetText(amount.ToString(CultureInfo.InvariantCulture), particleImage?.Active ?? false);
+    public void SetAmountText(int amount) => SetText(Numbers.Of(amount), particleImage?.Active ?? false);
 
     public void SetText(string text, bool isImageActive)
     {

@@ -5,7 +5,6 @@ public static partial class Ui
     private static readonly Color _greenInk = Color.Hex("#3E5F2C");
     private static readonly Color _goldInk = Color.Hex("#7A4A1C");
     private static readonly Color _redInk = Color.Hex("#7A2F2C");
-    private static readonly Color _faded = Color.Hex("#7A6E60");
 
     /// <summary>A button with words on it.</summary>
     public static SceneObject TextButton(Words words, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
@@ -36,7 +35,7 @@ public static partial class Ui
         var button = new SceneObject("Round button")
         {
             Rect = rect with { Size = new Vector2(128, 136) },
-            Components = { new Image { Picture = Pictures.Get("ui-round-button") }, Clicking(clicked) },
+            Components = { new Image { Picture = Pictures.Get("ui-round-button"), IsRound = true }, Clicking(clicked) },
             Children = { Picture(icon, RectLayout.At(0.5f, 1, 66, 66, 0, -28)) },
         };
         button.Transform.Scale = new Vector2(scale);
@@ -48,11 +47,11 @@ public static partial class Ui
         return button;
     }
 
-    /// <summary>A picture that can be clicked.</summary>
+    /// <summary>A round picture that can be clicked.</summary>
     public static SceneObject IconButton(string picture, Action? clicked, RectLayout rect) => new("Icon button")
     {
         Rect = rect,
-        Components = { new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true }, Clicking(clicked) },
+        Components = { new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true, IsRound = true }, Clicking(clicked) },
     };
 
     /// <summary>The red cross on a panel's upper right corner.</summary>
@@ -98,8 +97,6 @@ public static partial class Ui
     /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used.</summary>
     private sealed class FadesWithButton : Component
     {
-        private static readonly TextStyle _flat = new() { Color = _faded };
-
         private Label _label = null!; // both set in OnStarted
         private Control? _button;
         private TextStyle _style = OnColor;
@@ -112,6 +109,6 @@ public static partial class Ui
             OnLateFrame();
         }
 
-        protected override void OnLateFrame() => _label.Style = _button is { State: ControlState.Disabled } ? _flat : _style;
+        protected override void OnLateFrame() => _label.Style = _button is { State: ControlState.Disabled } ? OnGrey : _style;
     }
 }

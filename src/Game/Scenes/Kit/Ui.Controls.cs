@@ -6,20 +6,20 @@ public static partial class Ui
     /// A row of tabs, to lie on the upper edge of an inset: give it the inset's position with <paramref name="rect"/>'s bottom 4 below that edge.
     /// </summary>
     /// <param name="chosen">Gets the index when another tab is chosen.</param>
-    public static SceneObject Tabs(IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188)
+    public static SceneObject Tabs(IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
     {
         var set = new ToggleSet();
         var row = new SceneObject("Tabs") { Rect = rect };
         for (var i = 0; i < names.Count; i++)
         {
             var index = i;
-            var tab = new Toggle { Set = set, Value = i == first, HoverScale = 1, PressDepth = 0 };
+            var tab = new Toggle { Set = set, Value = i == first, HoverScale = 1, PressDepth = 0, DisabledTint = Faint };
             tab.Changed += on =>
             {
                 if (on) chosen(index);
             };
-            var open = Tab("Mark", "ui-tab-active", names[i], 28, FontWeight.ExtraBold, Ink);
-            var closed = Tab("Unmark", "ui-tab", names[i], 25, FontWeight.Bold, Color.Hex("#74462F"));
+            var open = Tab("Mark", "ui-tab-active", names[i], size, FontWeight.ExtraBold, Ink);
+            var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, Color.Hex("#74462F"));
             closed.Rect = RectLayout.Fill(top: 8, bottom: 3); // it ends at the inset, while the open one covers the inset's edge
             open.Rect = RectLayout.Fill(bottom: -2);
             row.Children.Add(new SceneObject("Tab")

@@ -20,6 +20,9 @@ public static partial class Ui
     /// <summary>White letters with a dark outline, for headings and over the world.</summary>
     public static TextStyle OnColor { get; } = new() { Color = Color.White, OutlineWidth = 0.2f, OutlineDrop = 0.05f };
 
+    /// <summary>Flat grey letters for plates that can't be used, or paid.</summary>
+    public static TextStyle OnGrey { get; } = new() { Color = Color.Hex("#7A6E60") };
+
     /// <summary>The key of a text that follows the language.</summary>
     public static Words Key(string key) => new(key, IsKey: true);
 

@@ -35,6 +35,12 @@ public static class UiExtensions
             return made;
         }
 
+        public SceneObject Sized(float scale)
+        {
+            made.Transform.Scale = new Vector2(scale);
+            return made;
+        }
+
         public SceneObject Hidden()
         {
             made.Active = false;

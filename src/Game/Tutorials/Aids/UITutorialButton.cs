@@ -30,9 +30,20 @@ public sealed class UITutorialButton : Component
     /// <summary>What is shown or hidden; its own object unless set.</summary>
     public SceneObject _Visual { get => field ?? Owner; set; } = null!;
 
-    public Button button { get => field ??= Owner.Button(); set; } = null!;
+    public Control button { get => field ??= Owner.Part<Control>(); set; } = null!;
     public ButtonTutorialState buttonTutorialState { get; set; }
     public BuildingData? _dailyTasksBuildingData { get; set; }
+
+    /// <summary>Its step is still to come. Whoever switches the button on for other reasons asks first.</summary>
+    public bool IsClosed => _NeededTutorialKey != TutorialKeys.None && !IsTutorialOver && !TutorialManager.Finished(_NeededTutorialKey);
+
+    private bool IsTutorialOver => tutorialType switch
+    {
+        TutorialType.Fernhallow => FernhallowTutorialController.Instance.MainTutorialHasFinished,
+        TutorialType.Clothing => !FeatureTutorials.IsClothingTutorialActive,
+        TutorialType.ResourceUpgrade => FeatureTutorials.IsResourceUpgradeTutorialFinished,
+        _ => false,
+    };
 
     public void Initialize()
     {
@@ -40,6 +51,7 @@ public sealed class UITutorialButton : Component
         {
             case TutorialType.Fernhallow:
                 if (FernhallowTutorialController.Instance.MainTutorialHasFinished) break;
+                FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished; // it may be set up again
                 FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
                 PrepareButton();
                 break;
@@ -58,7 +70,7 @@ public sealed class UITutorialButton : Component
 
     public void PrepareButton()
     {
-        var finished = TutorialManager.Finished(_NeededTutorialKey);
+        var finished = _NeededTutorialKey == TutorialKeys.None || TutorialManager.Finished(_NeededTutorialKey);
         if (buttonTutorialState == ButtonTutorialState.Interactable) Interactable(finished);
         else ActivateButton(finished);
     }
