@@ -27,6 +27,9 @@ public abstract class BuildingCountdown : Component
 
     public abstract DateTime EndTime { get; set; }
 
+    /// <summary>Seconds that the present wait lasts from its beginning to its end. Without it any date is believed.</summary>
+    public Func<double>? WholeLength { get; set; }
+
     public double RemainingTime => Math.Max((EndTime - NTimeManager.CurrentTime).TotalSeconds + Lead, 0);
 
     public string RemainingTimeText => TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(RemainingTime));
@@ -65,8 +68,15 @@ public abstract class BuildingCountdown : Component
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(time + 1));
     }
 
+    // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far off.
+    private void KeepWithinLength()
+    {
+        if (WholeLength?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);
+    }
+
     private void TimerUpdate()
     {
+        KeepWithinLength();
         if (TimeUtils.TimeHasPassed(EndTime))
         {
             TimersManager.ClearTimer(TimerUpdate);

@@ -145,8 +145,20 @@ public sealed class VadoTreeBuilding : Component, ITapped
             animatorEventsWrapper.OnClaimReward += OnCompleteOpening;
             animatorEventsWrapper.OnFinishedRewardAnimation += OnCompleteClosingAnimation;
         }
+        timer.WholeLength = () => LastWait * 60;
         timer.OnCompleteTimer += OnCompleteTimer;
         SetVadoToState(IsActive ? StateByTimer() : VadoTreeStates.None);
+    }
+
+    /// <summary>Minutes that the tree rests after its last claim.</summary>
+    private int LastWait
+    {
+        get
+        {
+            var (tutorial, daily) = (generalTimers.OakTutorialTimers, generalTimers.OakDailyTimers);
+            var claimed = Math.Max(TotalClaimedTimes - 1, 0);
+            return claimed < tutorial.Length ? tutorial[claimed] : daily[Math.Clamp(DailyClaimed - 1, 0, daily.Length - 1)];
+        }
     }
 
     private VadoTreeStates StateByTimer() => timer!.RemainingTime > 0 ? VadoTreeStates.Waiting : VadoTreeStates.Ready;
@@ -189,20 +201,12 @@ public sealed class VadoTreeBuilding : Component, ITapped
 
     private void SetNextTimer()
     {
-        var (tutorial, daily) = (generalTimers.OakTutorialTimers, generalTimers.OakDailyTimers);
-        var claimed = TotalClaimedTimes - 1;
-        int minutes;
-        if (claimed < tutorial.Length)
-        {
-            minutes = tutorial[claimed];
-        }
-        else
+        if (TotalClaimedTimes > generalTimers.OakTutorialTimers.Length)
         {
             if ((int)(NTimeManager.CurrentTime - timer!.EndTime).TotalHours >= HoursOfLongRest) DailyClaimed = 0;
-            minutes = daily[Math.Clamp(DailyClaimed, 0, daily.Length - 1)];
             DailyClaimed++;
         }
-        timer!.SetTimer(minutes * 60, areMinutes: false);
+        timer!.SetTimer(LastWait * 60, areMinutes: false);
     }
 
     private void OnCompleteOpening()

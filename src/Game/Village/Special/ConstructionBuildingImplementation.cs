@@ -71,6 +71,7 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
             return;
         }
         ActiveConstructionBuilding = this;
+        ConstructionTimer.WholeLength = () => ((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild;
         ConstructionTimer.OnCompleteTimer += OnCompleteTimer;
         BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;

@@ -54,6 +54,7 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
             Log.Error("TimerBuilding is null".SetColor("#F3E919"));
             return;
         }
+        specialTimer.WholeLength = () => GetNextTimer() * 60;
         specialTimer.OnCompleteTimer += ReadyToClaimReward;
         BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
