@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Economy;
 
 /// <summary>Shows the coins and gems on a screen. A tap opens the gem store.</summary>
@@ -16,6 +14,7 @@ public sealed class CurrencyUI : Component
     private readonly ShownBalance _gems = new();
     private int _writtenCoins = -1;
     private int _writtenGems = -1;
+    private int _writtenLanguage = -1;
 
     /// <summary>Landing rewards name the counter whose feedback they play.</summary>
     public string Id { get; set; } = "";
@@ -90,6 +89,8 @@ public sealed class CurrencyUI : Component
 
     private void Write()
     {
+        var language = Localization.HasInstance ? Localization.Instance.selectedLanguage : 0;
+        if (language != _writtenLanguage) (_writtenLanguage, _writtenCoins, _writtenGems) = (language, -1, -1);
         Write(coinsText, _coins.Shown, ref _writtenCoins);
         Write(gemsText, _gems.Shown, ref _writtenGems);
     }
@@ -98,6 +99,6 @@ public sealed class CurrencyUI : Component
     {
         if (shown == written || label == null) return;
         written = shown;
-        label.Text = shown.ToString(CultureInfo.InvariantCulture);
+        label.Text = Numbers.Of(shown);
     }
 }

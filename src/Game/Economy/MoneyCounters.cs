@@ -7,11 +7,13 @@ internal static class MoneyCounters
     internal static SceneObject Compose(InGameUIController hud) => Compose("InGameCoins", "InGameGems", RectLayout.At(0, 1, 520, 80, 56, -26));
 
     /// <param name="coinSpot">The name under which rewards find the counter.</param>
-    internal static SceneObject Compose(string coinSpot, string gemSpot, RectLayout rect)
+    /// <param name="opensStore">Off in the gem store itself.</param>
+    internal static SceneObject Compose(string coinSpot, string gemSpot, RectLayout rect, bool opensStore = true)
     {
         var money = new CurrencyUI { Id = coinSpot };
-        var coins = Ui.Counter("icon-coin", "", RectLayout.At(0, 1, 216, 64), money.OnClickButton);
-        var gems = Ui.Counter("icon-gem", "", RectLayout.At(0, 1, 216, 64, 262), money.OnClickButton);
+        Action? more = opensStore ? money.OnClickButton : null;
+        var coins = Ui.Counter("icon-coin", "", RectLayout.At(0, 1, 216, 64), more);
+        var gems = Ui.Counter("icon-gem", "", RectLayout.At(0, 1, 216, 64, 262), more);
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
         money.onCoinParticleArrivedFeedback = Spot(coins, coinSpot, "Coin_SFX_UI");

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Economy;
 
 public enum ConfirmPurchaseType
@@ -27,8 +25,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     {
         confirmPurchaseType = ConfirmPurchaseType.GemsToCoins;
         (paidAmount, rewardAmount) = (amountGems, amountCoins);
-        amountToPayText.Text = amountGems.ToString(CultureInfo.InvariantCulture);
-        rewardText.Text = amountCoins.ToString(CultureInfo.InvariantCulture);
+        amountToPayText.Text = Numbers.Of(amountGems);
+        rewardText.Text = Numbers.Of(amountCoins);
     }
 
     /// <summary>It lies over the window that asks.</summary>

@@ -1,0 +1,43 @@
+namespace Fernhallow.Economy;
+
+/// <summary>One rate of exchange.</summary>
+public sealed class GemsToCoinsButton : Component, ILocalize
+{
+    public event Action<int, int>? OnConvertGemsToCoins;
+
+    public int amountGems { get; init; } = 1;
+    public int amountCoins { get; init; } = 100;
+    public required Button myButton { get; init; }
+    public required Label gemsText { get; init; }
+    public required Label coinsText { get; init; }
+
+    private static CurrencyData Currency => CurrencyManager.Data;
+
+    public void OnClickButton()
+    {
+        if (Currency.HasEnoughGems(amountGems)) OnConvertGemsToCoins.Raise(amountGems, amountCoins);
+    }
+
+    public void OnLocalize()
+    {
+        gemsText.Text = Numbers.Of(amountGems);
+        coinsText.Text = Numbers.Of(amountCoins);
+    }
+
+    protected override void OnCreated() => myButton.Clicked += OnClickButton;
+
+    protected override void OnEnabled()
+    {
+        Localization.Instance.AddOnLocalizeEvent(this);
+        Currency.OnGemsUpdated += Check;
+        Check(Currency.Gems);
+    }
+
+    protected override void OnDisabled()
+    {
+        CurrencyManager.Data.OnGemsUpdated -= Check;
+        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
+    }
+
+    private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);
+}

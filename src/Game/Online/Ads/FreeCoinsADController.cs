@@ -1,0 +1,40 @@
+namespace Fernhallow.Online;
+
+/// <summary>Coins for a video.</summary>
+public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
+{
+    private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
+
+    public static FreeCoinsADController Instance { get; private set; } = null!;
+
+    /// <summary>How many were watched, and how many there are.</summary>
+    public static event Action<int, int>? OnRemainingAdsUpdate;
+
+    public FreeCoinsData FreeCoinsData { get; init; } = Resources.Load<FreeCoinsData>("FreeCoinsData")!;
+
+    /// <summary>Decides where the coins fly.</summary>
+    public bool IsFromGemStore { get; private set; }
+
+    private protected override FreeAdsData Offer => FreeCoinsData;
+
+    private protected override string Placement => PlacementKeys.StoreFreeCoinsAD;
+
+    private protected override SavedRecord<FreeCoinsSaveData> Stored { get; } = new("95ff026a-0f4a-444a-a95a-b42f9611f4e0", First);
+
+    public void WatchFreeCoinsAD(bool isFromGemStore)
+    {
+        IsFromGemStore = isFromGemStore;
+        Watch();
+    }
+
+    protected override void OnCreated() => Instance = this;
+
+    private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);
+
+    private protected override void GiveReward()
+    {
+        var store = IsFromGemStore ? "GemStore" : "BuildingStore";
+        var coins = Reward.Coins(FreeCoinsData.CoinsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(FreeCoinsData.CoinsToGive * 0.25f), 10, 50) };
+        Rewards.Give(coins, ParticleUISpot.Find(store + "SpawnPoint"), store + "TargetCoins");
+    }
+}

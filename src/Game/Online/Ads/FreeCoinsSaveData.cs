@@ -1,0 +1,12 @@
+namespace Fernhallow.Online;
+
+/// <summary>Saved: the offer of free coins.</summary>
+public sealed class FreeCoinsSaveData : IFreeAdsSaveData
+{
+    public int remainingAds;
+    public string dateToRefreshAds = "";
+
+    int IFreeAdsSaveData.RemainingAds { get => remainingAds; set => remainingAds = value; }
+
+    string IFreeAdsSaveData.DateToRefreshAds { get => dateToRefreshAds; set => dateToRefreshAds = value; }
+}

@@ -1,0 +1,32 @@
+namespace Fernhallow.Online;
+
+/// <summary>Gems for a video.</summary>
+public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
+{
+    private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
+
+    public static FreeGemsADController Instance { get; private set; } = null!;
+
+    /// <inheritdoc cref="FreeCoinsADController.OnRemainingAdsUpdate"/>
+    public static event Action<int, int>? OnRemainingAdsUpdate;
+
+    public FreeGemsData FreeGemsData { get; init; } = Resources.Load<FreeGemsData>("FreeGemsData")!;
+
+    private protected override FreeAdsData Offer => FreeGemsData;
+
+    private protected override string Placement => PlacementKeys.StoreFreeGemsAD;
+
+    private protected override SavedRecord<FreeGemsSaveData> Stored { get; } = new("266d730a-c933-4857-a194-8a1fafd557cf", First);
+
+    public void WatchGemsAD() => Watch();
+
+    protected override void OnCreated() => Instance = this;
+
+    private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);
+
+    private protected override void GiveReward()
+    {
+        var gems = Reward.Gems(FreeGemsData.GemsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(FreeGemsData.GemsToGive * 0.25f), 5, 50) };
+        Rewards.Give(gems, ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY), ParticleUIKeys.GEM_STORE_TARGET_GEMS_SPOT_KEY);
+    }
+}

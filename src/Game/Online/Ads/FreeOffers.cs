@@ -1,0 +1,49 @@
+namespace Fernhallow.Online;
+
+/// <summary>The buttons that offer something for watching a film.</summary>
+internal static class FreeOffers
+{
+    /// <param name="isFromGemStore">Tells to which store's counter the coins fly.</param>
+    internal static SceneObject Coins(RectLayout rect, bool isFromGemStore)
+    {
+        var offer = Compose("icon-coin", Ui.Key("Gems_FreeCoins"), rect);
+        return offer.Button.Owner.With(new FreeCoinsButton
+        {
+            _IsFromGemStore = isFromGemStore,
+            _Button = offer.Button,
+            _RemainginAdsText = offer.Left,
+            disableTimerText = offer.Timer,
+            groupTexts = offer.Open,
+            disableFilter = offer.Closed,
+        });
+    }
+
+    internal static SceneObject Gems(RectLayout rect)
+    {
+        var offer = Compose("icon-gem", Ui.Key("Gems_FreeGems"), rect);
+        return offer.Button.Owner.With(new FreeGemsButton
+        {
+            _Button = offer.Button,
+            _RemainginAdsText = offer.Left,
+            disableTimerText = offer.Timer,
+            groupTexts = offer.Open,
+            disableFilter = offer.Closed,
+        });
+    }
+
+    private static Offer Compose(string icon, Words words, RectLayout rect)
+    {
+        var left = Ui.Text("", RectLayout.At(0, 0, 210, 28, 84, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
+        var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
+        var open = Ui.Area("Offer", RectLayout.Fill(), caption);
+        var closed = Ui.Area("Empty", RectLayout.Fill(), timer).Hidden();
+        var button = Ui.TextButton("", null, rect, UiLook.Secondary)
+            .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)), open, closed, left);
+        return new Offer(button.Button(), left.Label(), timer.Label(), open, closed);
+    }
+
+    /// <param name="Left">How many films are left.</param>
+    /// <param name="Timer">When there are new ones.</param>
+    private sealed record Offer(Button Button, Label Left, Label Timer, SceneObject Open, SceneObject Closed);
+}
