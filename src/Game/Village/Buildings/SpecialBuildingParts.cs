@@ -27,6 +27,35 @@ internal static class SpecialBuildingParts
         building.SpecialBuildingRequest = request;
         thing.Components.Add(request);
         bubble.Button().Clicked += building.OnSelected;
+        if (request is ResourceUpgradeBuildingRequest) thing.Components.Add(UpgradeMarker(thing, bubble));
+    }
+
+    /// <summary>Sparkles around the workshop and a mark on its bubble, whenever there is something to upgrade.</summary>
+    private static ResourceUpgradeIcon UpgradeMarker(SceneObject thing, SceneObject bubble)
+    {
+        var badge = Ui.Badge("!").Hidden();
+        var glow = new SceneObject("Something to upgrade")
+        {
+            Position = new Vector2(0, 0.1f),
+            Components =
+            {
+                new ParticleEmitter
+                {
+                    Picture = Pictures.Get("fx-sparkle"),
+                    SortingLayer = SceneryLayers.Glow,
+                    PlaysAtStart = true,
+                    Rate = 3,
+                    Area = new Vector2(0.55f, 0.4f),
+                    Spread = 40,
+                    Speed = (0.15f, 0.35f),
+                    Life = (1, 1.7f),
+                    Width = (0.12f, 0.22f),
+                },
+            },
+        };
+        bubble.Children.Add(badge);
+        thing.Children.Add(glow.Hidden());
+        return new ResourceUpgradeIcon { _NotificationIcon = badge, _Outline = glow };
     }
 
     private static string IconOf(BuildingData data) => data.ID switch

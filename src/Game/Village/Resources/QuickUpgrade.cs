@@ -8,27 +8,35 @@ internal static class QuickUpgrade
         var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62, 12, 4));
         var level = Ui.Text("", RectLayout.At(0, 1, 100, 30, 84, -10), 20, align: TextAlign.Left);
         var price = Ui.Text("", RectLayout.At(0, 0, 100, 34, 118, 16), 24, FontWeight.ExtraBold, TextAlign.Left);
-        var badge = Ui.Badge("!").At(RectLayout.At(1, 1, 40, 40, 14, 14)).Hidden();
-        var glow = Ui.Picture("fx-glow", RectLayout.At(1, 0.5f, 104, 104, 13, 4)).Hidden();
         var button = Ui.Inset(RectLayout.Fill(),
             icon,
             level,
             Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)),
             price,
-            glow,
-            Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)),
-            badge);
+            Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)));
+        var sparks = new ParticleEmitter
+        {
+            Picture = Pictures.Get("fx-spark"),
+            Rate = 0,
+            BurstCount = 18,
+            Area = new Vector2(70, 26),
+            Speed = (120, 330),
+            Life = (0.4f, 0.9f),
+            Width = (22, 44),
+            Pull = new Vector2(0, -260),
+        };
         var offer = new ResourceUpgradeButton
         {
             _ButtonObject = button,
             _ResourceIcon = icon.Get<Image>()!,
             _LevelText = level.Label(),
             _PriceText = price.Label(),
+            _ParticleImage = sparks,
         };
         var click = new Button();
         click.Clicked += offer.UpgradeCurrentResource;
         button.Components.Add(click);
-        return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button)
-            .With(offer, new ResourceUpgradeIcon { _NotificationIcon = badge, _Outline = glow });
+        var burst = Ui.Area("Sparks", RectLayout.Center(4, 4)).With(sparks);
+        return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button, burst).With(offer);
     }
 }

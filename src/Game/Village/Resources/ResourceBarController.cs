@@ -1,18 +1,17 @@
 namespace Fernhallow.Village;
 
-/// <summary>How long a resource waits on the bar.</summary>
-/// <param name="ResourceDuration">Seconds at its full price.</param>
-/// <param name="TimeToHalfPrice">Seconds at half of it, before it sells itself.</param>
-public sealed record ResourceBarData(float ResourceDuration = 10, float TimeToHalfPrice = 2);
-
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component
 {
     private const string ResourceParticle = "ResourceParticle";
+    private const float SecondsOfCalm = 0.7f;
+
+    private readonly List<SceneObject> _gaps = [];
+    private double _calmAt;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
-    public ResourceBarData _BarData { get; init; } = new();
+    public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
     public int _CurrentResources { get; private set; }
 
@@ -29,6 +28,17 @@ public sealed class ResourceBarController : Component
         });
     }
 
+    /// <summary>A card that is sold leaves its place empty for a moment: the next one must not slide under the finger.</summary>
+    public void KeepPlace(SceneObject card)
+    {
+        var gap = new SceneObject("Gap") { Rect = RectLayout.Center(card.Transform.Size.X, card.Transform.Size.Y) };
+        var place = card.SiblingIndex;
+        _ResourceContainer.Children.Add(gap);
+        gap.SiblingIndex = place;
+        _gaps.Add(gap);
+        _calmAt = Time.Seconds + SecondsOfCalm;
+    }
+
     public void OnClickResource(ResourceBarObjectUI resourceObject) => _CurrentResources--;
 
     protected override void OnStarted()
@@ -41,6 +51,15 @@ public sealed class ResourceBarController : Component
     {
         CharacterRequest.OnResourceSpawned -= OnResourceSpwaned;
         ResourceBarObjectUI.OnClickResource -= OnClickResource;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_gaps.Count == 0) return;
+        if (Fingers.Count > 0) _calmAt = Time.Seconds + SecondsOfCalm;
+        if (Time.Seconds < _calmAt) return;
+        foreach (var gap in _gaps) gap.Destroy();
+        _gaps.Clear();
     }
 
     private void CreateResource(BuildingResourceData resource)
@@ -56,7 +75,7 @@ public sealed class ResourceBarController : Component
     private void CheckForMaxResources()
     {
         if (_CurrentResources <= _MaxButtonsOnBar || _CurrentResources < 2) return;
-        for (var i = 1; i < _ResourceContainer.Children.Count && i < _CurrentResources; i++)
+        for (var i = 1; i < _ResourceContainer.Children.Count; i++)
         {
             if (_ResourceContainer.Children[i].Get<ResourceBarObjectUI>() is not { Clicked: false } icon) continue;
             icon.ForceSell();

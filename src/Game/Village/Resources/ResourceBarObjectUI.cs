@@ -2,14 +2,6 @@ using System.Globalization;
 
 namespace Fernhallow.Village;
 
-public enum SellResourceType
-{
-    None,
-    ByClick,
-    ByTime,
-    ForcedSell,
-}
-
 /// <summary>One resource that waits to be sold.</summary>
 public sealed class ResourceBarObjectUI : Component
 {
@@ -43,7 +35,8 @@ public sealed class ResourceBarObjectUI : Component
     {
         _ResourceData = resourceData;
         _IconImage.Picture = resourceData.Icon;
-        _HalfPriceObject.Active = false;
+        ClaimFeedback?.Reset();
+        ForcedClaimFeedback?.Reset();
         SetPrice();
         _IconImage.TakesTouches = _ButtonImage.TakesTouches = _ClickButton.Interactable = true;
         Clicked = false;
@@ -65,7 +58,7 @@ public sealed class ResourceBarObjectUI : Component
     {
         if (Clicked || Time.Seconds - _SpawnTime < (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY)) return;
         _ClickButton.Interactable = _ButtonImage.TakesTouches = _IconImage.TakesTouches = false;
-        // Out of the row at once, so that the others close up while it flies off.
+        Owner.GetAbove<ResourceBarController>()?.KeepPlace(Owner);
         Owner.SetParent(Owner.Parent?.Parent, keepWorld: true);
         _expiry?.Stop();
         Clicked = true;
@@ -90,12 +83,13 @@ public sealed class ResourceBarObjectUI : Component
 
     private void SetPrice()
     {
+        _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         WritePrice();
         _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture);
     }
 
-    private void WritePrice() => _PriceText.Text = _CoinsToGive.ToString(CultureInfo.InvariantCulture);
+    private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);
 
     private void OnResourceUpgrade(string resourceID)
     {
@@ -126,7 +120,7 @@ public sealed class ResourceBarObjectUI : Component
         Tweens.Kill(Owner.Transform);
         Owner.Transform.ScaleTo(0, 0.28f).With(Ease.InBack);
         yield return Wait.Seconds(0.3f);
-        while (ClaimFeedback is { IsPlaying: true }) yield return Wait.Frame;
+        while (ClaimFeedback is { IsPlaying: true } || ForcedClaimFeedback is { IsPlaying: true }) yield return Wait.Frame;
         PoolManager.Instance.GetPrefabPool(PoolKeys.ResourceBarIconButton).Despawn(Owner);
     }
 }

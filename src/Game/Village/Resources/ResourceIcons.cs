@@ -5,24 +5,40 @@ internal static class ResourceIcons
 {
     internal static SceneObject ComposeIcon()
     {
-        var picture = Ui.Picture(default(Picture), RectLayout.Center(58, 58, 0, 5));
-        var price = Ui.Heading("", RectLayout.At(0.5f, 0, 74, 28, 13, 9), 21);
-        var level = Ui.Text("", RectLayout.At(0.5f, 1, 80, 20, 0, -9), 15);
-        var half = Ui.Badge("½").Named("Half price");
+        var picture = Ui.Picture(default(Picture), RectLayout.Center(58, 58, 0, 3));
+        var price = Ui.Heading("", RectLayout.At(0.5f, 0, 76, 28, 14, 9), 21);
+        var level = Ui.Text("", RectLayout.At(0, 1, 74, 24, 10, -7), 18, align: TextAlign.Left);
+        var half = Ui.Badge("½").At(RectLayout.At(1, 1, 38, 38, 6, 6)).Named("Half price");
         var (button, plate) = (new Button(), new Image { Picture = Pictures.Get("ui-panel-inset") });
         return new SceneObject("Resource")
         {
-            Rect = RectLayout.Center(104, 112),
+            Rect = RectLayout.Center(112, 116),
             Components =
             {
-                plate, button,
+                plate,
+                button,
                 new ResourceBarObjectUI
                 {
-                    _IconImage = picture.Get<Image>()!, _PriceText = price.Label(), _LevelText = level.Label(), _HalfPriceObject = half, _ClickButton = button, _ButtonImage = plate,
+                    _IconImage = picture.Get<Image>()!,
+                    _PriceText = price.Label(),
+                    _LevelText = level.Label(),
+                    _HalfPriceObject = half,
+                    _ClickButton = button,
+                    _ButtonImage = plate,
+                    ClaimFeedback = Sale(picture, "Buy_SFX_UI", new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
+                    ForcedClaimFeedback = Sale(picture, "Cancel_SFX_Gameplay", new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },
-            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 13, 10)), price, half },
+            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half },
         };
+    }
+
+    /// <summary>What a sale looks and sounds like. It lies on the picture, which sleeps and wakes with the card.</summary>
+    private static FeedbackPlayer Sale(SceneObject picture, string sound, FeedbackStep move)
+    {
+        var sale = new FeedbackPlayer { Steps = { move, new FeedbackSoundSnuvel { soundName = sound } } };
+        picture.Components.Add(sale);
+        return sale;
     }
 
     internal static SceneObject ComposeRow()

@@ -25,6 +25,8 @@ public sealed class BackgroundCropBehavior : Component, ITapped
 
     /// <summary>Holds the drawing.</summary>
     public required SceneObject Plant { get; init; }
+    public FeedbackPlayer? _SpawnFeedback { get; init; }
+    public FeedbackPlayer? _TapFeedback { get; init; }
     public int _CoinsToGive { get; private set; } = 1;
 
     public void Spawn(int coinsTGive)
@@ -37,6 +39,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         Plant.Transform.Scale = Vector2.Zero;
         Plant.Transform.ScaleTo(1, 0.45f).With(Ease.OutBack);
         collider.Enabled = true;
+        _SpawnFeedback?.Play();
         if (_SpawnedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropSpawned");
     }
 
@@ -54,6 +57,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         collider.Enabled = false;
         Tweens.Kill(Plant.Transform);
         Plant.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
+        _TapFeedback?.Play();
         OnCropCollected.Raise();
         Run(GiveRewards());
         if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
@@ -72,35 +76,4 @@ public sealed class BackgroundCropBehavior : Component, ITapped
 
     // A crop that was tapped already stays deaf, or it would pay twice.
     private void OnScreenshotEvent(bool isActive) => collider.Enabled = !isActive && !_isCollected;
-}
-
-/// <summary>One place where crops can grow.</summary>
-public sealed class BackgroundCropSpawnPosition : Component
-{
-    private BackgroundCropBehavior? _CropBehavior;
-
-    public bool IsOccupied { get; private set; }
-
-    public Transform PositionToSpawn => Owner.Transform;
-
-    public void SpawnCrop(int coinsToGive)
-    {
-        if (_CropBehavior != null) return;
-        IsOccupied = true;
-        var crop = PoolManager.Instance.GetPrefabPool(PoolKeys.BackgroundCrop).Spawn(PositionToSpawn.WorldPosition);
-        crop.Transform.WorldDepth = PositionToSpawn.WorldPosition.Y;
-        _CropBehavior = crop.Get<BackgroundCropBehavior>()!;
-        _CropBehavior.Spawn(coinsToGive);
-        _CropBehavior.OnCropDespawn += OnCropDespawn;
-    }
-
-    public void OnCropDespawn()
-    {
-        if (_CropBehavior is not { } crop) return;
-        crop.OnCropDespawn -= OnCropDespawn;
-        IsOccupied = false;
-        PoolManager.Instance.GetPrefabPool(PoolKeys.BackgroundCrop).Despawn(crop.Owner);
-        _CropBehavior = null;
-        BackgroundRewardsController.Instance.OrNull()?.UpdateRewardsInScene(1);
-    }
 }

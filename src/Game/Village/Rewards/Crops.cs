@@ -6,6 +6,7 @@ internal static class Crops
     internal static void AddPools()
     {
         MainPools.Add(PoolKeys.BackgroundCrop, Crop, 2);
+        MainPools.Add(PoolKeys.ClickableResource, Resource);
         MainPools.Add(PoolKeys.SpawnerCrop, static () => new SceneObject("Crop place") { Components = { new BackgroundCropSpawnPosition() } });
     }
 
@@ -13,6 +14,46 @@ internal static class Crops
     {
         var plant = new SceneObject("Plant");
         var tap = new TapArea { Box = new Box(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)) };
-        return new SceneObject("Crop") { Components = { tap, new BackgroundCropBehavior { collider = tap, Plant = plant } }, Children = { plant } };
+        var (earth, leaves) = (Burst("fx-puff", (0.08f, 0.16f)), Burst("fx-leaf", (0.1f, 0.17f)));
+        var grown = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = earth, Burst = 4 } } };
+        var picked = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = leaves, Burst = 7 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } } };
+        return new SceneObject("Crop")
+        {
+            Components = { tap, new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked }, grown, picked },
+            Children = { plant, new SceneObject("Earth") { Components = { earth } }, new SceneObject("Leaves") { Components = { leaves } } },
+        };
     }
+
+    private static SceneObject Resource()
+    {
+        var look = new SpriteRenderer { Light = Lights.World };
+        var tap = new TapArea { Box = new Box(new Vector2(-0.3f), new Vector2(0.3f)) };
+        var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
+        var gone = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = sparks, Burst = 8 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } } };
+        return new SceneObject("Clickable resource")
+        {
+            Components = { tap, new ClickableResource { _Collider = tap, _SpriteRenderer = look, _DisappearParticle = gone }, gone },
+            Children =
+            {
+                new SceneObject("Picture") { Components = { look } }.Sized(0.6f),
+                new SceneObject("Sparks") { Components = { sparks } },
+            },
+        };
+    }
+
+    /// <summary>A few small things that fly up and fall.</summary>
+    private static ParticleEmitter Burst(string picture, (float, float) width) => new()
+    {
+        Picture = Pictures.Get(picture),
+        Light = Lights.World,
+        Order = 1,
+        Rate = 0,
+        Area = new Vector2(0.12f, 0.06f),
+        Direction = 90,
+        Spread = 130,
+        Speed = (0.6f, 1.3f),
+        Pull = new Vector2(0, -2.6f),
+        Life = (0.35f, 0.7f),
+        Width = width,
+    };
 }

@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Fernhallow.Village;
+
+/// <summary>Offers the cheapest upgrade that the player can afford, without a window.</summary>
+public sealed class ResourceUpgradeButton : Component
+{
+    private ResourceUpgradeObject? _CurrentResourceUpgradeObject;
+    private ResourcesManager? _ResourcesManager;
+
+    public required SceneObject _ButtonObject { get; init; }
+    public required Image _ResourceIcon { get; init; }
+    public required Label _PriceText { get; init; }
+    public required Label _LevelText { get; init; }
+
+    /// <summary>Sparks after an upgrade. They lie beside the button, which may hide itself by then.</summary>
+    public ParticleEmitter? _ParticleImage { get; init; }
+
+    private static CurrencyData Currency => CurrencyManager.Data;
+
+    public void UpgradeCurrentResource()
+    {
+        if (_CurrentResourceUpgradeObject is not { } resource || _ResourcesManager?.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) return;
+        var price = building.BuildingResourceData!.UpgradeData.GetSellUpgradeCost(resource.CurrentLevel);
+        if (!Currency.HasEnoughCoins(price - Currency.PriceInCoinsInQueue)) return; // a building that is being placed waits for its coins
+        _ResourcesManager.UpgradeResource(resource.ResourceID);
+        Currency.AddCoins(-price);
+        CheckForUpgrades(Currency.Coins);
+        _ParticleImage?.Play();
+        Zelt.AudioManager?.PlaySoundOneShotByName("Upgrade_SFX_UI");
+    }
+
+    protected override void OnCreated() => Currency.OnCoinsUpdated += CheckForUpgrades;
+
+    protected override void OnStarted()
+    {
+        _ResourcesManager = ResourcesManager.Instance;
+        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFinished;
+        _ButtonObject.Active = false;
+        if (_ResourcesManager is { FinishedLoading: false }) _ResourcesManager.OnFinishLoading += Check;
+        else Check();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CurrencyManager.Data.OnCoinsUpdated -= CheckForUpgrades;
+        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+    }
+
+    private void Check() => CheckForUpgrades(Currency.Coins);
+
+    private void OnTutorialFinished(bool finished) => Check();
+
+    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
+    {
+        if (placingType == PlacingType.ByPlacingFirstTime && building.BuildingType == BuildingType.TaskBuilding) Check();
+    }
+
+    private void CheckForUpgrades(int coins)
+    {
+        _CurrentResourceUpgradeObject = null;
+        if (FeatureTutorials.IsResourceUpgradeTutorialFinished && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins))
+        {
+            _CurrentResourceUpgradeObject = resources.GetCheapestResourceToUpgrade();
+        }
+        _ButtonObject.Active = _CurrentResourceUpgradeObject != null;
+        if (_CurrentResourceUpgradeObject is not { } offered || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
+        _ResourceIcon.Picture = building.BuildingResourceData!.Icon;
+        _PriceText.Text = Numbers.Of(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
+        _LevelText.Text = "Lv. " + offered.CurrentLevel.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Fernhallow.Village;
+
+/// <summary>The window in which resources get better.</summary>
+public sealed class ResourceUpgradeUI : MenuWindow
+{
+    public required SceneObject _ParentTransform { get; init; }
+    public required ScrollReset _ScrollReset { get; init; }
+    public required ScrollView Scroll { get; init; }
+
+    private static PrefabPool Rows => PoolManager.Instance.GetPrefabPool(PoolKeys.UpgradeResourceUI);
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        SetResourcesUpgrades();
+        _ScrollReset.ForceReset();
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        base.Hide(animationTime, animationType, OnComplete);
+        Rows.DespawnAll();
+    }
+
+    private void SetResourcesUpgrades()
+    {
+        Rows.DespawnAll(); // it may be shown again while it is still closing
+        var finished = TutorialManager.Finished(TutorialKeys.UpgradeResourceFinalDialogue);
+        var resources = ResourcesManager.Instance!;
+        foreach (var (i, resource) in resources.SavedData.ResourceUpgradeList.Index())
+        {
+            if (resources.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) continue;
+            var thing = Rows.Spawn();
+            thing.SetParent(_ParentTransform, keepWorld: false);
+            thing.SiblingIndex = _ParentTransform.Children.Count - 1;
+            thing.Transform.Scale = Vector2.One;
+            var row = thing.Get<ResourceUpgradeBarObject>()!;
+            row.SetData(building, resource);
+            if (i > 0 && !finished) row.SetInteractableButton(false);
+        }
+        Scroll.Enabled = finished;
+    }
+}

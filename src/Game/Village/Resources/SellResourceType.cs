@@ -1,0 +1,9 @@
+namespace Fernhallow.Village;
+
+public enum SellResourceType
+{
+    None,
+    ByClick,
+    ByTime,
+    ForcedSell,
+}

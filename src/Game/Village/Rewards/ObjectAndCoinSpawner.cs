@@ -1,0 +1,41 @@
+namespace Fernhallow.Village;
+
+/// <summary>Makes a thing to tap, again and again while there is none. A tap lets one coin fly, which is worth nothing.</summary>
+public sealed class ObjectAndCoinSpawner : Component
+{
+    public const string Coin = "moneda";
+
+    public required Template objectToSpawn { get; init; }
+    public FeedbackPlayer? spawnFeedback { get; init; }
+    public FeedbackPlayer? touchFeedback { get; init; }
+    public ParticlesUIManager? particlesManager { get; init; }
+    public float spawnInterval { get; init; } = 5;
+    public SceneObject? spawnedObject { get; private set; }
+
+    protected override void OnStarted() => Run(Spawn());
+
+    private IEnumerator<Wait> Spawn()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(spawnInterval);
+            if (spawnedObject.Alive()) continue;
+            spawnedObject = objectToSpawn.Instantiate(Owner.Transform.WorldPosition, parent: Owner);
+            spawnedObject.Part<TapArea>().Tapped += _ => Touch(spawnedObject);
+            spawnFeedback?.Play();
+        }
+    }
+
+    private void Touch(SceneObject touched)
+    {
+        touchFeedback?.Play();
+        if ((particlesManager ?? ParticlesUIManager.instance).OrNull() is { } screen)
+        {
+            var config = screen.CoinsConfig;
+            config.SetSpawnPointFromThing(touched);
+            if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY) is { } counter) config.SetTargetPointFromCanvasPoint(counter);
+            screen.SpawnParticles(Coin, 1, config);
+        }
+        touched.Destroy();
+    }
+}

@@ -1,0 +1,51 @@
+using Fernhallow.Core;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class GroundRewardTests : VillageGame
+{
+    [Fact]
+    public void A_resource_jumps_out_of_its_building_and_pays_once()
+    {
+        var start = new Vector2(1, 1);
+        var thing = PoolManager.Instance.GetPrefabPool(PoolKeys.ClickableResource).Spawn(start);
+        var resource = thing.Get<ClickableResource>()!;
+        var taken = 0;
+        ClickableResource.OnClickResource += _ => taken++;
+        resource.Init(7, start, Kind("lumberjack.building"));
+        Assert.Equal((Vector2.Zero, 100), (thing.Transform.Scale, resource._SpriteRenderer.Order));
+        Game.Run(1.2f);
+        var way = thing.Transform.WorldPosition - start;
+        Assert.InRange(way.Length(), 0.84f, 1.01f);
+        Assert.True(way is { X: >= 0, Y: <= 0.001f }, $"It lies at {way}, not to the lower right.");
+        Assert.Equal(0, resource._SpriteRenderer.Order);
+
+        resource.OnClick();
+        resource.OnClick();
+        Assert.Equal((7, 1, false), (Money.Coins, taken, resource._SpriteRenderer.Enabled));
+        Game.Run(2.5f);
+        Assert.False(thing.Active); // back in its pool
+    }
+
+    [Fact]
+    public void Things_to_tap_come_again_after_their_pause()
+    {
+        var leaf = new Template("Leaf", static () => new SceneObject("Leaf") { Components = { new TapArea() } });
+        var (coin, hide) = (new ObjectAndCoinSpawner { objectToSpawn = leaf, spawnInterval = 2 }, new SpawnAndDespawn { objectToSpawn = leaf, respawnTime = 3 });
+        Game.Spawn(new SceneObject("Coins") { Components = { coin } });
+        Game.Spawn(new SceneObject("Hide and seek") { Components = { hide } });
+        Game.Run(0.1f);
+        Assert.True(coin.spawnedObject == null && hide.spawnedObject.Alive());
+        Game.Run(2);
+        var (first, hidden) = (coin.spawnedObject!, hide.spawnedObject!);
+        first.Get<TapArea>()!.Tap(new Pointer());
+        hidden.Get<TapArea>()!.Tap(new Pointer());
+        Game.Run(0.1f);
+        Assert.False(first.Alive() || hidden.Alive());
+        Game.Run(5);
+        Assert.True(coin.spawnedObject.Alive() && hide.spawnedObject.Alive());
+        Assert.Equal(0, Money.Coins); // the coin that flew is for the eye
+    }
+}
