@@ -1,9 +1,7 @@
-using System.Globalization;
-
 namespace Fernhallow.Village;
 
 /// <summary>Stands in the area that opens next and tells its price. A tap offers the area.</summary>
-public sealed class AreaSign : Component, ITapped
+public sealed class AreaSign : Component, ITapped, ILocalize
 {
     private const float SecondsToRise = 0.4f;
 
@@ -17,6 +15,8 @@ public sealed class AreaSign : Component, ITapped
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 
+    public void OnLocalize() => PriceText.Text = Area.Cost > 0 ? Numbers.Of(Area.Cost) : Localization.Get("GenericFree");
+
     protected override void OnCreated()
     {
         Owner.Transform.Scale = Vector2.Zero;
@@ -24,7 +24,11 @@ public sealed class AreaSign : Component, ITapped
         GridArea.OnAreaUnlockedStateUpdate += OnChanged;
     }
 
-    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnChanged;
+    protected override void OnDestroyed()
+    {
+        GridArea.OnAreaUnlockedStateUpdate -= OnChanged;
+        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
+    }
 
     private void OnChanged(GridArea changed)
     {
@@ -32,7 +36,7 @@ public sealed class AreaSign : Component, ITapped
         // Areas are made known one after another, and in the order in which they open.
         var isNext = Area.IsInitialized && Area == areas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
         if (!isNext || Owner.Transform.Scale != Vector2.Zero) return;
-        PriceText.Text = Area.Cost > 0 ? Area.Cost.ToString(CultureInfo.InvariantCulture) : Localization.Get("GenericFree");
+        Localization.Instance.AddOnLocalizeEvent(this);
         Currency.Picture = Pictures.Get(Area.Currency == CurrencyType.Gems ? "icon-gem" : "icon-coin");
         Currency.Owner.Active = Area.Cost > 0;
         Owner.Transform.ScaleTo(Vector2.One, SecondsToRise, delay: 0.1f).With(Ease.OutBack);

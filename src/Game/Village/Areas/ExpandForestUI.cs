@@ -1,10 +1,10 @@
-using System.Globalization;
-
 namespace Fernhallow.Village;
 
 /// <summary>Sells the next area of the forest.</summary>
 public sealed class ExpandForestUI : MenuWindow
 {
+    private static readonly Color _dear = Color.Hex("#A83E33");
+
     private GridArea? nextAreaToUnlock;
 
     public required SceneObject priceContainer { get; init; }
@@ -12,6 +12,12 @@ public sealed class ExpandForestUI : MenuWindow
     public required Label priceText { get; init; }
     public required Image currencyImage { get; init; }
     public required Button buyButton { get; init; }
+
+    /// <summary>The plate of the button, and how it looks when the player can pay and when not.</summary>
+    public required Image BuyPlate { get; init; }
+    public required Picture Affordable { get; init; }
+    public required Picture TooDear { get; init; }
+
     public Picture? coinSpriteIcon { get; init; }
     public Picture? gemSpriteIcon { get; init; }
 
@@ -78,11 +84,12 @@ public sealed class ExpandForestUI : MenuWindow
     private void UpdateUI()
     {
         if (nextAreaToUnlock is not { } area) return;
-        priceText.Text = area.Cost.ToString(CultureInfo.InvariantCulture);
+        priceText.Text = Numbers.Of(area.Cost);
         priceContainer.Active = area.Cost > 0;
         freeText.Active = area.Cost <= 0;
         currencyImage.Owner.Active = area.Currency != CurrencyType.None;
         currencyImage.Picture = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
-        buyButton.Interactable = true;
+        buyButton.Interactable = true; // without enough of them it leads to the gem store
+        (BuyPlate.Picture, priceText.Tint) = area.Currency == CurrencyType.None || CanPay(area) ? (Affordable, Ui.Ink) : (TooDear, _dear);
     }
 }

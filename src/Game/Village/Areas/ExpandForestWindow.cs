@@ -17,6 +17,9 @@ internal static class ExpandForestWindow
             priceText = price.Label(),
             currencyImage = icon.Get<Image>()!,
             buyButton = buy.Button(),
+            BuyPlate = buy.Get<Image>()!,
+            Affordable = Pictures.Get("ui-button-primary"),
+            TooDear = Pictures.Get("ui-button-disabled"),
             coinSpriteIcon = Pictures.Get("icon-coin"),
             gemSpriteIcon = Pictures.Get("icon-gem"),
         };

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Village;
 
 /// <summary>Names the next workshop to build, and how much of its price has been saved up.</summary>
@@ -23,7 +21,9 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     public void OnLocalize()
     {
-        if (_CurrentBuilding != null) _BuildingObjectiveText.Text = Localization.Get(_CurrentBuilding.BuildingName);
+        if (_CurrentBuilding is not { } building) return;
+        _BuildingObjectiveText.Text = Localization.Get(building.BuildingName);
+        _CoinObjectiveText.Text = Numbers.Of(building.Price);
     }
 
     protected override void OnStarted()
@@ -71,39 +71,20 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void SetObjectiveState(BuildingData building)
     {
         Icon?.Picture = building.BuyIcon;
-        if (Currency.HasEnoughCoins(building.Price))
-        {
-            ShowBuilding();
-            return;
-        }
-        ShowCoins(building);
-        _CoinsMissionObject.Active = true;
-        _BuildingMissionObject.Active = false;
         Currency.OnCoinsUpdated -= OnCoinsUpdated;
-        Currency.OnCoinsUpdated += OnCoinsUpdated;
-    }
-
-    private void ShowBuilding()
-    {
-        Currency.OnCoinsUpdated -= OnCoinsUpdated;
+        Currency.OnCoinsUpdated += OnCoinsUpdated; // also when it can be paid: coins may go for something else
         BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
         BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
-        _CoinsMissionObject.Active = false;
-        _BuildingMissionObject.Active = true;
-        OnLocalize();
-    }
-
-    private void ShowCoins(BuildingData building)
-    {
-        _CoinObjectiveText.Text = building.Price.ToString(CultureInfo.InvariantCulture);
-        _FillImage.Value = Math.Clamp((float)Currency.Coins / Math.Max(building.Price, 1), 0, 1);
+        OnCoinsUpdated(Currency.Coins);
     }
 
     private void OnCoinsUpdated(int coins)
     {
         if (_CurrentBuilding is not { } building) return;
-        if (coins < building.Price) ShowCoins(building);
-        else ShowBuilding();
+        _BuildingMissionObject.Active = coins >= building.Price;
+        _CoinsMissionObject.Active = !_BuildingMissionObject.Active;
+        _FillImage.Value = Math.Clamp((float)coins / Math.Max(building.Price, 1), 0, 1);
+        OnLocalize();
     }
 
     private void OnBuildingPlaced(BuildingObject placed, PlacingType placingType)

@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 {
+    /// <summary>Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.</summary>
+    private static readonly (float Up, float Apart)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150)];
+
     private PlaceableObject? _currentBuildingObject;
     private Vector2 _centerPosition;
 
@@ -10,12 +13,15 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
 
+    private static bool IsTaught => !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
+
     private static Placing? Placing => PlaceableObjects_Builder.Instance.Current;
 
     public void SetBuildingObject(PlaceableObject buildingObject)
     {
         _currentBuildingObject = buildingObject;
         _centerPosition = buildingObject.PlacingUIPosition.WorldPosition;
+        MakeRoom(buildingObject);
         Follow();
     }
 
@@ -58,6 +64,29 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         if (_currentBuildingObject != null) Follow();
     }
 
+    /// <summary>The buttons stand where they hide the fewest free plots, as these want to be tapped, too.</summary>
+    private void MakeRoom(PlaceableObject held)
+    {
+        var best = _places[0];
+        if (!IsTaught && Camera.Main is { } camera && PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
+        {
+            var plots = free.Where(c => c != held.CurrentCoord).Select(c => camera.ToScreen(GridController.Instance.GetCoordToCenterWorldPosition(c))).ToArray();
+            best = _places.MinBy(place => plots.Sum(plot => Hides(place, plot, camera)));
+        }
+        _centerPosition += new Vector2(0, best.Up);
+        _confirmButton.Owner.Transform.Offset = new Vector2(best.Apart, 0);
+        _cancelButton.Owner.Transform.Offset = new Vector2(-best.Apart, 0);
+    }
+
+    /// <summary>How deep the two buttons reach into a plot, in pixels.</summary>
+    private float Hides((float Up, float Apart) place, Vector2 plot, Camera camera)
+    {
+        var scale = Owner.Transform.WorldScale.X;
+        var (middle, side) = (camera.ToScreen(_centerPosition + new Vector2(0, place.Up)), new Vector2(place.Apart * scale, 0));
+        var reach = _confirmButton.Owner.Transform.Size.X / 2 * scale + IsoGrid.CellHeight / 2 * camera.WorldToPixels.M22;
+        return MathF.Max(0, reach - Vector2.Distance(plot, middle + side)) + MathF.Max(0, reach - Vector2.Distance(plot, middle - side));
+    }
+
     /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
     private void Follow()
     {
@@ -66,9 +95,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartShowing()
     {
-        var isTaught = !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
-        _cancelButton.Interactable = !isTaught;
-        EnableHandTutorial(isTaught);
+        _cancelButton.Interactable = !IsTaught;
+        EnableHandTutorial(IsTaught);
     }
 
     private void OnStartHiding()

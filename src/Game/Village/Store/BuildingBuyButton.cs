@@ -1,17 +1,7 @@
-using System.Globalization;
-
 namespace Fernhallow.Village;
 
-public enum BuildingBuyButtonState
-{
-    None,
-    Blocked,
-    Buyable,
-    BoughtMaxTimes,
-}
-
 /// <summary>One building on sale, or the promise of more to come.</summary>
-public sealed class BuildingBuyButton : Component
+public sealed class BuildingBuyButton : Component, IClicked
 {
     private BuildingData? _buildingData;
 
@@ -28,6 +18,15 @@ public sealed class BuildingBuyButton : Component
     public required SceneObject _ActiveBuyButton { get; init; }
     public required SceneObject _CheckMarkObject { get; init; }
     public required Label _ActivePriceText { get; init; }
+
+    /// <summary>Names the building that has to come first.</summary>
+    public required Label NeededText { get; init; }
+
+    /// <summary>The plate of the price, and how it looks when the player can pay and when not.</summary>
+    public required Image PricePlate { get; init; }
+    public required (Picture Plate, TextStyle Words) Affordable { get; init; }
+    public required (Picture Plate, TextStyle Words) TooDear { get; init; }
+
     public required SceneObject _CommingSoonObject { get; init; }
     public required SceneObject freeButton { get; init; }
 
@@ -44,7 +43,6 @@ public sealed class BuildingBuyButton : Component
         _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
         buttonState = BuildingBuyButtonState.None;
         if (_buildingData == null) return;
-        _ActivePriceText.Text = _buildingData.Price.ToString(CultureInfo.InvariantCulture);
         _BuildingIcon.Picture = _buildingData.BuyIcon;
     }
 
@@ -52,14 +50,19 @@ public sealed class BuildingBuyButton : Component
     {
         if (_buildingData is not { } building) return;
         _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
+        _ActivePriceText.Text = Numbers.Of(building.Price);
         var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);
         buttonState = placed >= 1 && placed >= building.TimesCanBeBought ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID) ? BuildingBuyButtonState.Blocked
             : BuildingBuyButtonState.Buyable;
         _CheckMarkObject.Active = buttonState == BuildingBuyButtonState.BoughtMaxTimes;
         _BlockedObject.Active = buttonState == BuildingBuyButtonState.Blocked;
-        _ActiveBuyButton.Active = _BuyButton.Interactable = buttonState == BuildingBuyButtonState.Buyable;
-        _NewOutline.Active = buttonState == BuildingBuyButtonState.Buyable && CurrencyData.HasEnoughCoins(building.Price);
+        if (_BlockedObject.Active) NeededText.Text = Localization.GetFormat("Store_Needs", Localization.Get(building.NeededBuilding!.BuildingName));
+        _ActiveBuyButton.Active = buttonState == BuildingBuyButtonState.Buyable;
+        _BuyButton.Interactable = _ActiveBuyButton.Active && Owner.Get<UITutorialButton>() is not { IsClosed: true };
+        var canPay = CurrencyData.HasEnoughCoins(building.Price);
+        _NewOutline.Active = _ActiveBuyButton.Active && canPay;
+        (PricePlate.Picture, _ActivePriceText.Style) = canPay ? Affordable : TooDear;
     }
 
     public void EnableButtonInteractable(bool enable) => _BuyButton.Interactable = enable;
@@ -88,6 +91,13 @@ public sealed class BuildingBuyButton : Component
         }
         builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(free), building.Price);
         menu.GoBack();
+    }
+
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (buttonState != BuildingBuyButtonState.Blocked) return;
+        Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
+        ShakeHead();
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;

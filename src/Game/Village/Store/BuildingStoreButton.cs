@@ -10,6 +10,9 @@ public sealed class BuildingStoreButton : Component
     private MainSceneController? mainSceneController;
 
     public required SceneObject _NewBuildingNotification { get; init; }
+
+    /// <summary>Light around the button, on and off with the badge.</summary>
+    public required SceneObject _OutlineImage { get; init; }
     public BouncingJelly? _BouncingEffect { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
@@ -45,7 +48,7 @@ public sealed class BuildingStoreButton : Component
 
     public void SetNewNotification(bool show)
     {
-        _NewBuildingNotification.Active = show;
+        _NewBuildingNotification.Active = _OutlineImage.Active = show;
         if (show) _BouncingEffect?.ActivateBounciness();
         else _BouncingEffect?.DeactivateBounciness();
     }

@@ -1,17 +1,5 @@
 namespace Fernhallow.Village;
 
-/// <summary>Scrolls a list to one of its things.</summary>
-public sealed class ScrollToItem : Component
-{
-    public required ScrollView ScrollRect { get; init; }
-
-    public void ScrollToBuilding(SceneObject item)
-    {
-        Layouts.Now(ScrollRect.Owner);
-        ScrollRect.Show(item);
-    }
-}
-
 /// <summary>The buildings of one category in the store.</summary>
 public sealed class BuildingStoreTab : Component
 {
@@ -23,6 +11,8 @@ public sealed class BuildingStoreTab : Component
     public required ScrollReset ScrollReset { get; init; }
     public required SceneObject _ButtonSpawnTransform { get; init; }
     public Toggle? _TabButton { get; set; }
+
+    /// <summary>Lies over the tab while its list is hidden or the tab can't be chosen.</summary>
     public SceneObject? _BlockTabImage { get; set; }
     public UITutorialButton? TutorialButton { get; set; }
     public ScrollToItem? _ScrollToItem { get; init; }
@@ -53,7 +43,7 @@ public sealed class BuildingStoreTab : Component
     public void SetTabButtonInteractable(bool interactable)
     {
         if (_TabButton != null) _TabButton.Interactable = interactable;
-        if (_BlockTabImage != null) _BlockTabImage.Active = !interactable;
+        Block(!interactable);
     }
 
     public void SetButtonsInteractable(bool interactable)
@@ -64,6 +54,7 @@ public sealed class BuildingStoreTab : Component
     public void EnableTab(bool isEnabled)
     {
         Owner.Active = isEnabled;
+        Block(!isEnabled);
         if (isEnabled && Owner.ActiveInScene) ScrollReset.ForceReset();
     }
 
@@ -92,6 +83,11 @@ public sealed class BuildingStoreTab : Component
             button.Owner.SiblingIndex = isOpen ? place++ : _ButtonSpawnTransform.Children.Count - 1;
         }
         if (_CommingSoonButton != null) _CommingSoonButton.Owner.SiblingIndex = _ButtonSpawnTransform.Children.Count - 1;
+    }
+
+    private void Block(bool isBlocked)
+    {
+        if (_BlockTabImage != null) _BlockTabImage.Active = isBlocked;
     }
 
     private void SpawnButtons()

@@ -5,6 +5,7 @@ public sealed class BuildingStoreUI : MenuWindow
 {
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
+    private bool _isStarted;
 
     public event Action<BuildingType>? OnTabChanged;
 
@@ -43,13 +44,26 @@ public sealed class BuildingStoreUI : MenuWindow
         foreach (var tab in Tabs) tab.StoreScroll.Enabled = value;
     }
 
+    /// <summary>Sets the store up, also anew for a tutorial: no tab is open, and the first one comes next.</summary>
+    public override void Initialize()
+    {
+        base.Initialize();
+        if (!_isStarted) return; // the village is not there yet
+        OnStartHideAnimation -= OnStartHiding;
+        OnStartHideAnimation += OnStartHiding;
+        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
+        CurrencyManager.Data.OnCoinsUpdated += OnCoinsUpdated;
+        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished;
+        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
+        _CurrentTab = TaskBuldingsStoreTab;
+        foreach (var tab in Tabs) tab.EnableTab(false);
+        SetUp();
+    }
+
     protected override void OnStarted()
     {
-        OnStartHideAnimation += static () => Zelt.AudioManager?.PlaySoundOneShotByName("CloseMenu_SFX_UI_One Shoot");
-        CurrencyManager.Instance.CurrencyData.OnCoinsUpdated += OnCoinsUpdated;
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
-        SetUp();
-        foreach (var tab in Tabs) tab.EnableTab(false);
+        _isStarted = true;
+        Initialize();
     }
 
     protected override void OnDestroyed()
@@ -57,6 +71,8 @@ public sealed class BuildingStoreUI : MenuWindow
         CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
         if (FernhallowTutorialController.Instance.OrNull() is { } tutorial) tutorial.OnTutorialFinishedEvent -= OnTutorialFished;
     }
+
+    private static void OnStartHiding() => Zelt.AudioManager?.PlaySoundOneShotByName("CloseMenu_SFX_UI_One Shoot");
 
     private void SetUp()
     {

@@ -6,6 +6,10 @@ internal static class StoreButton
     internal static SceneObject Compose(InGameUIController hud)
     {
         var badge = Ui.Badge("!").Hidden();
+        var ring = Ui.Picture("ui-round-button", RectLayout.Center(144, 152));
+        ring.Get<Image>()!.Effects = new Effects { { Effects.Flash, 1 } }; // its white shape, which looks out all around
+        var behind = new RectLayout(new Vector2(1, 0), new Vector2(1, 0), RectLayout.Middle, new Vector2(-98, 107), new Vector2(250, 250));
+        var light = Ui.Area("Highlight", behind, Ui.Picture("fx-glow", RectLayout.Fill()), ring).Hidden();
         var jelly = new BouncingJelly
         {
             bounceHeight = 9,
@@ -13,10 +17,11 @@ internal static class StoreButton
             SquashScale = new Vector2(1.02f, 0.97f),
             StretchScale = new Vector2(0.98f, 1.04f),
         };
-        hud.BuildingStoreButton = new BuildingStoreButton { _NewBuildingNotification = badge, _BouncingEffect = jelly };
+        hud.BuildingStoreButton = new BuildingStoreButton { _NewBuildingNotification = badge, _OutlineImage = light, _BouncingEffect = jelly };
         hud.StoreButton = new UITutorialButton { buttonTutorialState = ButtonTutorialState.SetActive, NeededTutorialKey = TutorialKeys.CleanVado };
-        return Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.At(1, 0, 0, 0, -34, 39))
+        var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.At(1, 0, 0, 0, -34, 39))
             .Holding(badge)
             .With(hud.BuildingStoreButton, jelly, hud.StoreButton);
+        return Ui.Area("Store", RectLayout.Fill(), light, button);
     }
 }

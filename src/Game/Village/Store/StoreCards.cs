@@ -3,31 +3,51 @@ namespace Fernhallow.Village;
 /// <summary>The cards in the building store.</summary>
 internal static class StoreCards
 {
+    private static readonly RectLayout _below = RectLayout.Center(166, 80, 0, -139);
+
     internal static SceneObject Compose()
     {
         var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
         var name = Ui.Text("", RectLayout.Center(172, 40, 0, -76), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 52, top: 8, right: 18, bottom: 20), 27);
-        var plate = Ui.Area("Price", RectLayout.Center(166, 80, 0, -139), Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price)
-            .With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
-        var free = Ui.Area("Free", RectLayout.Center(166, 80, 0, -139), Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27))
-            .With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
-        var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)));
-        var owned = Ui.Area("Owned", RectLayout.Fill(), Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)), Ui.Text(Ui.Key("Store_Sold"), RectLayout.Center(170, 26, 0, -101), 17, FontWeight.SemiBold));
-        var more = Ui.Area("More to come", RectLayout.Fill(), Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)), Ui.Text(Ui.Key("Store_ComingSoon"), RectLayout.Center(176, 60, 0, -78), 22));
+        var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
+        var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
+        var needed = Ui.Text("", RectLayout.Center(180, 30, 0, -103), 18, FontWeight.SemiBold);
+        var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
+        var owned = Ui.Area("Owned", RectLayout.Fill(),
+            Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
+            Ui.Text(Ui.Key("Store_Sold"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
+        var more = Ui.Area("More to come", RectLayout.Fill(),
+            Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)),
+            Ui.Text(Ui.Key("Store_ComingSoon"), RectLayout.Center(176, 60, 0, -78), 22));
         var fresh = Ui.Picture("icon-level", RectLayout.Center(54, 54, -74, 104)).Named("Affordable");
         var buy = new Button { PressDepth = 4, HoverScale = 1.03f };
         var card = new BuildingBuyButton
         {
-            _NewOutline = fresh, _BuildingName = name.Label(), _BuildingIcon = icon.Get<Image>()!, _BuyButton = buy, _BlockedObject = locked,
-            _ActiveBuyButton = plate, _CheckMarkObject = owned, _ActivePriceText = price.Label(), _CommingSoonObject = more, freeButton = free,
+            _NewOutline = fresh,
+            _BuildingName = name.Label(),
+            _BuildingIcon = icon.Get<Image>()!,
+            _BuyButton = buy,
+            _BlockedObject = locked,
+            NeededText = needed.Label(),
+            _ActiveBuyButton = plate,
+            PricePlate = plate.Get<Image>()!,
+            Affordable = (Pictures.Get("ui-button-primary"), Ui.OnColor),
+            TooDear = (Pictures.Get("ui-button-disabled"), Ui.OnGrey),
+            _CheckMarkObject = owned,
+            _ActivePriceText = price.Label(),
+            _CommingSoonObject = more,
+            freeButton = free,
         };
         return new SceneObject("Buy button")
         {
             Rect = RectLayout.Center(208, 272),
-            Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card },
+            Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card, new UITutorialButton { buttonTutorialState = ButtonTutorialState.Interactable } },
             Children = { icon, name, more, locked, owned, plate, free, fresh },
         };
     }
+
+    private static SceneObject Plate(string name, params IEnumerable<SceneObject> parts) =>
+        Ui.Area(name, _below, parts).With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
 }

@@ -1,0 +1,9 @@
+namespace Fernhallow.Village;
+
+public enum BuildingBuyButtonState
+{
+    None,
+    Blocked,
+    Buyable,
+    BoughtMaxTimes,
+}

@@ -1,0 +1,13 @@
+namespace Fernhallow.Village;
+
+/// <summary>Scrolls a list to one of its things.</summary>
+public sealed class ScrollToItem : Component
+{
+    public required ScrollView ScrollRect { get; init; }
+
+    public void ScrollToBuilding(SceneObject item)
+    {
+        Layouts.Now(ScrollRect.Owner);
+        ScrollRect.Show(item);
+    }
+}
