@@ -16,7 +16,7 @@ public sealed class AreaTests : VillageGame
         window.TryExpandForest();
         window.TryExpandForest();
         Game.Run(5);
-        Assert.Equal((600, 2), (Money.Coins, Areas.UnlockedAreasCount));
+        Assert.Equal((700, 2), (Money.Coins, Areas.UnlockedAreasCount));
     }
 
     [Fact]

@@ -89,7 +89,7 @@ public sealed class DayInTheVillageTests : IDisposable
             var before = Money.Coins;
             if (Scenes.FindAll<ResourceBarObjectUI>().FirstOrDefault(static r => !r.Clicked && r._ClickButton.IsInteractable) is { } resource)
             {
-                var price = int.Parse(resource._PriceText.Text, CultureInfo.InvariantCulture);
+                var price = int.Parse(resource._PriceText.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
                 Tap(resource._ClickButton);
                 Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
             }
@@ -156,7 +156,7 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("first-look");
         Tap(Scenes.Find<VadoTreeBuilding>()!.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
         _game.Run(3);
-        Assert.Equal(100, Money.Coins);
+        Assert.Equal(120, Money.Coins);
 
         // A finger held on a house takes it up; the cross puts it back, the tick leaves it where it was moved to.
         var house = Build("lumberjack.building");
@@ -195,34 +195,35 @@ public sealed class DayInTheVillageTests : IDisposable
         Open(WindowIDs.GEM_STORE_WINDOW_ID, () => Tap(Scenes.Find<CurrencyUI>()!.Owner.Button()));
         var videos = Scenes.Find<AdsManager>()!;
         before = Money.Coins;
-        Tap(Scenes.Find<FreeCoinsButton>()!._Button);
+        var offer = Scenes.FindAll<FreeCoinsButton>().Single(static b => b._IsFromGemStore)._Button;
+        Tap(offer);
         _game.Run(1);
         Picture("video");
         Tap(videos.CloseButton);
         _game.Run(1);
         Assert.Equal(before, Money.Coins);
-        Tap(Scenes.Find<FreeCoinsButton>()!._Button);
+        Tap(offer);
         _game.Run(videos.VideoSeconds + 1);
-        Assert.Equal(before + 20, Money.Coins);
+        Assert.Equal(before + 150, Money.Coins);
         Tap(Scenes.Find<FreeGemsButton>()!._Button);
         _game.Run(videos.VideoSeconds + 2);
         (before, var gems) = (Money.Coins, Money.Gems);
-        Assert.Equal(20, gems);
+        Assert.Equal(1, gems);
         Picture("gems");
         Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
-        Assert.Equal((before + 100, gems - 1), (Money.Coins, Money.Gems));
+        Assert.Equal((before + 80, gems - 1), (Money.Coins, Money.Gems));
         _game.Run(2);
         Back();
 
         // The sign in the wild wood tells the price of the next area.
-        Earn(400);
+        Earn(300);
         before = Money.Coins;
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
         Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () => Tap(sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f)));
         Picture("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
-        Assert.Equal(before - 400, Money.Coins);
+        Assert.Equal(before - 300, Money.Coins);
         _game.Run(5);
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         Picture("second-area");
@@ -242,7 +243,7 @@ public sealed class DayInTheVillageTests : IDisposable
         Enter();
         Picture("next-morning");
         Assert.Equal((before, gems, 2), (Money.Coins, Money.Gems, GridAreas_StateController.Instance.UnlockedAreasCount));
-        foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (120, 0)), ("gems.specialbuilding", (0, 3)) })
+        foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (200, 0)), ("gems.specialbuilding", (0, 3)) })
         {
             Assert.True(Town.GetPlacedBuildingById(building, out var ready));
             See(Middle(ready!));

@@ -1,5 +1,7 @@
 using Fernhallow.Core;
+using Fernhallow.Framework;
 using Fernhallow.Online;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -27,17 +29,28 @@ public sealed class FreeVideoTests : VillageGame
         Game.Run(8);
         Assert.Equal((0, 0, false), (Money.Gems, Offer.SavedData.remainingAds, Sounds.Muted));
 
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 3; i++)
         {
             Offer.WatchGemsAD();
             Offer.WatchGemsAD();
             Game.Run(8);
         }
-        Assert.Equal((80, 4), (Money.Gems, Offer.SavedData.remainingAds));
+        Assert.Equal((3, 3), (Money.Gems, Offer.SavedData.remainingAds));
         var button = Scenes.FindAll<FreeGemsButton>(inactive: true).Single();
         Assert.Equal(("Out of ads!", false), (button._RemainginAdsText.Text, button._Button.Interactable));
         Restart();
-        Assert.Equal(4, Offer.SavedData.remainingAds);
+        Assert.Equal(3, Offer.SavedData.remainingAds);
+    }
+
+    [Fact]
+    public void Coins_for_a_video_in_the_building_store_are_counted_there()
+    {
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
+        Game.Run(10);
+        Assert.Equal((150, 1), (Money.Coins, FreeCoinsADController.Instance.SavedData.remainingAds));
+        var counter = Presentation.ParticleUISpot.GetSpotById("BuildingStoreTargetCoins").CurrencyUIReference!;
+        Assert.Equal("150", counter.coinsText!.Text);
     }
 
     [Fact]
@@ -63,6 +76,10 @@ public sealed class FreeVideoTests : VillageGame
         Offer.SavedData.remainingAds = 4;
         Game.Run(5);
         Assert.Equal(4, Offer.SavedData.remainingAds);
+
+        NTimeManager.OverwriteCurrentTime(TimeSpan.Zero); // and does not wait for days when it is right again
+        Game.Run(1);
+        Assert.InRange(Offer.RemainingTime, 1, 30 * 3600);
     }
 
     [Fact]

@@ -42,6 +42,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Confirm();
+        Give("resources.upgrade");
         var quick = Scenes.Find<ResourceUpgradeButton>()!;
         var marker = Scenes.Find<ResourceUpgradeIcon>()!;
         Assert.False(quick._ButtonObject.Active || marker._NotificationIcon.Active);

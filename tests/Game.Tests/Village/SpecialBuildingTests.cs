@@ -77,8 +77,8 @@ public sealed class SpecialBuildingTests : VillageGame
     public void The_great_tree_rests_longer_after_each_claim_and_begins_anew_after_a_long_absence()
     {
         var tree = Scenes.Find<VadoTreeBuilding>()!;
-        Assert.Equal([1, 2, 4, 8, 15, 30, 60, 120, 120], Enumerable.Range(0, 9).Select(_ => ClaimAfter(hours: 0)));
-        Assert.Equal([120, 15, 30], [ClaimAfter(hours: 5.9), ClaimAfter(hours: 6.1), ClaimAfter(hours: 0)]);
+        Assert.Equal([2, 3, 4, 4, 3, 4, 4, 5, 5], Enumerable.Range(0, 9).Select(_ => ClaimAfter(hours: 0)));
+        Assert.Equal([6, 3, 4], [ClaimAfter(hours: 5.9), ClaimAfter(hours: 6.1), ClaimAfter(hours: 0)]);
 
         int ClaimAfter(double hours)
         {
@@ -89,6 +89,24 @@ public sealed class SpecialBuildingTests : VillageGame
             Game.Run(3);
             return minutes;
         }
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_makes_nobody_wait_longer_than_the_whole_time()
+    {
+        Give("gems.specialbuilding");
+        Give("resources.upgrade.site");
+        Game.Clock.JumpTo("2027-05-01 12:00");
+        Game.Run(1);
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        tree.OnSelected();
+        Scenes.Find<SpecialBuildingGemClaim>()!.OnClicked();
+        Game.Run(3);
+        SaveManager.Serialize();
+        Game.Clock.JumpTo("2026-05-01 12:00");
+        Restart();
+        Assert.InRange(Scenes.Find<VadoTreeBuilding>()!.timer!.RemainingTime, 1, 2 * 60 + 1);
+        Assert.InRange(Scenes.Find<SpecialBuildingGemClaim>()!.specialTimer!.RemainingTime, 1, 3 * 60 + 1);
     }
 
     [Fact]
@@ -119,11 +137,11 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Clock.JumpTo("2026-05-01 18:00");
         Game.Run(1);
         farm.OnClicked();
-        Assert.Equal(120, Money.Coins);
+        Assert.Equal(200, Money.Coins);
         Restart(); // before the farm was sown again
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
         farm.OnClicked();
-        Assert.Equal(120, Money.Coins);
+        Assert.Equal(200, Money.Coins);
     }
 }

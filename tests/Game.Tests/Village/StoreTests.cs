@@ -1,6 +1,8 @@
+using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -71,13 +73,13 @@ public sealed class StoreTests : VillageGame
     [Fact]
     public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
     {
-        Money.AddCoins(399);
+        Money.AddCoins(299);
         var window = Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID);
-        Assert.Equal("400", window.priceText.Text);
+        Assert.Equal("300", window.priceText.Text);
         window.TryExpandForest();
         Game.Run(0.6f);
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
-        Assert.Equal((399, 1), (Money.Coins, GridAreas_StateController.Instance.UnlockedAreasCount));
+        Assert.Equal((299, 1), (Money.Coins, GridAreas_StateController.Instance.UnlockedAreasCount));
         Menu.GoBack();
         Game.Run(0.8f);
         Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID));
@@ -100,6 +102,53 @@ public sealed class StoreTests : VillageGame
         Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).TryExpandForest();
         Game.Run(0.6f);
         Assert.False(Menu.IsShowingAnyWindow());
+    }
+
+    [Fact]
+    public void A_card_tells_what_is_missing_and_a_tutorial_keeps_it_closed()
+    {
+        Money.AddCoins(79);
+        var cards = Cards(BuildingType.TaskBuilding);
+        var (hut, mushroom) = (cards.First(static c => c.BuildingData?.ID == "lumberjack.building"), cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
+        Assert.Equal(hut.TooDear.Plate, hut.PricePlate.Picture);
+        Assert.Equal("First: Woodcutter", mushroom.NeededText.Text);
+        Money.AddCoins(1);
+        Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Picture);
+
+        hut.Owner.Get<UITutorialButton>()!.tutorialType = TutorialType.ResourceUpgrade;
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedResourceUpgradeTutorial", false);
+        TutorialManager.SetState(TutorialKeys.BuyRestingBuilding, TutorialBlockStateType.Finished, false);
+        hut.UnableButtonToTutorial();
+        Money.AddCoins(1);
+        Assert.False(hut._BuyButton.Interactable);
+    }
+
+    [Fact]
+    public void The_store_can_be_set_up_anew_and_shades_what_is_not_open()
+    {
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        store.ChangeTab(BuildingType.RestStation);
+        Assert.Equal((true, false), (store.TaskBuldingsStoreTab._BlockTabImage!.Active, store.RestStationStoreTab._BlockTabImage!.Active));
+        store.RestStationStoreTab.SetTabButtonInteractable(false);
+        Assert.True(store.RestStationStoreTab._BlockTabImage.Active);
+
+        var cards = store.BuyButtons.Count;
+        store.Initialize();
+        store.Initialize();
+        Assert.False(store.RestStationStoreTab.Owner.Active || store.TaskBuldingsStoreTab.Owner.Active);
+        store.ChangeTab(BuildingType.RestStation);
+        Assert.Equal(cards, store.BuyButtons.Count);
+    }
+
+    [Fact]
+    public void The_sign_asks_for_coins_again_when_they_went_for_something_else()
+    {
+        var sign = Scenes.Find<ObjectiveSignUI>()!;
+        Money.AddCoins(80);
+        Assert.True(sign._BuildingMissionObject.Active && !sign._CoinsMissionObject.Active);
+        Money.AddCoins(-40);
+        Assert.True(!sign._BuildingMissionObject.Active && sign._CoinsMissionObject.Active);
+        Assert.Equal(0.5f, sign._FillImage.Value, 0.01f);
     }
 
     private static bool Shows(string window) => Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID(window)!);

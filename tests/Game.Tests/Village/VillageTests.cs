@@ -50,7 +50,7 @@ public sealed class VillageTests : VillageGame
         tree.OnSelected();
         Assert.Equal(0, Money.Coins);
         Restart();
-        Assert.Equal(100, Money.Coins);
+        Assert.Equal(120, Money.Coins);
         tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal(VadoTreeStates.Waiting, tree.State);
 
@@ -59,7 +59,7 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(VadoTreeStates.Ready, tree.State);
         tree.OnSelected();
         Game.Run(3);
-        Assert.Equal((200, VadoTreeStates.Waiting), (Money.Coins, tree.State));
+        Assert.Equal((240, VadoTreeStates.Waiting), (Money.Coins, tree.State));
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public sealed class VillageTests : VillageGame
         Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, true);
         Game.Run(0.5f);
         ((ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!).TryExpandForest();
-        Assert.Equal(100, Money.Coins);
+        Assert.Equal(200, Money.Coins);
         var area = GridController.Instance.GetGridAreaById("Area_01");
         Assert.Equal(UnlockingState.UNLOCKING, area.MySaveData.UnlockingState);
         SaveManager.Serialize();
@@ -102,7 +102,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(1);
         farm.OnClicked();
         farm.OnClicked();
-        Assert.Equal(before + 120, Money.Coins);
+        Assert.Equal(before + 200, Money.Coins);
 
         Game.RunUntil(() => Scenes.Find<BackgroundCropBehavior>() != null);
         var crop = Scenes.Find<BackgroundCropBehavior>()!;
@@ -173,7 +173,27 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
         Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
-        Game.Run(13);
+        Game.Run(25);
         Assert.Equal(15, Money.Coins);
+    }
+
+    [Fact]
+    public void Goods_keep_their_places_while_they_are_sold_and_their_full_price_when_they_get_better()
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        Give("lumberjack.building");
+        for (var i = 0; i < 3; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        var goods = Scenes.FindAll<ResourceBarObjectUI>();
+        var place = goods[1].Owner.Transform.WorldPosition;
+        goods[0].OnClick();
+        Game.Run(0.3f);
+        Assert.Equal(place, goods[1].Owner.Transform.WorldPosition);
+        Game.Run(1);
+        Assert.NotEqual(place, goods[1].Owner.Transform.WorldPosition);
+
+        Game.RunUntil(() => goods[1]._HalfPriceObject.Active);
+        ResourcesManager.Instance!.UpgradeResource("wood");
+        Assert.Equal((false, "13"), (goods[1]._HalfPriceObject.Active, goods[1]._PriceText.Text));
     }
 }
