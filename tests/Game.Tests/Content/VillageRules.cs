@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Online;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -14,7 +15,7 @@ public sealed class VillageRules : IContentCheck
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
-    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. FirstSteps(), .. Plots(), .. Doors()];
+    public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
 
     private static IEnumerable<BuildingData> OnSale => _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
 
@@ -53,6 +54,43 @@ public sealed class VillageRules : IContentCheck
         if (visitors[0].Characters != 0) yield return "characters-balance.csv has no row for a village without visitors";
         if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct())) yield return "characters-balance.csv: numbers of visitors have to rise";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0) yield return "general-timers.csv: a list is empty";
+    }
+
+    /// <summary>What comes later costs more, though never much more, and every price fits on its sign.</summary>
+    private static IEnumerable<string> Prices()
+    {
+        foreach (var category in _sold[..2])
+        {
+            var before = 0;
+            foreach (var building in AssetReferencesData.Instance!.GetAssetReferencesByCategory(category).Cast<BuildingData>())
+            {
+                if (building.Price <= before) yield return $"{building.ID} is not dearer than what comes before it";
+                if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before) yield return $"{building.ID} costs more than three and a half times as much as the house before it";
+                before = building.Price;
+            }
+        }
+        if (_balance.AreaPrices.Data.Values.Any(static a => a.Cost > 99_999)) yield return "area-prices.csv: a sign has room for five digits";
+        foreach (var building in OnSale.OfType<TaskBuilding>())
+        {
+            var (id, upgrade) = (building.BuildingResourceData!.Id, building.BuildingResourceData.UpgradeData);
+            for (var level = 1; level < upgrade.MaxLevel; level++)
+            {
+                if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level)) yield return $"resources.csv: {id} gets no better on level {level + 1}";
+            }
+            if (upgrade.GetSellCost(upgrade.MaxLevel) > 9_999 || upgrade.GetSellUpgradeCost(upgrade.MaxLevel - 1) > 9_999_999) yield return $"resources.csv: {id} gets too dear for its card";
+            if (upgrade.IsFreeOnTutorial && upgrade.GetSellUpgradeCost(1) > 50) yield return $"resources.csv: in the tutorial the button for {id} still asks for its price";
+        }
+    }
+
+    /// <summary>A film is a present, not a job; and more gems at once are a better bargain.</summary>
+    private static IEnumerable<string> Gifts()
+    {
+        var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
+        if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1) yield return "FreeCoinsData.json: a film gives more than the great tree on the first evening";
+        var mine = (SpecialBuildingData)AssetReferencesData.Instance!.IndexedAssetsById["gems.specialbuilding"];
+        if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward) yield return "FreeGemsData.json: the films of a day give more than two visits to the mine";
+        var rates = TableFile.Read("gem-store").Select(static r => (double)r.Int("coins") / r.Int("gems")).ToArray();
+        if (rates.Length == 0 || !rates.SequenceEqual(rates.Order())) yield return "gem-store.csv: a larger offer gives less for each gem";
     }
 
     /// <summary>With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.</summary>

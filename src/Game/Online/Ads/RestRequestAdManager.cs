@@ -104,8 +104,20 @@ public sealed class RestRequestAdManager : Component
 
     private void RestoreByInactiveTime()
     {
+        KeepWithinLength();
         if (HasPassed(RestRequestAdSaveData.dateToRefreshAllAds)) RestoreAllAds();
         else if (HasPassed(RestRequestAdSaveData.dateToRefreshAd)) RestoreOne();
+    }
+
+    // Dates that were set while the clock was ahead.
+    private void KeepWithinLength()
+    {
+        var (data, now) = (RestRequestAdSaveData, NTimeManager.CurrentTime);
+        if (Shorten(data.dateToRefreshAd, ColdownRestoreRestAd) is { } one) data.dateToRefreshAd = one;
+        if (Shorten(data.dateToRefreshAllAds, MaxAvailableRestAds * ColdownRestoreRestAd) is { } all) data.dateToRefreshAllAds = all;
+
+        string? Shorten(string date, int seconds) =>
+            DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) && at > now.AddSeconds(seconds) ? NumberText.Of(now.AddSeconds(seconds)) : null;
     }
 
     private void RestoreOne()
