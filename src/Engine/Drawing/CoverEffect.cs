@@ -51,7 +51,7 @@ public sealed class PictureCover : CoverEffect
 
     internal static Texture Fit(Picture picture, int width, int height)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(FramePainter.InMemory(width, height));
         var painter = new Painter();
         painter.Begin(surface.Canvas, width, height);
         painter.Picture(picture, new Box(Vector2.Zero, new Vector2(width, height)), Matrix3x2.Identity, Color.White);

@@ -12,6 +12,8 @@ internal static class FramePainter
     private static readonly Painter _painter = new() { Keeps = true };
     private static readonly Dictionary<Stage, Painter> _stagePainters = [];
 
+    private static readonly Stamps _stamps = new();
+
     private static GRContext? _card;
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -19,6 +21,9 @@ internal static class FramePainter
         _stagePainters.Clear();
         Surface = null;
     });
+
+    /// <summary>Switched off to measure what it is worth.</summary>
+    internal static bool UsesStamps { get; set; } = true;
 
     /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
@@ -33,6 +38,8 @@ internal static class FramePainter
             if (camera.Stage is { } stage) Film(camera, stage);
         }
         canvas.Clear(_nothing);
+        _painter.Stamps = UsesStamps && _card == null ? _stamps : null;
+        _stamps.NextFrame();
         _painter.Begin(canvas, pixelWidth, pixelHeight);
         foreach (var camera in Camera.All)
         {
@@ -49,9 +56,12 @@ internal static class FramePainter
     /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
     internal static SKSurface NewSurface(int width, int height)
     {
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        return (_card != null ? SKSurface.Create(_card, true, info) : null) ?? SKSurface.Create(info);
+        if (_card != null && SKSurface.Create(_card, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is { } onCard) return onCard;
+        return SKSurface.Create(InMemory(width, height));
     }
+
+    /// <summary>Pixels in the platform's own order: without a graphics card others are copied six times as slowly.</summary>
+    internal static SKImageInfo InMemory(int width, int height) => new(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
 
     private static void Film(Camera camera, Stage stage)
     {

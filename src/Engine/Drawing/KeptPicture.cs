@@ -9,7 +9,12 @@ namespace Fernhallow.Engine;
 internal sealed class KeptPicture
 {
     /// <summary>Pixels kept around the view.</summary>
-    private const int Margin = 96;
+    private const int Margin = 160;
+
+    /// <summary>How far the picture is stretched while the camera zooms.</summary>
+    private const float MostStretch = 1.6f;
+
+    private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
 
     private readonly Painter _painter = new();
     private readonly SKPaint _paint = new();
@@ -18,23 +23,28 @@ internal sealed class KeptPicture
     private SKImage? _image;
     private SKRectI _area; // in pixels of the world at this zoom, y upwards: Top is the smaller one
     private float _scale;
+    private float _asked;
+    private int _frame;
     private Color _tint = Color.White;
 
-    /// <summary>Draws the picture, or returns false when the content has to be drawn itself: while zooming, and for a second camera.</summary>
+    /// <summary>Draws the picture, or returns false when the content has to be drawn itself, as for a second camera.</summary>
     internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool stale, Action<Painter, Matrix3x2> content)
     {
         var scale = worldToPixels.M11;
         var (x, y) = ((int)worldToPixels.M31, (int)worldToPixels.M32);
-        if (!painter.Keeps || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
-        if (_scale != scale)
-        {
-            _scale = scale;
-            _area = SKRectI.Empty;
-            return false;
-        }
-        var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
+        if (!painter.Keeps || painter.Frame == _frame || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
+        _frame = painter.Frame;
+        var rests = _asked == scale;
+        _asked = scale;
         if (stale) _area = SKRectI.Empty;
-        if (!_area.Contains(view)) Renew(view, content);
+        var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
+        var stretch = scale / _scale;
+        if (stretch != 1 && (rests || !Reaches(view, stretch)))
+        {
+            (_scale, stretch) = (scale, 1);
+            _area = SKRectI.Empty;
+        }
+        if (stretch == 1 && !_area.Contains(view)) Renew(view, content);
         if (_image == null) return false;
 
         var tint = Lights.World.Tint;
@@ -44,9 +54,15 @@ internal sealed class KeptPicture
             _paint.ColorFilter?.Dispose();
             _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
         }
-        painter.Canvas.DrawImage(_image, _area.Left + x, painter.Size.Y - (_area.Bottom + y), SKSamplingOptions.Default, _paint);
+        var (left, top) = (_area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y));
+        if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
+        else painter.Canvas.DrawImage(_image, SKRect.Create(left, top, _area.Width * stretch, _area.Height * stretch), _smooth, _paint);
         return true;
     }
+
+    /// <summary>Whether the stretched picture is good enough for a moment: it fills the view and has no blocks.</summary>
+    private bool Reaches(SKRectI view, float stretch) => stretch is < MostStretch and > 1 / MostStretch &&
+        _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
     private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
     {

@@ -19,6 +19,12 @@ public sealed class Painter
     /// <summary>True for the one that draws the screen: still groups keep their picture for it.</summary>
     internal bool Keeps { get; init; }
 
+    /// <summary>Set as long as the screen is drawn without a graphics card.</summary>
+    internal Stamps? Stamps { get; set; }
+
+    /// <summary>Grows with every frame that it draws.</summary>
+    internal int Frame { get; private set; }
+
     /// <summary>Size of the surface in pixels.</summary>
     public Vector2 Size { get; private set; }
 
@@ -39,7 +45,7 @@ public sealed class Painter
     }
 
     /// <summary>Draws a picture with its pivot on the origin; one unit is one pixel of the drawing.</summary>
-    public void Picture(Picture picture, in Matrix3x2 toPixels, Color tint) => Quad(picture, picture.Trimmed, picture.Region, toPixels, tint);
+    public void Picture(Picture picture, in Matrix3x2 toPixels, Color tint) => Stretch(picture, picture.Trimmed, toPixels, tint);
 
     /// <summary>Stretches the whole drawing over a box.</summary>
     /// <param name="part">Shows only this part of it, from 0 to 1, in its place.</param>
@@ -51,7 +57,7 @@ public sealed class Painter
         var corner = new Vector2(picture.Pivot.X, picture.Size.Y - picture.Pivot.Y); // from the drawing's bottom left to its pivot
         var shown = new Box(box.Min + (trimmed.Min + corner) * scale, box.Min + (trimmed.Max + corner) * scale);
         if (part is { } kept) Cut(picture, shown, new Box(box.Min + kept.Min * box.Size, box.Min + kept.Max * box.Size), toPixels, tint);
-        else Quad(picture, shown, picture.Region, toPixels, tint);
+        else Stretch(picture, shown, toPixels, tint);
     }
 
     /// <summary>Stretches a picture over a box but keeps its borders.</summary>
@@ -65,6 +71,7 @@ public sealed class Painter
             Picture(picture, box, toPixels, tint, part);
             return;
         }
+        if (Stamps != null && part == null && tint.A * Opacity > 0 && Stamps.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: true, borderScale)) return;
         // A box smaller than its borders squeezes them.
         var squeeze = borderScale * MathF.Min(1, MathF.Min(
             box.Width / MathF.Max(1e-3f, (border.X + border.Z) * borderScale),
@@ -174,6 +181,7 @@ public sealed class Painter
     internal void Begin(SKCanvas canvas, int width, int height)
     {
         _canvas = canvas;
+        Frame++;
         Size = new Vector2(width, height);
         Clip = new Box(Vector2.Zero, Size);
         Opacity = 1;
@@ -191,6 +199,13 @@ public sealed class Painter
     /// <summary>The part of a world that is not clipped away.</summary>
     internal Box VisibleThrough(in Matrix3x2 worldToPixels) =>
         Matrix3x2.Invert(worldToPixels, out var back) ? Clip.Through(back) : default;
+
+    /// <summary>Stretches what is left of a drawing without its empty margins over a box.</summary>
+    internal void Stretch(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
+    {
+        if (picture.Page == null || tint.A * Opacity <= 0) return;
+        if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) != true) Quad(picture, box, picture.Region, toPixels, tint);
+    }
 
     /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>
     private void Slice(Picture picture, Vector2 from, Vector2 to, Box box, Box kept, in Matrix3x2 toPixels, Color tint)

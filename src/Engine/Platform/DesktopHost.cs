@@ -45,7 +45,7 @@ public static class DesktopHost
         const float frame = 1 / 60f;
         var (width, height) = options.Size ?? HostOptions.SmallSize;
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(FramePainter.InMemory(width, height));
         var run = new TimedRun(options, frame);
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)

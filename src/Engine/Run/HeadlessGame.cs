@@ -98,7 +98,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Draws the present frame.</summary>
     public SKImage Picture()
     {
-        using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(FramePainter.InMemory(Screen.Width, Screen.Height));
         Loop.Draw(surface.Canvas, Screen.Width, Screen.Height, Screen.Scale);
         return surface.Snapshot();
     }

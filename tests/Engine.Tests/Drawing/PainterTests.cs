@@ -58,6 +58,52 @@ public class PainterTests
         Assert.Equal(SKColors.Red, whole.At(18, 4));
     }
 
+    /// <summary>Without a graphics card things are drawn from kept copies, which nobody may notice.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 2)]
+    [InlineData(0.37f, 0, 0, 2)]
+    [InlineData(0, 7, 0, 3)]
+    [InlineData(0, 0, 0.013f, 16)]
+    [InlineData(0, 0.4f, 0.01f, 16)]
+    public void Kept_copies_look_like_what_they_stand_for(float shift, float angle, float speed, int tolerance)
+    {
+        using var game = new HeadlessGame(width: 96, height: 64);
+        game.Spawn(TestPictures.PixelCamera(96, 64));
+        var things = new List<SceneObject>();
+        void Put(Picture picture, float x, Action<SpriteRenderer>? author = null)
+        {
+            var thing = game.Spawn(TestPictures.Sprite("thing", picture, new Vector2(x + shift, 2 + shift), author));
+            thing.Transform.Scale = new Vector2(2.3f);
+            thing.Transform.Angle = angle;
+            things.Add(thing);
+        }
+        Put(TestPictures.Quarters, 1);
+        Put(TestPictures.Framed, 5, static s => s.FlipX = true);
+        Put(TestPictures.White, 8, static s => s.Tint = Color.Hex("#40A0FF80"));
+        Lights.World.Tint = Color.Hex("#C0C0FF");
+        for (var frame = 0; frame < 4; frame++)
+        {
+            things.ForEach(t => t.Position += new Vector2(speed, speed));
+            game.Step();
+            using var warm = game.Picture();
+        }
+        using var kept = game.Picture();
+        FramePainter.UsesStamps = false;
+        using var direct = game.Picture();
+        FramePainter.UsesStamps = true;
+
+        var difference = 0.0;
+        for (var x = 0; x < 96; x++)
+        {
+            for (var y = 0; y < 64; y++)
+            {
+                var (a, b) = (kept.At(x, y), direct.At(x, y));
+                difference += Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue);
+            }
+        }
+        Assert.InRange(difference / (96 * 64 * 3), 0, tolerance / 10.0);
+    }
+
     [Fact]
     public void A_nine_slice_keeps_its_borders_and_a_clip_and_an_opacity_hold_until_they_are_taken_back()
     {
@@ -149,10 +195,10 @@ public class PainterTests
             camera.Position += move;
             change();
             game.Step();
-            group.Still = false;
+            group.Still = FramePainter.UsesStamps = false;
             using var expected = game.Picture();
-            group.Still = true;
-            game.Picture().Dispose(); // the first picture of a new zoom is drawn directly
+            group.Still = FramePainter.UsesStamps = true;
+            game.Picture().Dispose(); // the first picture of a new zoom is the old one stretched
             using var kept = game.Picture();
             for (var i = 0; i < 200 * 120; i += 7)
             {

@@ -1,0 +1,185 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Makes drawing fast without a graphics card. What looked the same in the frame before is kept as it lies on the screen, pixel for pixel,
+/// and only copied from then on. What moves, turns or grows is drawn from a copy of about the right size.
+/// </summary>
+internal sealed class Stamps
+{
+    /// <summary>Pixels that may be prepared in one frame, so that the end of a zoom doesn't stop the game for a moment.</summary>
+    private const int MostPrepared = 3_000_000;
+
+    private const int LargestSide = 2048;
+    private const int FramesKept = 90;
+    private const int CopiesKept = 600;
+    private const int Sweep = 30;
+
+    private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
+
+    private readonly Dictionary<Key, Stamp> _stamps = [];
+    private readonly List<Key> _old = [];
+    private readonly (int Look, int Frame)[] _seen = new (int, int)[16384];
+    private readonly Dictionary<uint, SKColorFilter> _tints = [];
+    private readonly Painter _painter = new();
+    private readonly SKPaint _paint = new();
+    private int _frame = 1;
+    private int _prepared;
+
+    /// <summary>A look on the screen. A copy that is only of about the right size has its step in the place of the fraction of a pixel.</summary>
+    private readonly record struct Key(Picture Picture, Vector4 Edges, Vector2 Size, int Place, uint Color)
+    {
+        public override int GetHashCode()
+        {
+            var edges = HashCode.Combine(Edges.X, Edges.Y, Edges.Z, Edges.W);
+            return HashCode.Combine(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(Picture), edges, Size.X, Size.Y, Place, Color);
+        }
+    }
+
+    private sealed class Stamp(SKImage image)
+    {
+        internal SKImage Image { get; } = image;
+        internal int Used { get; set; }
+    }
+
+    internal void NextFrame()
+    {
+        _frame++;
+        _prepared = 0;
+        if (_frame % Sweep != 0) return;
+        foreach (var (key, stamp) in _stamps)
+        {
+            if (_frame - stamp.Used > (key.Place < 0 ? CopiesKept : FramesKept)) _old.Add(key);
+        }
+        foreach (var key in _old)
+        {
+            _stamps.Remove(key, out var stamp);
+            stamp!.Image.Dispose();
+        }
+        _old.Clear();
+        if (_tints.Count <= 64) return;
+        foreach (var filter in _tints.Values) filter.Dispose();
+        _tints.Clear();
+    }
+
+    /// <summary>Draws a picture over a box, or returns false when it must be drawn the long way.</summary>
+    /// <param name="sliced">Its borders are kept, so that it can't be drawn from a smaller copy.</param>
+    internal bool Draw(Painter painter, Picture picture, Box box, in Matrix3x2 toPixels, Color tint, bool sliced, float borderScale = 1)
+    {
+        var shown = box.Through(toPixels);
+        var min = new Vector2(MathF.Floor(shown.Min.X), MathF.Floor(shown.Min.Y));
+        var size = new Vector2(MathF.Ceiling(shown.Max.X), MathF.Ceiling(shown.Max.Y)) - min;
+        if (size.X > LargestSide || size.Y > LargestSide || size.X < 1 || size.Y < 1) return false;
+        if (shown.Max.X <= 0 || shown.Max.Y <= 0 || shown.Min.X >= painter.Size.X || shown.Min.Y >= painter.Size.Y) return true;
+
+        var color = (tint with { A = 1 }).Packed;
+        var fraction = (shown.Min - min) * 8;
+        var edges = new Vector4(toPixels.M11, toPixels.M12, toPixels.M21, toPixels.M22);
+        var key = new Key(picture, edges, sliced ? box.Size * borderScale : box.Size, (int)fraction.X * 8 + (int)fraction.Y, color);
+        if (Find(key) is not { } stamp && (stamp = WasThere(key) ? Press(key, box, toPixels, min, size, sliced, borderScale) : null) == null)
+        {
+            return !sliced && DrawCopy(painter, picture, box, toPixels, tint, color);
+        }
+        _paint.ColorFilter = null;
+        _paint.Color = SKColors.White.WithAlpha(Opacity(tint));
+        painter.Canvas.DrawImage(stamp.Image, min.X, painter.Size.Y - min.Y - size.Y, SKSamplingOptions.Default, _paint);
+        return true;
+    }
+
+    private static byte Opacity(Color tint) => (byte)(Math.Clamp(tint.A, 0, 1) * 255 + 0.5f);
+
+    /// <summary>What moves: from a copy that is at most half as large again as it is needed.</summary>
+    private bool DrawCopy(Painter painter, Picture picture, Box box, in Matrix3x2 toPixels, Color tint, uint color)
+    {
+        var right = new Vector2(toPixels.M11, toPixels.M12) * box.Width;
+        var up = new Vector2(toPixels.M21, toPixels.M22) * box.Height;
+        var region = picture.Region;
+        var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
+        var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
+        var isTinted = color != uint.MaxValue;
+        var stamp = Copy(picture, step, color);
+        if (stamp == null && isTinted)
+        {
+            // At dusk the light changes with every frame.
+            stamp = Copy(picture, step, uint.MaxValue);
+            if (stamp == null) return false;
+            if (!_tints.TryGetValue(color, out var filter)) _tints[color] = filter = SKColorFilter.CreateBlendMode(color, SKBlendMode.Modulate);
+            _paint.ColorFilter = filter;
+        }
+        else
+        {
+            if (stamp == null) return false;
+            _paint.ColorFilter = null;
+        }
+        _paint.Color = SKColors.White.WithAlpha(Opacity(tint));
+        var canvas = painter.Canvas;
+        var (across, down) = (right / (stamp.Image.Width - 2), -up / (stamp.Image.Height - 2));
+        var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels) - across - down;
+        canvas.SetMatrix(new SKMatrix(across.X, down.X, corner.X, -across.Y, -down.Y, painter.Size.Y - corner.Y, 0, 0, 1));
+        canvas.DrawImage(stamp.Image, 0, 0, _smooth, _paint);
+        canvas.SetMatrix(SKMatrix.Identity);
+        return true;
+    }
+
+    /// <summary>The trimmed picture, each step smaller by the root of two, with an empty pixel around it for soft edges.</summary>
+    private Stamp? Copy(Picture picture, int step, uint color)
+    {
+        var key = new Key(picture, default, default, -1 - step, color);
+        if (Find(key) is { } found) return found;
+        if (!WasThere(key) || picture.Page?.Image == null) return null;
+        var scale = MathF.Pow(2, -step / 2f);
+        var size = new Vector2(MathF.Max(1, MathF.Ceiling(picture.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(picture.Region.Height * scale)));
+        if (!MayPrepare(size)) return null;
+        var place = Matrix3x2.CreateScale(size / picture.Trimmed.Size);
+        place.Translation = Vector2.One - picture.Trimmed.Min * size / picture.Trimmed.Size;
+        return Keep(key, picture, picture.Trimmed, place, size + new Vector2(2), false, 1);
+    }
+
+    private Stamp? Press(Key key, Box box, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced, float borderScale)
+    {
+        if (key.Picture.Page?.Image == null || !MayPrepare(size)) return null;
+        toPixels.Translation -= min;
+        return Keep(key, key.Picture, box, toPixels, size, sliced, borderScale);
+    }
+
+    private Stamp? Keep(Key key, Picture picture, Box box, in Matrix3x2 toPixels, Vector2 size, bool sliced, float borderScale)
+    {
+        // Only pixels in the platform's own order are copied at full speed.
+        using var surface = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        if (surface == null) return null;
+        surface.Canvas.Clear();
+        _painter.Begin(surface.Canvas, (int)size.X, (int)size.Y);
+        var tint = Color.Unpack(key.Color);
+        if (sliced) _painter.NineSlice(picture, box, toPixels, tint, borderScale);
+        else _painter.Stretch(picture, box, toPixels, tint);
+        _painter.End();
+        return _stamps[key] = new Stamp(surface.Snapshot()) { Used = _frame };
+    }
+
+    private Stamp? Find(Key key)
+    {
+        if (!_stamps.TryGetValue(key, out var stamp)) return null;
+        stamp.Used = _frame;
+        return stamp;
+    }
+
+    private bool MayPrepare(Vector2 size)
+    {
+        if (_prepared > MostPrepared) return false;
+        _prepared += (int)(size.X * size.Y);
+        return true;
+    }
+
+    /// <summary>Whether the same was asked for in the last frame. Notes it for the next one.</summary>
+    private bool WasThere(Key key)
+    {
+        var look = key.GetHashCode();
+        var at = look & (_seen.Length - 2);
+        if (_seen[at].Look != look && _seen[at + 1].Look == look) at++;
+        else if (_seen[at].Look != look && _seen[at].Frame >= _frame - 1) at++;
+        var was = _seen[at].Look == look && _seen[at].Frame >= _frame - 1;
+        _seen[at] = (look, _frame);
+        return was;
+    }
+}
