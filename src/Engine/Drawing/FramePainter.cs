@@ -19,6 +19,7 @@ internal static class FramePainter
     private static readonly ResetAtRestart _reset = new(() =>
     {
         _stagePainters.Clear();
+        _stamps.Clear();
         Surface = null;
     });
 

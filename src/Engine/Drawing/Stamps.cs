@@ -12,6 +12,8 @@ internal sealed class Stamps
     private const int MostPrepared = 3_000_000;
 
     private const int LargestSide = 2048;
+    private const float MostEnlarged = 1.5f;
+    private const int FramesAlike = 3;
     private const int FramesKept = 90;
     private const int CopiesKept = 600;
     private const int Sweep = 30;
@@ -20,7 +22,7 @@ internal sealed class Stamps
 
     private readonly Dictionary<Key, Stamp> _stamps = [];
     private readonly List<Key> _old = [];
-    private readonly (int Look, int Frame)[] _seen = new (int, int)[16384];
+    private readonly (int Look, int Frame, int Times)[] _seen = new (int, int, int)[16384];
     private readonly Dictionary<uint, SKColorFilter> _tints = [];
     private readonly Painter _painter = new();
     private readonly SKPaint _paint = new();
@@ -41,6 +43,17 @@ internal sealed class Stamps
     {
         internal SKImage Image { get; } = image;
         internal int Used { get; set; }
+    }
+
+    /// <summary>Forgets everything.</summary>
+    internal void Clear()
+    {
+        foreach (var stamp in _stamps.Values) stamp.Image.Dispose();
+        foreach (var filter in _tints.Values) filter.Dispose();
+        _stamps.Clear();
+        _tints.Clear();
+        Array.Clear(_seen);
+        _frame = 1;
     }
 
     internal void NextFrame()
@@ -96,6 +109,7 @@ internal sealed class Stamps
         var up = new Vector2(toPixels.M21, toPixels.M22) * box.Height;
         var region = picture.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
+        if (needed > MostEnlarged) return false; // its soft edge would be seen
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var isTinted = color != uint.MaxValue;
         var stamp = Copy(picture, step, color);
@@ -171,15 +185,15 @@ internal sealed class Stamps
         return true;
     }
 
-    /// <summary>Whether the same was asked for in the last frame. Notes it for the next one.</summary>
+    /// <summary>Whether the same has been asked for in several frames, one after another. Notes it for the next one.</summary>
     private bool WasThere(Key key)
     {
         var look = key.GetHashCode();
         var at = look & (_seen.Length - 2);
-        if (_seen[at].Look != look && _seen[at + 1].Look == look) at++;
-        else if (_seen[at].Look != look && _seen[at].Frame >= _frame - 1) at++;
-        var was = _seen[at].Look == look && _seen[at].Frame >= _frame - 1;
-        _seen[at] = (look, _frame);
-        return was;
+        if (_seen[at].Look != look && (_seen[at + 1].Look == look || _seen[at].Frame >= _frame - 1)) at++; // the other place for the same number
+        ref var seen = ref _seen[at];
+        if (seen.Look != look || seen.Frame < _frame - 1) seen = (look, _frame, 1);
+        else if (seen.Frame < _frame) (seen.Frame, seen.Times) = (_frame, seen.Times + 1);
+        return seen.Times >= FramesAlike;
     }
 }

@@ -21,7 +21,10 @@ public sealed class SceneLoad
 
     public bool IsDone { get; internal set; }
 
-    internal bool Additive { get; }
+    internal bool Additive { get; set; }
+
+    /// <summary>Nobody has asked for the scene yet.</summary>
+    internal bool IsAhead { get; set; }
 
     internal bool Ready => _made == _parts.Count;
 

@@ -67,6 +67,12 @@ public static class Scenes
     /// <param name="hold">Keeps it asleep until <see cref="SceneLoad.AllowActivation"/> is set.</param>
     public static SceneLoad LoadAdditive(string name, bool hold = false) => Begin(name, additive: true, hold);
 
+    /// <summary>Composes a scene behind what is shown now. The next load of it takes it over, however far it is.</summary>
+    public static void Prepare(string name)
+    {
+        if (!_loads.Exists(l => l.Scene.Name == name)) Begin(name, additive: true, hold: true).IsAhead = true;
+    }
+
     /// <summary>Puts a new object into the active scene and wakes it.</summary>
     public static SceneObject Add(SceneObject root)
     {
@@ -182,6 +188,11 @@ public static class Scenes
     {
         var at = _known.FindIndex(s => s.Name == name);
         if (at < 0) throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        if (_loads.Find(l => l.IsAhead && l.Scene.Name == name) is { } ahead)
+        {
+            (ahead.IsAhead, ahead.Additive, ahead.AllowActivation) = (false, additive, !hold);
+            return ahead;
+        }
         var load = new SceneLoad(name, _known[at].Parts(), additive) { AllowActivation = !hold };
         _loads.Add(load);
         return load;

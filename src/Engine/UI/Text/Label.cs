@@ -164,7 +164,7 @@ public sealed class Label : Graphic, IClicked
     {
         if (_wish is { } known && known.Width == width) return known.Size;
         var wraps = Wrap && float.IsFinite(width);
-        var layout = new TextLayout(Shape(Size) with { Width = wraps ? width : 0, Wrap = wraps, Align = TextAlign.TopLeft });
+        var layout = TextLayout.Of(Shape(Size) with { Width = wraps ? width : 0, Wrap = wraps, Align = TextAlign.TopLeft });
         // Rounded up: a rectangle of exactly this size must not break the line again.
         _wish = (width, new Vector2(MathF.Ceiling(layout.Size.X + Tolerance), MathF.Ceiling(layout.Size.Y)));
         return _wish.Value.Size;
@@ -211,14 +211,14 @@ public sealed class Label : Graphic, IClicked
 
     private TextLayout Fit(Vector2 room)
     {
-        var layout = new TextLayout(Shape(Size));
+        var layout = TextLayout.Of(Shape(Size));
         if (!BestFit || Fits(layout, room)) return layout;
         var (small, large) = (MinSize, Size);
-        var best = new TextLayout(Shape(small));
+        var best = TextLayout.Of(Shape(small));
         while (large - small > 1)
         {
             var middle = MathF.Round((small + large) / 2);
-            var tried = new TextLayout(Shape(middle));
+            var tried = TextLayout.Of(Shape(middle));
             if (Fits(tried, room))
             {
                 small = middle;

@@ -12,19 +12,32 @@ internal sealed class TextLayout
 {
     private const float CapHeight = 0.714f; // of the game's own font
 
+    private const string Digits = "0123456789";
+    private const int LongestKept = 24;
+    private const int MostKept = 300;
+
+    private static readonly string[] _digits = [.. Digits.Select(static d => d.ToString())];
+
+    /// <summary>Numbers and names come back again and again.</summary>
+    private static readonly Dictionary<TextShape, TextLayout> _kept = [];
+    private static readonly ResetAtRestart _reset = new(_kept.Clear);
+
     private static readonly SKPaint _paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 
     private static readonly SKPaint _layer = new();
 
-    private readonly TextBlock _block = new() { FontMapper = GameFont.Instance };
+    private readonly TextBlock _block;
     private readonly List<(int From, int To, string Name)> _links = [];
     private readonly List<(int From, int To, Color Color)> _colors = [];
-    private readonly List<Piece> _pieces = [];
+    private readonly List<Piece> _pieces;
+    private readonly bool _isNumber;
     private int _shown = -1;
 
     internal TextLayout(in TextShape shape)
     {
         Shape = shape;
+        _pieces = [];
+        _block = new TextBlock { FontMapper = GameFont.Instance };
         _block.MaxWidth = shape.Wrap && shape.Width > 0 ? shape.Width : null;
         _block.MaxLines = shape.MaxLines > 0 ? shape.MaxLines : null;
         _block.Alignment = TextAlignment.Left;
@@ -38,6 +51,42 @@ internal sealed class TextLayout
         if (shape.Mirrored) _block.BaseDirection = TextDirection.RTL;
         _block.Layout();
         Size = new Vector2(_block.MeasuredWidth, _block.MeasuredHeight);
+    }
+
+    /// <summary>
+    /// Puts a number together from digits that are laid out already: a counter that runs shows another one in each frame, and laying
+    /// each out anew would cost more than the rest of the frame.
+    /// </summary>
+    private TextLayout(in TextShape shape, TextLayout zero)
+    {
+        Shape = shape;
+        _isNumber = true;
+        _block = zero._block;
+        _pieces = new List<Piece>(shape.Text.Length);
+        var width = 0f;
+        foreach (var digit in shape.Text)
+        {
+            var one = Digit(shape, digit);
+            foreach (var piece in one._pieces) _pieces.Add(piece with { X = width });
+            width += one.Size.X;
+        }
+        Size = new Vector2(width, zero.Size.Y);
+        var side = shape.Width > 0 ? (shape.Width - width) * Side(shape.Align) : 0;
+        for (var i = 0; i < _pieces.Count; i++) _pieces[i] = _pieces[i] with { X = _pieces[i].X + side };
+    }
+
+    /// <summary>A layout that labels of the same shape may share.</summary>
+    internal static TextLayout Of(in TextShape shape)
+    {
+        if (shape is { Text.Length: > 1 and < 12, Plain: false, Mirrored: false, Align: not TextAlign.Justified } && shape.Text.AsSpan().IndexOfAnyExcept(Digits) < 0)
+        {
+            var number = new TextLayout(shape, Digit(shape, '0'));
+            if (!shape.Wrap || shape.Width <= 0 || number.Size.X <= shape.Width) return number;
+        }
+        if (shape.Text.Length > LongestKept) return new TextLayout(shape);
+        if (_kept.TryGetValue(shape, out var kept)) return kept;
+        if (_kept.Count == MostKept) _kept.Clear();
+        return _kept[shape] = new TextLayout(shape);
     }
 
     internal TextShape Shape { get; }
@@ -56,7 +105,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Characters without tags, a character outside of the basic plane counting as one.</summary>
-    internal int Length => _block.Length;
+    internal int Length => _isNumber ? _pieces.Count : _block.Length;
 
     internal bool Truncated => _block.Truncated;
 
@@ -129,6 +178,13 @@ internal sealed class TextLayout
         return (new Vector2(box.Left + Indent(Math.Max(0, info.LineIndex)), box.Top), box.Height);
     }
 
+    private static TextLayout Digit(in TextShape shape, char digit)
+    {
+        var one = Of(new TextShape(_digits[digit - '0'], shape.Size, shape.Weight, TextAlign.TopLeft, 0, Wrap: false, 0, Mirrored: false));
+        one.Prepare(int.MaxValue);
+        return one;
+    }
+
     private static Style StyleOf(TextSpan span, in TextShape shape) => new()
     {
         FontSize = span.Size ?? shape.Size,
@@ -139,11 +195,12 @@ internal sealed class TextLayout
 
     private void Draw(SKCanvas canvas, Vector2 at, Color color, float opacity, bool own)
     {
-        foreach (var piece in _pieces)
+        for (var i = 0; i < _pieces.Count && !(_isNumber && i >= _shown); i++)
         {
+            var piece = _pieces[i];
             var ink = own && piece.Color is { } set ? set.Fade(color.A) : color;
             _paint.Color = (SKColor)ink.Fade(opacity).Packed;
-            if (piece.Letters != null) canvas.DrawText(piece.Letters, at.X, at.Y, _paint);
+            if (piece.Letters != null) canvas.DrawText(piece.Letters, at.X + piece.X, at.Y, _paint);
             else canvas.DrawRect(piece.Line.Left + at.X, piece.Line.Top + at.Y, piece.Line.Width, piece.Line.Height, _paint);
         }
     }
@@ -154,6 +211,7 @@ internal sealed class TextLayout
         visible = Math.Min(visible, Length);
         if (_shown == visible) return;
         _shown = visible;
+        if (_isNumber) return;
         foreach (var piece in _pieces) piece.Letters?.Dispose();
         _pieces.Clear();
         var builders = new List<(Color? Color, SKTextBlobBuilder Letters)>();
@@ -273,5 +331,5 @@ internal sealed class TextLayout
         return letter < 0x2E80 && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;
     }
 
-    private readonly record struct Piece(Color? Color, SKTextBlob? Letters, SKRect Line);
+    private readonly record struct Piece(Color? Color, SKTextBlob? Letters, SKRect Line, float X = 0);
 }

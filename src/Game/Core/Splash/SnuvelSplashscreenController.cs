@@ -14,7 +14,11 @@ public sealed class SnuvelSplashscreenController : Component
 
     public void OnFinishSplashscreenAnimation() => finishedSplashscreenAnimation = true;
 
-    protected override void OnStarted() => Run(GameLoadRoutine());
+    protected override void OnStarted()
+    {
+        if (!LoadSplashPopupsController.Instance.Alive()) Scenes.Prepare(gameScene); // questions that are still open may change what it holds
+        Run(GameLoadRoutine());
+    }
 
     private IEnumerator<Wait> GameLoadRoutine()
     {

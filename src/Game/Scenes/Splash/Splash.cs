@@ -60,7 +60,7 @@ public static partial class Splash
         {
             ended.AnimationHasEnded();
             loading!.OnFinishSplashscreenAnimation();
-        });
+        }, stays: true);
         logo.Active = true;
         var (progress, whole) = (Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
         loading = new SnuvelSplashscreenController { progressBar = progress.Get<Slider>()!, loadingBackground = whole, splashAnimation = logo };
@@ -73,9 +73,10 @@ public static partial class Splash
         Rect = RectLayout.Fill(-220, -124, -220, -124), Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
     };
 
-    private static SceneObject Logo(Action ended)
+    /// <param name="stays">The board hung there in the scene before.</param>
+    private static SceneObject Logo(Action ended, bool stays = false)
     {
-        var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Logo") }.On("Ended", ended);
+        var animator = new Animator { Machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo") }.On("Ended", ended);
         return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
