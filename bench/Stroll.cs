@@ -7,7 +7,7 @@ namespace Fernhallow.Bench;
 /// <summary>Lets the figure beside it walk from point to point, look around there and go on, forever.</summary>
 public sealed class Stroll : Component
 {
-    private static readonly string[] _gestures = ["Wave", "Nod", "Jump"];
+    private static readonly string[] _gestures = [FigureClips.Greet, "char_action_HappyTapFinish_1"];
 
     /// <summary>Points of the world, visited there and back.</summary>
     public IReadOnlyList<Vector2> Path { get; init; } = [];
@@ -43,7 +43,7 @@ public sealed class Stroll : Component
             }
             figure.Walking = false;
             yield return Wait.Seconds(Dice.Float(0.3f, 0.8f));
-            figure.Do(Dice.Pick(_gestures));
+            figure.Play(Dice.Pick(_gestures));
             yield return Wait.Seconds(Dice.Float(Rest.Least, Rest.Most));
         }
     }

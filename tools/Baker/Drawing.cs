@@ -16,6 +16,9 @@ internal static class Drawing
         ("ui-counter", "32 30 32 32"), ("ui-progress", "20 18 20 18"), ("ui-title", "80 0 80 0"),
     ];
 
+    /// <summary>Figures and all that they wear or hold are drawn larger than the world.</summary>
+    private static readonly string[] _worn = ["figure-", "face", "tool-", "emotion-", "clothes-", "hair-", "eyes-"];
+
     /// <exception cref="FormatException">With file and line, when the file is no such drawing.</exception>
     internal static List<Baked> Draw(string file)
     {
@@ -34,12 +37,13 @@ internal static class Drawing
         var kind = Kind.Of(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();
-        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, root, box, kind.Whole));
+        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, Toned(root), box, kind.Whole));
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
             var facts = new XElement("svg"); // a picture of its own, without the joints of the drawing it is taken from
-            baked.Add(Bake(Kind.Icon, $"icon-{name}", 0, facts, root, cut, Kind.Icon.Whole));
+            var iconKind = Kind.IconOf(name);
+            baked.Add(Bake(iconKind, $"icon-{name}", 0, facts, Only(Toned(root), root.Attribute("data-icon-only")?.Value), cut, iconKind.Whole));
         }
         if (kind.Parts > 0)
         {
@@ -53,6 +57,37 @@ internal static class Drawing
             }
         }
         return baked;
+    }
+
+    /// <summary>
+    /// The drawing in its own colours: groups such as "head--skin" are drawn in white, for the game to colour them. A whole picture has that
+    /// behind it.
+    /// </summary>
+    private static XElement Toned(XElement root)
+    {
+        if (root.Attribute("data-tones")?.Value is not { } tones) return root;
+        var colored = new XElement(root);
+        foreach (var tone in tones.Split(',', StringSplitOptions.TrimEntries))
+        {
+            var (name, color) = (tone.Split(' ')[0], SKColor.Parse(tone.Split(' ')[1]));
+            var fills = colored.Elements().Where(e => e.Attribute("id")?.Value.EndsWith("--" + name, StringComparison.Ordinal) == true)
+                .Descendants().Attributes().Where(static a => a.Name.LocalName is "fill" or "stroke" && a.Value.StartsWith('#'));
+            foreach (var fill in fills.ToList())
+            {
+                var own = SKColor.Parse(fill.Value);
+                fill.Value = $"#{own.Red * color.Red / 255:X2}{own.Green * color.Green / 255:X2}{own.Blue * color.Blue / 255:X2}";
+            }
+        }
+        return colored;
+    }
+
+    /// <summary>The drawing with nothing but some of its groups; tones in their names don't count.</summary>
+    private static XElement Only(XElement root, string? groups)
+    {
+        if (groups == null) return root;
+        var (wanted, less) = (groups.Split(' '), new XElement(root));
+        less.Elements().Where(e => e.Attribute("id")?.Value is { } id && !wanted.Contains(id.Split("--")[0])).ToList().ForEach(static e => e.Remove());
+        return less;
     }
 
     private static Baked Bake(Kind kind, string name, int part, XElement root, XElement svg, float[] box, float scale)
@@ -83,7 +118,7 @@ internal static class Drawing
         string Text(string attribute) => root.Attribute(attribute)?.Value.Trim() ?? "";
         var pivot = Text("data-pivot") is { Length: > 0 } given ? string.Join(' ', given.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) : $"{Write(box[2] / 2)} {Write(box[3] / 2)}";
         var file = name.Split('/')[0];
-        var units = file.StartsWith("figure-", StringComparison.Ordinal) || file.StartsWith("clothes-", StringComparison.Ordinal) ? "416" : "192";
+        var units = Array.Exists(_worn, w => file.StartsWith(w, StringComparison.Ordinal)) ? "416" : "192";
         var slice = Text("data-slice");
         if (slice.Length == 0) slice = Array.Find(_slices, s => file.StartsWith(s.Prefix, StringComparison.Ordinal)).Slice ?? "";
         return string.Join('\t', name, part, $"{Write(box[2])} {Write(box[3])}", pivot, units, slice, Text("data-lights"), Text("data-joints"), Text("data-tones"));

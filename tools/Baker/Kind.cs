@@ -11,6 +11,9 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("icon-wardrobe-", "wardrobe", 2, 0),
         new("icon-clothes-", "wardrobe", 2, 0),
         new("icon-hair-", "wardrobe", 1, 0),
+        new("icon-figure-", "ui", 1, 0),
+        new("icon-likes-", "wardrobe", 2, 0),
+        new("icon-fears-", "wardrobe", 2, 0),
         new("icon-", "ui", 2, 0),
         new("fx-", "ui", 2, 0),
         new("app-icon", "ui", 1, 0),
@@ -21,7 +24,6 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("overlay-", "world", 0.5f, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 2, 2),
-        new("figure-", "world", 1, 1),
         // The wardrobe and its stores: first seen long after the start.
         new("wardrobe-room", "wardrobe", 1, 0),
         new("wardrobe-meadow", "wardrobe", 1, 0),
@@ -30,10 +32,14 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("item-", "wardrobe", 2, 0),
         new("box-", "wardrobe", 1.5f, 1.5f),
         new("reveal-", "reveal", 1, 0),
-        // Worn pieces, also seen large on the wardrobe's stage. Lists show their icons.
-        new("clothes-", "clothes", 0, 1.5f),
-        new("hair-", "clothes", 0, 1.5f),
-        new("eyes-", "clothes", 0, 1.5f),
+        // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
+        new("figure-", "figures", 0.5f, 1.5f),
+        new("face", "figures", 0, 1.5f),
+        new("clothes-", "figures", 0, 1.5f),
+        new("hair-", "figures", 0, 1.5f),
+        new("eyes-", "figures", 0, 1.5f),
+        new("tool-", "figures", 1.2f, 0),
+        new("emotion-", "figures", 0, 1.2f),
         // The whole building is seen on cards and in lists only; the village shows its parts.
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
@@ -41,11 +47,13 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("", "world", 2, 2),
     ];
 
-    /// <summary>A figure in its own colours, for lists and bubbles.</summary>
+    /// <summary>Heads, for lists and bubbles.</summary>
     private static readonly Kind _portrait = new("", "ui", 1, 0);
 
-    /// <summary>The cut-out of a worn piece that "data-icon" asks for.</summary>
-    internal static Kind Icon { get; } = new("", "wardrobe", 1.5f, 0);
+    private static readonly Kind _icon = new("", "wardrobe", 1.5f, 0);
 
-    internal static Kind Of(string drawing) => drawing.EndsWith("-preview", StringComparison.Ordinal) ? _portrait : Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
+    internal static Kind Of(string drawing) => Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
+
+    /// <summary>For the cut-out that "data-icon" asks for.</summary>
+    internal static Kind IconOf(string drawing) => drawing.StartsWith("figure-", StringComparison.Ordinal) ? _portrait : _icon;
 }

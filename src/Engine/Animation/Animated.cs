@@ -18,7 +18,7 @@ public enum Animated
     /// <summary>The picture of the sprite, or of whatever else shows one.</summary>
     Picture,
 
-    /// <summary>The label of the <see cref="SpritePart"/>.</summary>
+    /// <summary>The label of the <see cref="SpritePart"/>, or of whatever else has one.</summary>
     Label,
 }
 
@@ -26,4 +26,10 @@ public enum Animated
 public interface IPictured
 {
     Picture? Picture { get; set; }
+}
+
+/// <summary>Something that shows what a word names.</summary>
+public interface ILabelled
+{
+    string Label { get; set; }
 }

@@ -13,10 +13,16 @@ public sealed partial class AnimationMachine
     ///   Body/Arm angle 0:0 0.3:70 outback 1:0
     ///   . opacity 0:1
     ///   call 0.5 PlaySound hello
+    /// state Cheer 1 next Idle
+    ///   like Wave
+    ///   Body/Head angle 0:0 0.5:8 1:0
+    /// layer 4
+    ///   Body/Eyes scale 0:1,1 3.9:1,0.1 4:1,1
     /// default Idle
     /// trigger Hello any Wave
     /// bool Walking true Idle Walk
     /// </code>
+    /// "like" takes over the tracks and calls of a state above, except those that the new one has itself. A layer plays beside every state.
     /// </summary>
     /// <param name="source">Named in errors.</param>
     public static AnimationMachine Parse(string text, string source = "animation")
@@ -32,8 +38,9 @@ public sealed partial class AnimationMachine
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             try
             {
-                if (char.IsWhiteSpace(line[0])) ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
+                if (char.IsWhiteSpace(line[0])) machine.ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
                 else if (words[0] == "state") clip = machine.ReadState(words);
+                else if (words[0] == "layer") machine.Layer(clip = new Clip(Number(words[1]), loops: true));
                 else machine.ReadWay(words);
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
@@ -84,8 +91,13 @@ public sealed partial class AnimationMachine
         }
     }
 
-    private static void ReadTrack(Clip clip, string[] words)
+    private void ReadTrack(Clip clip, string[] words)
     {
+        if (words[0] == "like")
+        {
+            clip.TakeOver(Find(words[1])?.Clip ?? throw new FormatException($"there is no state \"{words[1]}\" above"));
+            return;
+        }
         if (words[0] == "call")
         {
             clip.Call(Number(words[1]), words[2], string.Join(' ', words.Skip(3)));

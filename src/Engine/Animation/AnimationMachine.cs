@@ -15,6 +15,7 @@ public sealed partial class AnimationMachine
 {
     private readonly Dictionary<string, AnimationState> _states = new(StringComparer.Ordinal);
     private readonly List<AnimationWay> _ways = [];
+    private readonly List<Clip> _layers = [];
 
     /// <summary>The state it begins with: the first one unless told otherwise.</summary>
     public string? Default { get; set; }
@@ -23,12 +24,21 @@ public sealed partial class AnimationMachine
 
     public IReadOnlyList<AnimationWay> Ways => _ways;
 
+    /// <summary>Clips that loop beside every state, such as blinking. They should move what no state moves.</summary>
+    public IReadOnlyList<Clip> Layers => _layers;
+
     public AnimationState? Find(string name) => _states.GetValueOrDefault(name);
 
     public AnimationMachine State(string name, Clip clip, string? next = null, float blend = 0, float speed = 1)
     {
         _states[name] = new AnimationState(name, clip, next, blend, speed);
         Default ??= name;
+        return this;
+    }
+
+    public AnimationMachine Layer(Clip clip)
+    {
+        _layers.Add(clip);
         return this;
     }
 

@@ -9,10 +9,11 @@ public sealed class Animator : Component
     private readonly HashSet<string> _triggers = new(StringComparer.Ordinal);
     private readonly Dictionary<string, bool> _booleans = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Action<string>> _operations = new(StringComparer.Ordinal);
-    private readonly Dictionary<ClipTrack, ClipBinding> _bindings = [];
+    private readonly Dictionary<Clip, ClipBinding?[]> _bindings = [];
     private AnimationState? _state;
     private float _time;
     private float _began;
+    private float _layerTime;
 
     /// <summary>After a state was entered, with its name.</summary>
     public event Action<string>? StateEntered;
@@ -87,8 +88,11 @@ public sealed class Animator : Component
     internal void Step()
     {
         if (_state is not { } state) return;
+        var passed = (Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed;
         var before = _time;
-        _time += (Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed * state.Speed;
+        _time += passed * state.Speed;
+        _layerTime += passed;
+        ShowLayers();
         Show(state);
         Call(state, before, _time);
         if (_state != state || _time < before) return; // an operation chose another state
@@ -129,17 +133,28 @@ public sealed class Animator : Component
         _began = _time;
         if (left != null)
         {
-            foreach (var track in left.Clip.Tracks) Binding(track)?.Leave();
+            for (var i = 0; i < left.Clip.Tracks.Count; i++) Binding(left.Clip, i)?.Leave();
             StateLeft.Raise(left.Name);
         }
         if (_state != state) return;
         if (state.Blend > 0)
         {
-            foreach (var track in state.Clip.Tracks) Binding(track)?.Remember();
+            for (var i = 0; i < state.Clip.Tracks.Count; i++) Binding(state.Clip, i)?.Remember(left == null ? null : Shown(left.Clip, state.Clip.Tracks[i]));
         }
         Show(state);
         StateEntered.Raise(state.Name);
         if (_state == state) Follow();
+    }
+
+    /// <summary>What a clip shows of the property that a track of another one changes.</summary>
+    private ClipBinding? Shown(Clip clip, ClipTrack track)
+    {
+        if (!_bindings.TryGetValue(clip, out var bound)) return null;
+        foreach (var binding in bound)
+        {
+            if (binding?.ShowsTheSameAs(track) == true) return binding;
+        }
+        return null;
     }
 
     /// <summary>Takes the first open way out of the present state.</summary>
@@ -167,7 +182,17 @@ public sealed class Animator : Component
         var clip = state.Clip;
         var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
         var blend = state.Blend > 0 ? MathF.Min(1, (_time - _began) / state.Blend) : 1;
-        for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip.Tracks[i])?.Show(at, blend);
+        for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Show(at, blend);
+    }
+
+    private void ShowLayers()
+    {
+        for (var layer = 0; layer < Machine?.Layers.Count; layer++)
+        {
+            var clip = Machine.Layers[layer];
+            var at = (_layerTime + Offset) % clip.Seconds;
+            for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Show(at, 1);
+        }
     }
 
     private void Call(AnimationState state, float from, float to)
@@ -178,8 +203,9 @@ public sealed class Animator : Component
         for (var round = 0; round <= rounds; round++)
         {
             var start = clip.Loops ? ((int)(from / clip.Seconds) + round) * clip.Seconds : 0;
-            foreach (var call in clip.Calls)
+            for (var i = 0; i < clip.Calls.Count; i++)
             {
+                var call = clip.Calls[i];
                 var at = start + call.Time;
                 if (at < from || at >= to) continue;
                 if (_operations.TryGetValue(call.Operation, out var act)) act(call.Text);
@@ -199,10 +225,13 @@ public sealed class Animator : Component
         return false;
     }
 
-    private ClipBinding? Binding(ClipTrack track)
+    /// <summary>A track on its object; null while there is no such object.</summary>
+    private ClipBinding? Binding(Clip clip, int track)
     {
-        if (_bindings.TryGetValue(track, out var known) && known.Target.Alive()) return known;
-        var target = track.Path.Length == 0 ? Owner : Owner.Child(track.Path);
-        return target == null ? null : _bindings[track] = new ClipBinding(track, target);
+        if (!_bindings.TryGetValue(clip, out var bound) || bound.Length != clip.Tracks.Count) _bindings[clip] = bound = new ClipBinding?[clip.Tracks.Count];
+        if (bound[track] is { } known && known.Target.Alive()) return known;
+        var path = clip.Tracks[track].Path;
+        var target = path.Length == 0 ? Owner : Owner.Child(path);
+        return target == null ? null : bound[track] = new ClipBinding(clip.Tracks[track], target);
     }
 }

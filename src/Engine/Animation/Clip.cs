@@ -48,7 +48,16 @@ public sealed class Clip(float seconds, bool loops = false)
 
     public Clip Track(string path, Animated property, IEnumerable<ClipKey> keys)
     {
+        _tracks.RemoveAll(t => t.Path == path && t.Property == property);
         _tracks.Add(new ClipTrack(path, property, keys.OrderBy(k => k.Time).ToArray()));
+        return this;
+    }
+
+    /// <summary>Plays another clip's tracks and calls too. A track that follows takes the place of one for the same property.</summary>
+    public Clip TakeOver(Clip other)
+    {
+        foreach (var track in other._tracks) Track(track.Path, track.Property, track.Keys);
+        _calls.AddRange(other._calls);
         return this;
     }
 

@@ -5,11 +5,14 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
 {
     private readonly Vector4 _rest = Read(track.Property, target);
     private Vector4 _before;
+    private Vector4 _shown;
 
     internal SceneObject Target { get; } = target;
 
-    /// <summary>Keeps the present value, from which the clip is blended in.</summary>
-    internal void Remember() => _before = Read(track.Property, Target);
+    /// <summary>Keeps the value from which the clip is blended in: the one that the clip before showed last, if it had such a track.</summary>
+    internal void Remember(ClipBinding? before) => _before = before?._shown ?? Read(track.Property, Target);
+
+    internal bool ShowsTheSameAs(ClipTrack other) => track.Property == other.Property && track.Path == other.Path;
 
     /// <summary>Puts the property back to where it was before the first clip.</summary>
     internal void Leave()
@@ -35,7 +38,8 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
             var (a, b) = (keys[next - 1], keys[next]);
             value = a.Value + (b.Value - a.Value) * b.Ease.At((time - a.Time) / (b.Time - a.Time));
         }
-        Write(blend < 1 ? Vector4.Lerp(_before, value, blend) : value);
+        _shown = blend < 1 ? Vector4.Lerp(_before, value, blend) : value;
+        Write(_shown);
     }
 
     private static Vector4 Read(Animated property, SceneObject target)
@@ -77,11 +81,11 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
     {
         if (track.Property == Animated.Label)
         {
-            if (Target.Get<SpritePart>() is { } part && part.Label != word) part.Label = word;
+            if (Target.Get<ILabelled>() is { } part && part.Label != word) part.Label = word;
         }
-        else if (Target.Get<IPictured>() is { } pictured && pictured.Picture?.Name != word)
+        else if (Target.Get<IPictured>() is { } pictured && (pictured.Picture?.Name ?? "") != word)
         {
-            pictured.Picture = Resources.Load<Picture>(word);
+            pictured.Picture = word.Length == 0 ? null : Resources.Load<Picture>(word);
         }
     }
 }

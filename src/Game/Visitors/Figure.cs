@@ -1,14 +1,15 @@
 namespace Fernhallow.Visitors;
 
 /// <summary>
-/// An animal made of parts that turn at their joints, with clothes over them and tones that colour skin, hair and cheeks.
-/// Its object stands between the feet. It breathes, blinks and sways by itself, and walks while <see cref="Walking"/> is set.
+/// An animal, or the player's own figure: parts that turn at their joints, with clothes over them and tones that colour skin, hair and cheeks.
+/// Its object stands between the feet. It breathes and blinks by itself; whoever uses it dresses it, moves it and chooses its clips.
 /// </summary>
 public sealed class Figure : Component
 {
-    private readonly Dictionary<string, List<SceneObject>> _clothes = new(StringComparer.Ordinal);
-    private readonly List<SceneObject> _own = [];
+    private readonly Dictionary<string, List<SpriteRenderer>> _worn = new(StringComparer.Ordinal);
+    private readonly List<SpriteRenderer> _own = [];
     private FigureBones _bones = null!; // set in OnCreated
+    private FigureFace _face = null!;
     private Animator _animator = null!;
 
     /// <summary>Name of the drawing, for example "figure-fox".</summary>
@@ -17,16 +18,47 @@ public sealed class Figure : Component
     /// <summary>What it wears from the start: names of drawings.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
-    /// <summary>Colours of skin, hair and blush. Give one instance to several figures and they change together.</summary>
+    /// <summary>Colours of skin, hair, blush, mouth, tongue and nose. Give one instance to several figures and they change together.</summary>
     public Tones Tones { get; init; } = new();
 
-    public bool Walking { get => _animator.GetBool("Walking"); set => _animator.SetBool("Walking", value); }
+    /// <summary>1 is the size of the drawing.</summary>
+    public float Size { get; init; } = 1;
+
+    /// <summary>How fast it does everything; 1 is the usual.</summary>
+    public float Pace { get; init; } = 1;
+
+    /// <summary>All moods that a head can show.</summary>
+    public static IReadOnlyCollection<string> Moods => FigureFace.Moods;
+
+    /// <summary>How the face looks while no clip says otherwise: "Neutral", "Sad" …</summary>
+    public string Mood { get => _face.Mood; set => _face.Mood = value; }
+
+    /// <summary>Walks on the spot, in the manner of <see cref="Gait"/>.</summary>
+    public bool Walking
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Play(value ? Gait : FigureClips.Idle);
+        }
+    }
+
+    /// <summary>The clip of walking: the usual one, or that of a mood.</summary>
+    public string Gait { get; set; } = FigureClips.Walk;
 
     /// <summary>Drawn figures look to the right.</summary>
-    public bool LooksLeft { get => _bones.Puppet.Transform.Scale.X < 0; set => _bones.Puppet.Transform.Scale = new Vector2(value ? -1 : 1, 1); }
+    public bool LooksLeft { get => _bones.Puppet.Transform.Scale.X < 0; set => _bones.Puppet.Transform.Scale = new Vector2(value ? -Size : Size, Size); }
 
-    /// <summary>Plays a gesture: "Wave", "Jump" or "Nod".</summary>
-    public void Do(string gesture) => _animator.Play(gesture);
+    /// <summary>The name of the clip that plays.</summary>
+    public string Clip => _animator.CurrentState;
+
+    /// <summary>Plays a clip of "Animations/Figure" from its start; an unknown one changes nothing.</summary>
+    public void Play(string clip) => _animator.Play(clip);
+
+    /// <summary>Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion. Without an answer nothing happens.</summary>
+    public void On(string operation, Action<string> act) => _animator.On(operation, act);
 
     /// <summary>Puts a drawing on, in place of another of its kind.</summary>
     /// <param name="drawing">
@@ -38,14 +70,14 @@ public sealed class Figure : Component
     public void Wear(string kind, string drawing)
     {
         TakeOff(kind);
-        _clothes[kind] = [.. Pictures.Parts(drawing).Select(picture => _bones.Add(picture, Tones, isClothing: true))];
+        _worn[kind] = [.. Pictures.Parts(drawing).Select(picture => _bones.Add(picture, worn: true))];
         ShowWhatIsFree();
     }
 
     public void TakeOff(string kind)
     {
-        if (!_clothes.Remove(kind, out var parts)) return;
-        foreach (var part in parts) part.Destroy();
+        if (!_worn.Remove(kind, out var parts)) return;
+        foreach (var part in parts) part.Owner.Destroy();
         ShowWhatIsFree();
     }
 
@@ -56,14 +88,26 @@ public sealed class Figure : Component
         {
             if (!Tones.Has(name)) Tones[name] = color;
         }
-        _bones = new FigureBones(Owner, whole);
-        foreach (var picture in Pictures.Parts(Drawing)) _own.Add(_bones.Add(picture, Tones, isClothing: false));
+        _bones = new FigureBones(Owner, whole, Tones);
+        foreach (var picture in Pictures.Parts(Drawing)) _own.Add(_bones.Add(picture, worn: false));
+        _bones.Shadow.Transform.Scale = new Vector2(Size);
+        LooksLeft = false;
         foreach (var drawing in Outfit) Wear(drawing);
-        _animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Figure"), Offset = Owner.SiblingIndex * 0.37f };
-        _bones.Puppet.Components.Add(_animator);
+        _face = new FigureFace(_bones, Drawing);
+        _bones.Bone("Body/Head").Components.Add(_face);
+        _animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Figure"), Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
+        _animator.StateLeft += _ => PutAway();
+        _bones.Rig.Components.Add(_animator);
     }
 
     private static string KindOf(string drawing) => drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
+
+    /// <summary>The next clip takes up its own tools and mood.</summary>
+    private void PutAway()
+    {
+        foreach (var prop in _bones.Props) prop.Picture = null;
+        _face.Label = "";
+    }
 
     /// <summary>A hat hides tufts that would stick out of it; worn eyes and hair stand in for those that the figure was drawn with.</summary>
     private void ShowWhatIsFree()
@@ -71,22 +115,22 @@ public sealed class Figure : Component
         var hat = Wears("hat");
         foreach (var part in _own)
         {
-            part.Active = part.Name switch
+            part.Owner.Active = part.Owner.Name switch
             {
-                "hair-top" => !hat && !_clothes.ContainsKey("hair"),
-                "hair" or "hair-back" or "fringe" => !_clothes.ContainsKey("hair"),
-                "eyes" => !_clothes.ContainsKey("eyes"),
+                "hair-top" => !hat && !_worn.ContainsKey("hair"),
+                "hair" or "hair-back" or "fringe" => !_worn.ContainsKey("hair"),
+                "eyes" => !_worn.ContainsKey("eyes"),
                 _ => true,
             };
         }
-        foreach (var part in _clothes.GetValueOrDefault("hair", [])) part.Active = part.Name != "hair-top" || !hat;
+        foreach (var part in _worn.GetValueOrDefault("hair", [])) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
     }
 
     private bool Wears(string slot)
     {
-        foreach (var parts in _clothes.Values)
+        foreach (var parts in _worn.Values)
         {
-            if (parts.Exists(p => p.Name == slot)) return true;
+            if (parts.Exists(p => p.Owner.Name == slot)) return true;
         }
         return false;
     }

@@ -18,80 +18,122 @@ internal sealed class FigureBones
         ("coat", "Body"), // behind the legs
         ("leg-l", "LegL"), ("leg-r", "LegR"),
         ("body", "Body"), ("hips", "Body"), ("body-front", "Body"), // long skirts, bibs, belts over the hips
-        ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"), // tools; the paw that holds them lies over them
+        ("held", "Body/Held"), ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"), // tools; the paw that holds them lies over them
         ("arm-l", "Body/ArmL"), ("arm-r", "Body/ArmR"),
         ("head-back", "Body/Head"), // before the body, behind ears and head
         ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"),
         ("head", "Body/Head"), ("cheeks", "Body/Head"),
         ("hair", "Body/Head"), // sides and top
-        ("mouth", "Body/Head/Mouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"), ("brows", "Body/Head/Brows"),
+        ("lop-l", "Body/Head/EarL"), ("lop-r", "Body/Head/EarR"), // ears that hang over the cheeks
+        ("mouth", "Body/Head/Mouth"), ("mood-mouth", "Body/Head/MoodMouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"),
+        ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
         ("fringe", "Body/Head"),
         ("hair-top", "Body/Head"), // tufts, buns, sprouts: whatever a hat would squash
-        ("head-accessory", "Body/Head"),
-        ("hat", "Body/Head"), // like the accessory, but hides "hair-top"
-        ("head-front", "Body/Head"),
+        ("head-accessory", "Body/Head/Top"),
+        ("hat", "Body/Head/Top"), // like the accessory, but hides "hair-top"
+        ("head-front", "Body/Head/Top"),
+        ("extra", "Body/Head"), // a drop, a tear, a heart
     ];
 
     private static readonly (string Bone, string Joint, Vector2 Usual)[] _joints =
     [
         ("LegL", "leg-l", new(112, 254)), ("LegR", "leg-r", new(144, 254)), ("Body", "body", new(128, 250)),
         ("Body/Tail", "tail", new(146, 246)), ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
-        ("Body/ArmL/Hand", "hand-l", new(88, 240)), ("Body/ArmR/Hand", "hand-r", new(168, 240)), ("Body/Head", "head", new(128, 186)),
-        ("Body/Head/EarL", "ear-l", new(80, 84)), ("Body/Head/EarR", "ear-r", new(176, 84)), ("Body/Head/Eyes", "eyes", new(128, 122)),
-        ("Body/Head/Brows", "brows", new(128, 100)), ("Body/Head/Mouth", "mouth", new(128, 157)),
+        ("Body/ArmL/Hand", "hand-l", new(89, 241)), ("Body/ArmR/Hand", "hand-r", new(167, 241)), ("Body/Held", "held", new(128, 236)),
+        ("Body/Head", "head", new(128, 186)), ("Body/Head/EarL", "ear-l", new(80, 84)), ("Body/Head/EarR", "ear-r", new(176, 84)),
+        ("Body/Head/Eyes", "eyes", new(128, 122)), ("Body/Head/Lids", "eyes", new(128, 122)), ("Body/Head/Brows", "brows", new(128, 100)),
+        ("Body/Head/Mouth", "mouth", new(128, 157)), ("Body/Head/MoodMouth", "mouth", new(128, 157)),
+        ("Body/Head/Top", "top", new(128, 62)),
     ];
 
-    private readonly Dictionary<string, (SceneObject Bone, Vector2 At)> _bones = new(StringComparer.Ordinal);
+    private readonly Picture _whole;
+    private readonly Tones _tones;
+    private readonly Dictionary<string, Joint> _bones = new(StringComparer.Ordinal);
 
-    internal FigureBones(SceneObject owner, Picture whole)
+    internal FigureBones(SceneObject owner, Picture whole, Tones tones)
     {
+        (_whole, _tones) = (whole, tones);
         Shadow = new SceneObject("Shadow");
-        Puppet = new SceneObject("Puppet") { Components = { new SortingGroup() } };
-        _bones[""] = (Puppet, whole.Pivot);
+        Puppet = new SceneObject("Puppet") { Components = { new SortingGroup() }, Children = { Rig } };
+        _bones[""] = new Joint(Rig, whole.Pivot, whole.Pivot);
         foreach (var (path, joint, usual) in _joints)
         {
             var cut = path.LastIndexOf('/');
-            var (parent, from) = _bones[cut < 0 ? "" : path[..cut]];
+            var parent = _bones[cut < 0 ? "" : path[..cut]];
             var at = whole.Joints.GetValueOrDefault(joint, usual);
-            var bone = new SceneObject(path[(cut + 1)..]) { Position = new Vector2(at.X - from.X, from.Y - at.Y) / whole.PixelsPerUnit };
-            parent.Children.Add(bone);
-            _bones[path] = (bone, at);
+            var bone = new SceneObject(path[(cut + 1)..]) { Position = Place(at - parent.At) };
+            parent.Bone.Children.Add(bone);
+            _bones[path] = new Joint(bone, at, usual);
         }
+        AddProp("Body/ArmL/Hand", "hand-l");
+        AddProp("Body/ArmR/Hand", "hand-r");
+        AddProp("Body/Held", "held");
+        AddProp("", "Behind", 1);
+        AddProp("", "Before", -1);
         owner.Children.Add(Shadow);
         owner.Children.Add(Puppet);
     }
 
-    /// <summary>Everything that moves; mirrored when the figure looks left.</summary>
+    /// <summary>Everything but the shadow; mirrored when the figure looks left.</summary>
     internal SceneObject Puppet { get; }
 
-    private SceneObject Shadow { get; }
+    /// <summary>What clips move: the bones hang on it.</summary>
+    internal SceneObject Rig { get; } = new("Rig");
 
-    /// <summary>The slot of a group and its tone, from a name such as "figure-fox/head--skin".</summary>
-    internal static (string Slot, string? Tone) Read(string picture)
-    {
-        var group = picture[(picture.IndexOf('/') + 1)..];
-        return group.Split("--") is [var slot, var tone] ? (slot, tone) : (group, null);
-    }
+    internal SceneObject Shadow { get; }
+
+    /// <summary>Places for tools and things, which clips fill: in each hand, in both, behind and before the figure.</summary>
+    internal List<SpriteRenderer> Props { get; } = [];
+
+    internal SceneObject Bone(string path) => _bones[path].Bone;
 
     /// <summary>Hangs a group of a drawing on its joint.</summary>
-    internal SceneObject Add(Picture picture, Tones tones, bool isClothing)
+    /// <param name="worn">Drawn for all figures, and so moved to where this one has its eyes or mouth.</param>
+    internal SpriteRenderer Add(Picture picture, bool worn)
     {
-        var (slot, tone) = Read(picture.Name);
-        var sprite = new SpriteRenderer { Picture = picture, Tones = tones, Tone = tone };
+        var group = picture.Name[(picture.Name.IndexOf('/') + 1)..];
+        var (slot, tone) = group.Split("--") is [var first, var second] ? (first, second) : (group, null);
+        return Add(slot, tone, picture, (worn ? 0.5f : 0) + picture.Part * 0.01f, worn);
+    }
+
+    /// <summary>A sprite in a slot.</summary>
+    /// <param name="over">From 0 to 1: what lies over what within the slot.</param>
+    internal SpriteRenderer Add(string slot, string? tone, Picture? picture, float over, bool worn)
+    {
+        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone };
         var thing = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
             sprite.SortingLayer = Village.SceneryLayers.Shadows;
             Shadow.Children.Add(thing);
-            return thing;
+            return sprite;
         }
-        var place = Array.FindIndex(_slots, o => o.Slot == slot);
-        if (place < 0) throw new InvalidOperationException($"A figure has no place for \"{picture.Name}\".");
-        var (bone, at) = _bones[_slots[place].Bone];
-        thing.Position = new Vector2(picture.Pivot.X - at.X, at.Y - picture.Pivot.Y) / picture.PixelsPerUnit;
+        var joint = _bones[_slots[Order(slot, picture)].Bone];
+        thing.Position = Place(_whole.Pivot - (worn ? joint.Usual : joint.At));
         // Depth, not order: a clip can bring a whole arm before the face by moving its bone nearer.
-        thing.Transform.Depth = -(place + (isClothing ? 0.5f : 0) + picture.Part * 0.01f);
-        bone.Children.Add(thing);
-        return thing;
+        thing.Transform.Depth = -(Order(slot, picture) + over);
+        joint.Bone.Children.Add(thing);
+        return sprite;
     }
+
+    private static int Order(string slot, Picture? picture)
+    {
+        var place = Array.FindIndex(_slots, o => o.Slot == slot);
+        return place >= 0 ? place : throw new InvalidOperationException($"A figure has no place for \"{picture?.Name ?? slot}\".");
+    }
+
+    private void AddProp(string bone, string slot, float depth = 0)
+    {
+        var sprite = new SpriteRenderer();
+        var thing = new SceneObject(bone.Length == 0 ? slot : "Tool") { Components = { sprite } };
+        thing.Transform.Depth = depth != 0 ? depth * _slots.Length : -Order(slot, null);
+        _bones[bone].Bone.Children.Add(thing);
+        Props.Add(sprite);
+    }
+
+    private Vector2 Place(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) / _whole.PixelsPerUnit;
+
+    /// <param name="At">Where this figure has it on the canvas.</param>
+    /// <param name="Usual">Where clothes and faces expect it.</param>
+    private sealed record Joint(SceneObject Bone, Vector2 At, Vector2 Usual);
 }

@@ -98,6 +98,39 @@ public class AnimatorTests
         Assert.Contains(place, Assert.Throws<FormatException>(() => AnimationMachine.Parse(text)).Message);
 
     [Fact]
+    public void Clips_share_tracks_layers_play_beside_them_and_a_pose_melts_into_the_next()
+    {
+        using var game = new HeadlessGame();
+        var leaf = new SceneObject("Leaf");
+        var animator = new Animator
+        {
+            Machine = AnimationMachine.Parse("""
+                state Low 1
+                  Leaf angle 0:0
+                  Leaf y 0:0
+                state High 1 blend 1
+                  like Low
+                  Leaf angle 0:80
+                  Leaf y 0:2
+                state Higher 1 blend 1
+                  like High
+                  Leaf y 0:4
+                layer 2
+                  Leaf scale 0:1,1 1:3,3 linear 2:1,1 linear
+                """),
+        };
+        game.Spawn(new SceneObject("door") { Children = { leaf }, Components = { animator } });
+        animator.Play("High");
+        Run(game, 0.5f);
+        Assert.Equal((40f, 1f, 2f), (leaf.Transform.Angle, leaf.Position.Y, leaf.Transform.Scale.X));
+
+        animator.Play("Higher");
+        Assert.Equal((40f, 1f), (leaf.Transform.Angle, leaf.Position.Y));
+        Run(game, 0.5f);
+        Assert.Equal((60f, 2.5f, 3f), (leaf.Transform.Angle, leaf.Position.Y, leaf.Transform.Scale.X));
+    }
+
+    [Fact]
     public void A_feedback_plays_its_active_steps_after_their_delays_and_can_be_put_back()
     {
         using var game = new HeadlessGame();

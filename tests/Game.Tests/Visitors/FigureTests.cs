@@ -26,7 +26,7 @@ public class FigureTests
 
         figure.Wear("clothes-shirt-blue");
         figure.TakeOff("head");
-        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), s => s.Picture!.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal));
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), s => s.Picture?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
         Assert.True(hair.Running);
     }
 
@@ -53,6 +53,28 @@ public class FigureTests
     }
 
     [Fact]
+    public void Lids_close_over_worn_eyes_and_a_clip_lends_a_mood_and_a_tool_until_the_next_one()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        figure.Wear("eyes-stars");
+        Assert.False(Sprite(figure, "figure-test/eyes").Running);
+        Assert.True(Sprite(figure, "eyes-stars/eyes").Running);
+
+        figure.Mood = "Asleep";
+        Assert.False(Sprite(figure, "eyes-stars/eyes").Running);
+        Assert.True(Sprite(figure, "face/lids-closed").Running);
+
+        figure.Play("Build1");
+        Assert.Equal("tool-hammer", Sprite(figure, "tool-hammer").Picture!.Name);
+        Assert.True(Sprite(figure, "eyes-stars/eyes").Running);
+
+        figure.Play(FigureClips.Idle);
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), static s => s.Picture?.Name == "tool-hammer");
+        Assert.False(Sprite(figure, "eyes-stars/eyes").Running);
+    }
+
+    [Fact]
     public void Figures_that_share_their_tones_change_together()
     {
         using var game = Start();
@@ -71,6 +93,9 @@ public class FigureTests
         Draw("clothes-shirt-red", "body", "arm-r");
         Draw("clothes-shirt-blue", "body");
         Draw("clothes-head-hat", "hat");
+        Draw("eyes-stars", "eyes");
+        Draw("face", "lids-closed");
+        Draw("tool-hammer");
         return new HeadlessGame();
     }
 

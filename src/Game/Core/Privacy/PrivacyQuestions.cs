@@ -18,7 +18,7 @@ internal static class PrivacyQuestions
     {
         GDPRPopUp? popup = null;
         SceneObject Sized(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
-            Ui.Picture("figure-fox-preview", RectLayout.At(0.5f, 1, 190, 190, 0, -64)),
+            Ui.Picture("icon-figure-fox", RectLayout.At(0.5f, 1, 190, 190, 0, -64)),
             Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Fill(80, 226, 80, 166), 28),
             Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 50))).Hidden();
         var (tall, wide) = (Sized(860, 900), Sized(1060, 640));

@@ -72,7 +72,7 @@ internal static class BuildingTemplate
         {
             // In front of the building, from its left corner to its right one.
             var at = IsoGrid.At(data.Size.x * (i + 0.5f) / spots - 0.5f, -0.5f) + new Vector2(0, -0.03f);
-            var spot = new InteractionSpot { AnimationIndex = "_" + i };
+            var spot = new InteractionSpot { AnimationIndex = $"{i + 1}" };
             thing.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
             activity.InteractingSpots.Add(spot);
         }

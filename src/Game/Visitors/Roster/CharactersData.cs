@@ -11,6 +11,12 @@ public sealed class CharactersData : DataAsset
     /// <summary>Another colour than the drawing's own, or nothing.</summary>
     public string Skin { get; init; } = "";
 
+    /// <summary>Beside others, whose usual size is 1.</summary>
+    public float Size { get; init; } = 1;
+
+    /// <summary>How fast it walks and works; 1 is the usual.</summary>
+    public float Pace { get; init; } = 1;
+
     /// <summary>What it wears when it comes.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
@@ -23,7 +29,7 @@ public sealed class CharactersData : DataAsset
     /// <summary>Its name in the player's language.</summary>
     public string DefaultName => Localization.Get(DefaultNameKey);
 
-    public Picture? Icon => Pictures.Find(Figure + "-preview");
+    public Picture? Icon => Pictures.Find("icon-" + Figure);
 }
 
 /// <summary>All animals. An unknown id means the first one.</summary>
@@ -44,6 +50,8 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         Figure = r.Text("figure"),
         Skin = r.Text("skin"),
         Outfit = r.Text("outfit").Split(' ', StringSplitOptions.RemoveEmptyEntries),
+        Size = r.Float("size"),
+        Pace = r.Float("pace"),
         DefaultNameKey = r.Text("nameKey"),
         BirthDateKey = r.Text("birthKey"),
         DescriptionKey = r.Text("descriptionKey"),

@@ -75,6 +75,7 @@ public sealed class CharactersManager : ManagerBase
     private void Finish()
     {
         if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Finish;
+        GameContent.Prepare("figures"); // somebody may come any moment
         FinishedLoading = true;
         RaiseFinishLoading();
     }

@@ -1,0 +1,92 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow;
+
+/// <summary>The developers' scene with all figures: a row for each mood, clip or piece of clothing, four rows a page.</summary>
+public static class FigureGallery
+{
+    public const string Name = "Figures";
+    private const int Rows = 4;
+
+    private static readonly string[] _emotions = ["Joy", "Star", "Sad ", "Impact", "Flowers"]; // "Sad" alone is a mood
+
+    private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
+
+    private static readonly string[] _all =
+    [
+        "figure-avatar", "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer", "figure-mouse",
+        "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
+    ];
+
+    public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Camera")
+    {
+        Position = new Vector2(0, 0),
+        Components = { new Camera { LensSize = 2.45f, Background = Color.Hex("#9CC963") } },
+    }, static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
+
+    private sealed class Sheet : Component
+    {
+        private readonly SceneObject _figures = new("Figures");
+        private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
+        private IReadOnlyList<string> _rows = [];
+        private int _first;
+
+        protected override void OnCreated()
+        {
+            var pictures = new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
+            (string Name, IEnumerable<string> Rows)[] sheets =
+            [
+                ("Moods", Figure.Moods),
+                ("Clips", Resources.Load<AnimationMachine>("Animations/Figure")!.States.Select(static s => s.Name)),
+                ("Emotions", _emotions),
+                ("Icons", _icons),
+                ("Clothes", pictures.Where(static p => p.StartsWith("clothes-", StringComparison.Ordinal))),
+                ("Hair", pictures.Where(static p => p.StartsWith("hair-", StringComparison.Ordinal))),
+                ("Eyes", pictures.Where(static p => p.StartsWith("eyes-", StringComparison.Ordinal))),
+            ];
+            Owner.Children.Add(_figures);
+            var buttons = sheets.Select(s => Ui.TextButton(s.Name, () => Choose([.. s.Rows]), RectLayout.Center(190, 70), UiLook.Secondary))
+                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(190, 70)));
+            Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10, buttons)));
+            Choose([.. Figure.Moods]);
+        }
+
+        private void Choose(IReadOnlyList<string> rows)
+        {
+            _rows = rows;
+            Turn(0);
+        }
+
+        private void Turn(int first)
+        {
+            _first = first < _rows.Count ? first : 0;
+            _figures.Children.ToList().ForEach(static f => f.Destroy());
+            _names.Children.ToList().ForEach(static n => n.Destroy());
+            for (var row = 0; row < Rows && _first + row < _rows.Count; row++)
+            {
+                var name = _rows[_first + row];
+                _names.Children.Add(Ui.Text(name, RectLayout.At(0, 1, 700, 30, 12, -8 - row * 252), 20, align: TextAlign.Left));
+                for (var column = 0; column < _all.Length; column++) Show(_all[column], name, new Vector2((column - 7) * 0.57f, 1.42f - row * 1.14f));
+            }
+        }
+
+        private void Show(string drawing, string what, Vector2 at)
+        {
+            if (_icons.Contains(what))
+            {
+                var animal = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
+                var icon = what == _icons[0] ? "icon-" + drawing : what + animal?.ID.Split('.')[1];
+                var sprite = new SpriteRenderer { Picture = Pictures.Find(icon) };
+                _figures.Children.Add(new SceneObject(icon) { Position = at + new Vector2(0, 0.4f), Components = { sprite } });
+                sprite.Owner.Transform.Scale = new Vector2(what == _icons[0] ? 0.42f : 1);
+                return;
+            }
+            var figure = new Figure { Drawing = drawing };
+            _figures.Children.Add(new SceneObject(drawing) { Position = at, Components = { figure } });
+            if (_emotions.Contains(what)) figure.Owner.Children.Add(EmotionPicture.Compose(what.Trim()));
+            else if (what.Contains('-')) figure.Wear(what);
+            else if (Figure.Moods.Contains(what)) figure.Mood = what;
+            else figure.Play(what);
+        }
+    }
+}

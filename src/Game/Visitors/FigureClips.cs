@@ -1,0 +1,12 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Names of clips that figures play most. All of them stand in "Animations/Figure".</summary>
+public static class FigureClips
+{
+    public const string Idle = "char_action_IdleBase_1";
+    public const string Walk = "char_action_Walking_1";
+    public const string WalkGladly = "char_action_Walking_2";
+    public const string WalkTired = "char_action_Walking_3";
+    public const string WalkSadly = "char_action_Walking_4";
+    public const string Greet = "char_action_Greetins_once";
+}

@@ -1,0 +1,75 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>
+/// Gives a head its moods. Lids close over whatever eyes are worn; a mouth takes the place of the figure's own. All heads share the drawing
+/// "face"; one with a mouth of another kind has its own, such as "face-frog".
+/// </summary>
+internal sealed class FigureFace(FigureBones bones, string drawing) : Component, ILabelled
+{
+    /// <summary>The groups of the drawing that make a mood, without their first word.</summary>
+    private sealed record Expression(string Lids = "", string Brows = "", string Mouth = "", string Cheeks = "", string Extra = "");
+
+    private static readonly Dictionary<string, Expression> _moods = new(StringComparer.Ordinal)
+    {
+        ["Neutral"] = new(),
+        ["Thinking"] = new(Brows: "thinking", Mouth: "small"),
+        ["Loving"] = new(Lids: "glad", Mouth: "open", Cheeks: "hot", Extra: "heart"),
+        ["Sad"] = new(Brows: "sad", Mouth: "sad", Extra: "tear"),
+        ["Ashamed"] = new(Lids: "closed", Brows: "sad", Mouth: "wavy", Cheeks: "hot"),
+        ["Surprised"] = new(Brows: "raised", Mouth: "o"),
+        ["Glad"] = new(Lids: "glad", Mouth: "open"),
+        ["Content"] = new(Lids: "glad"),
+        ["Asleep"] = new(Lids: "closed"),
+        ["Yawning"] = new(Lids: "squeezed", Mouth: "yawn", Extra: "tear"),
+        ["Tired"] = new(Brows: "sad", Mouth: "small"),
+        ["Humming"] = new(Lids: "closed", Mouth: "o"),
+        ["Busy"] = new(Mouth: "firm"),
+        ["Working"] = new(Brows: "firm", Mouth: "firm", Extra: "drop"),
+    };
+
+    private readonly string _ownFace = drawing.Replace("figure-", "face-", StringComparison.Ordinal);
+    private readonly SpriteRenderer _lids = bones.Add("lids", null, null, 0, worn: true);
+    private readonly SpriteRenderer _brows = bones.Add("brows", null, null, 0, worn: true);
+    private readonly SpriteRenderer _cheeks = bones.Add("cheeks", "blush", null, 0.9f, worn: true);
+    private readonly SpriteRenderer _extra = bones.Add("extra", null, null, 0, worn: true);
+    private readonly SpriteRenderer[] _mouth =
+    [
+        bones.Add("mood-mouth", "mouth", null, 0, worn: true),
+        bones.Add("mood-mouth", "tongue", null, 0.1f, worn: true),
+        bones.Add("mood-mouth", null, null, 0.2f, worn: true),
+    ];
+
+    private string _shown = "Neutral";
+
+    /// <summary>All moods by name.</summary>
+    internal static IReadOnlyCollection<string> Moods => _moods.Keys;
+
+    /// <summary>How it looks unless a clip says otherwise.</summary>
+    internal string Mood { get; set => Show(field = value); } = "Neutral";
+
+    /// <summary>The mood that a clip asks for; empty for none.</summary>
+    public string Label { get; set => Show((field = value).Length > 0 ? value : Mood); } = "";
+
+    private void Show(string mood)
+    {
+        if (Label.Length > 0) mood = Label;
+        if (mood == _shown || !_moods.TryGetValue(mood, out var look)) return;
+        _shown = mood;
+        _lids.Picture = Find("lids-", look.Lids);
+        _brows.Picture = Find("brows-", look.Brows);
+        _cheeks.Picture = Find("cheeks-", look.Cheeks, "--blush");
+        _extra.Picture = Find("extra-", look.Extra);
+        var own = Pictures.Find($"{_ownFace}/mouth-open--mouth") != null;
+        var any = false;
+        foreach (var part in _mouth)
+        {
+            part.Picture = Find("mouth-", look.Mouth, part.Tone == null ? "" : "--" + part.Tone, own ? _ownFace : "face");
+            any |= part.Picture != null;
+        }
+        bones.Bone("Body/Head/Mouth").Active = !any;
+        bones.Bone("Body/Head/Eyes").Active = _lids.Picture == null;
+    }
+
+    private static Picture? Find(string kind, string name, string tone = "", string face = "face") =>
+        name.Length == 0 ? null : Pictures.Find($"{face}/{kind}{name}{tone}");
+}

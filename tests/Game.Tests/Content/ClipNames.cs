@@ -1,0 +1,42 @@
+using Fernhallow.Core;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Whatever a neighbour is asked to do at a building has a clip, and clips name only what there is.</summary>
+public sealed class ClipNames : IContentCheck
+{
+    private static readonly HashSet<string> _emotions = ["Joy", "Star", "Sad", "Impact", "Flowers"];
+
+    public IEnumerable<string> Faults()
+    {
+        var machine = Resources.Load<AnimationMachine>("Animations/Figure")!;
+        foreach (var row in TableFile.Read("buildings"))
+        {
+            if (row.Text("animation") is { Length: > 0 } work && machine.Find(work + 1) == null) yield return $"{row.Place}: there is no clip \"{work}1\"";
+        }
+        foreach (var state in machine.States)
+        {
+            foreach (var (path, property, keys) in state.Clip.Tracks)
+            {
+                foreach (var word in keys.Select(static k => k.Word ?? "").Where(static w => w.Length > 0))
+                {
+                    var known = property == Animated.Picture ? Pictures.Find(word) != null : Figure.Moods.Contains(word);
+                    if (!known) yield return $"{state.Name}: there is no \"{word}\" for {path}";
+                }
+            }
+            foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlayEmotion"))
+            {
+                if (!_emotions.Contains(call.Text) || Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count == 0) yield return $"{state.Name}: there is no emotion \"{call.Text}\"";
+            }
+        }
+        foreach (var animal in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
+        {
+            var name = animal.ID.Split('.')[1];
+            foreach (var picture in (string[])["icon-likes-" + name, "icon-fears-" + name])
+            {
+                if (Pictures.Find(picture) == null) yield return $"{animal.ID}: there is no picture \"{picture}\"";
+            }
+        }
+    }
+}
