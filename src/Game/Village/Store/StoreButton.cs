@@ -8,8 +8,7 @@ internal static class StoreButton
         var badge = Ui.Badge("!").Hidden();
         var ring = Ui.Picture("ui-round-button", RectLayout.Center(144, 152));
         ring.Get<Image>()!.Effects = new Effects { { Effects.Flash, 1 } }; // its white shape, which looks out all around
-        var behind = new RectLayout(new Vector2(1, 0), new Vector2(1, 0), RectLayout.Middle, new Vector2(-98, 107), new Vector2(250, 250));
-        var light = Ui.Area("Highlight", behind, Ui.Picture("fx-glow", RectLayout.Fill()), ring).Hidden();
+        var light = Ui.Area("Highlight", RectLayout.Center(250, 250), Ui.Picture("fx-glow", RectLayout.Fill()), ring).Hidden();
         var jelly = new BouncingJelly
         {
             bounceHeight = 9,
@@ -19,9 +18,9 @@ internal static class StoreButton
         };
         hud.BuildingStoreButton = new BuildingStoreButton { _NewBuildingNotification = badge, _OutlineImage = light, _BouncingEffect = jelly };
         hud.StoreButton = new UITutorialButton { buttonTutorialState = ButtonTutorialState.SetActive, NeededTutorialKey = TutorialKeys.CleanVado };
-        var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.At(1, 0, 0, 0, -34, 39))
+        var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.Center(0, 0))
             .Holding(badge)
-            .With(hud.BuildingStoreButton, jelly, hud.StoreButton);
-        return Ui.Area("Store", RectLayout.Fill(), light, button);
+            .With(hud.BuildingStoreButton, hud.StoreButton);
+        return Ui.Area("Store", RectLayout.At(1, 0, 128, 136, -34, 39), light, button).With(jelly);
     }
 }
