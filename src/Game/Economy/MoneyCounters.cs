@@ -4,7 +4,8 @@ namespace Fernhallow.Economy;
 internal static class MoneyCounters
 {
     /// <summary>Those over the village.</summary>
-    internal static SceneObject Compose(InGameUIController hud) => Compose("InGameCoins", "InGameGems", RectLayout.At(0, 1, 520, 80, 56, -26));
+    internal static SceneObject Compose(InGameUIController hud) =>
+        Compose("InGameCoins", "InGameGems", RectLayout.At(0, 1, 520, 80, 56, -26));
 
     /// <param name="coinSpot">The name under which rewards find the counter.</param>
     /// <param name="opensStore">Off in the gem store itself.</param>

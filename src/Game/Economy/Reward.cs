@@ -1,6 +1,8 @@
 namespace Fernhallow.Economy;
 
-/// <summary>Something that the player is given: how it becomes theirs, and what is seen flying to its place. See <see cref="Rewards"/>.</summary>
+/// <summary>
+/// Something that the player is given: how it becomes theirs, and what is seen flying to its place. See <see cref="Rewards"/>.
+/// </summary>
 /// <param name="Particle">Key of the flying picture's template.</param>
 /// <param name="Target">Id of the spot to which it flies unless told otherwise.</param>
 /// <param name="Pieces">How many fly; a few are enough for any amount.</param>

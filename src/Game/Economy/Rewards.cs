@@ -13,11 +13,14 @@ public static class Rewards
         reward.Take(); // before anything that could go wrong with the show
         if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return;
         if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return;
-        var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig : from.Get<Button>() != null ? screen.CoinsUIConfig : screen.CoinsConfig;
+        var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig
+            : from.Get<Button>() != null ? screen.CoinsUIConfig
+            : screen.CoinsConfig;
         config.SetSpawnPointFromThing(from);
         config.SetTargetPointFromCanvasPoint(target);
         var counter = target.CurrencyUIReference?.Id ?? "";
-        screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece), _ => reward.Landed?.Invoke(counter));
+        screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece),
+            _ => reward.Landed?.Invoke(counter));
     }
 
     private static void SetOff(Reward reward, SceneObject piece)

@@ -20,10 +20,13 @@ public sealed class RewardTests : IDisposable
         _hud = _game.Spawn(new SceneObject("HUD")
         {
             Components = { new Canvas(), new CurrencyUI { Id = "InGameCoins", coinsText = _counter } },
-            Children = { new SceneObject("Spot") { Rect = RectLayout.At(0, 1, 10, 10), Components = { new ParticleUISpot { Id = "InGameCoins" } } } },
+            Children = { new SceneObject("Spot") { Rect = RectLayout.At(0, 1, 10, 10),
+                Components = { new ParticleUISpot { Id = "InGameCoins" } } } },
         });
-        Template Piece(string name) => new(name, () => new SceneObject(name) { Rect = RectLayout.Center(64, 64), Components = { new Image(), new ParticleUI() } });
-        _flying.Components.Add(new ParticlesUIManager { prefabsDictionary = { ["CoinParticle"] = Piece("Coin"), ["ThingParticle"] = Piece("Thing") } });
+        Template Piece(string name) =>
+            new(name, () => new SceneObject(name) { Rect = RectLayout.Center(64, 64), Components = { new Image(), new ParticleUI() } });
+        _flying.Components.Add(new ParticlesUIManager { prefabsDictionary = { ["CoinParticle"] = Piece("Coin"),
+            ["ThingParticle"] = Piece("Thing") } });
         _game.Spawn(_flying);
         _game.Step();
     }
@@ -35,7 +38,8 @@ public sealed class RewardTests : IDisposable
     {
         Rewards.Give(Reward.Coins(12), from: _bush);
         Assert.Equal(112, CurrencyManager.Data.Coins);
-        Assert.True(Vector2.Distance(_flying.Children[0].Transform.WorldPosition, Camera.Main!.ToScreen(_bush.Transform.WorldPosition)) < 1);
+        Assert.True(Vector2.Distance(_flying.Children[0].Transform.WorldPosition,
+            Camera.Main!.ToScreen(_bush.Transform.WorldPosition)) < 1);
         _game.Run(0.8f);
         Assert.Equal((6, "100"), (_flying.Children.Count, _counter.Text));
         _game.Run(2);

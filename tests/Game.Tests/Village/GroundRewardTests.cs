@@ -33,7 +33,8 @@ public sealed class GroundRewardTests : VillageGame
     public void Things_to_tap_come_again_after_their_pause()
     {
         var leaf = new Template("Leaf", static () => new SceneObject("Leaf") { Components = { new TapArea() } });
-        var (coin, hide) = (new ObjectAndCoinSpawner { objectToSpawn = leaf, spawnInterval = 2 }, new SpawnAndDespawn { objectToSpawn = leaf, respawnTime = 3 });
+        var (coin, hide) = (new ObjectAndCoinSpawner { objectToSpawn = leaf, spawnInterval = 2 },
+            new SpawnAndDespawn { objectToSpawn = leaf, respawnTime = 3 });
         Game.Spawn(new SceneObject("Coins") { Components = { coin } });
         Game.Spawn(new SceneObject("Hide and seek") { Components = { hide } });
         Game.Run(0.1f);

@@ -26,5 +26,6 @@ public sealed class GemStoreUI : MenuWindow
     }
 
     public void GiveCoins(int coins) =>
-        Rewards.Give(Reward.Coins(coins), ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY), ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY);
+        Rewards.Give(Reward.Coins(coins), ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY),
+            ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY);
 }

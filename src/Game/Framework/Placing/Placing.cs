@@ -8,7 +8,8 @@ public sealed class Placing
 {
     private readonly PlaceableObjects_Builder _builder;
 
-    internal Placing(PlaceableObjects_Builder builder, PlacingType type, PlaceableObject? held = null) => (_builder, Type, Held) = (builder, type, held);
+    internal Placing(PlaceableObjects_Builder builder, PlacingType type, PlaceableObject? held = null) =>
+        (_builder, Type, Held) = (builder, type, held);
 
     public PlacingType Type { get; }
 

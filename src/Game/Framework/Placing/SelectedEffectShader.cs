@@ -24,5 +24,6 @@ public sealed class SelectedEffectShader : Component
 
     protected override void OnCreated() => Enabled = false;
 
-    protected override void OnFrame() => _light[Effects.Wave] = MathF.Min(1, (float)((Time.Seconds - _began) % SecondsBetween) / SecondsOfWave);
+    protected override void OnFrame() =>
+        _light[Effects.Wave] = MathF.Min(1, (float)((Time.Seconds - _began) % SecondsBetween) / SecondsOfWave);
 }

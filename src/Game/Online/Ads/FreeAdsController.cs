@@ -66,7 +66,8 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     private void Look()
     {
         if (TimeUtils.TimeHasPassed(ADTimer)) Refresh();
-        else if (ADTimer > NTimeManager.CurrentTime + Offer.LongestWait) WaitUntil(NextRefresh()); // the clock was ahead when the date was set
+        // The clock was ahead when the date was set.
+        else if (ADTimer > NTimeManager.CurrentTime + Offer.LongestWait) WaitUntil(NextRefresh());
         OnTimerUpdated.Raise((int)RemainingTime);
     }
 

@@ -18,7 +18,8 @@ public abstract class FreeAdsData : DataAsset
 
     /// <summary>The first refill after a moment of a day.</summary>
     internal DateTime NextRefresh(DateTime now, DateTime day) =>
-        now.Hour >= TimeToRefreshAds && now.Hour < HourPMToRefreh ? day.Date.AddHours(HourPMToRefreh) : day.Date.AddDays(1).AddHours(TimeToRefreshAds);
+        now.Hour >= TimeToRefreshAds && now.Hour < HourPMToRefreh ? day.Date.AddHours(HourPMToRefreh)
+            : day.Date.AddDays(1).AddHours(TimeToRefreshAds);
 }
 
 public sealed class FreeCoinsData : FreeAdsData

@@ -34,7 +34,8 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
     private protected override void GiveReward()
     {
         var store = IsFromGemStore ? "GemStore" : "BuildingStore";
-        var coins = Reward.Coins(FreeCoinsData.CoinsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(FreeCoinsData.CoinsToGive * 0.25f), 10, 50) };
+        var pieces = (int)Math.Clamp(MathF.Round(FreeCoinsData.CoinsToGive * 0.25f), 10, 50);
+        var coins = Reward.Coins(FreeCoinsData.CoinsToGive) with { Pieces = pieces };
         Rewards.Give(coins, ParticleUISpot.Find(store + "SpawnPoint"), store + "TargetCoins");
     }
 }

@@ -26,7 +26,8 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 
     private protected override void GiveReward()
     {
-        var gems = Reward.Gems(FreeGemsData.GemsToGive) with { Pieces = (int)Math.Clamp(MathF.Round(FreeGemsData.GemsToGive * 0.25f), 5, 50) };
+        var pieces = (int)Math.Clamp(MathF.Round(FreeGemsData.GemsToGive * 0.25f), 5, 50);
+        var gems = Reward.Gems(FreeGemsData.GemsToGive) with { Pieces = pieces };
         Rewards.Give(gems, ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY), ParticleUIKeys.GEM_STORE_TARGET_GEMS_SPOT_KEY);
     }
 }

@@ -33,7 +33,8 @@ public sealed class CurvedAnimation : Component
 
     /// <summary>The same over or under other things: for particles with a canvas of their own.</summary>
     /// <param name="customLayer">Off leaves the sorting layer as it is.</param>
-    public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null, bool customLayer = false, string customLayerName = "")
+    public void PlayOnLayer(Vector2 StartPosition, Vector2 TargetPosition, Picture? iSprite = null, bool customLayer = false,
+        string customLayerName = "")
     {
         if (customLayer && Owner.Get<Canvas>() is { } canvas) canvas.SortingLayer = customLayerName;
         Play(StartPosition, TargetPosition, iSprite);

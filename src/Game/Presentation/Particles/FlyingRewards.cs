@@ -9,7 +9,8 @@ public static class FlyingRewards
 
     /// <param name="key">Names it when it is asked for.</param>
     /// <param name="hidesUnderWindows">For what belongs to the village rather than to the player.</param>
-    public static void Add(string key, string picture, float size, bool hidesUnderWindows = false) => _all[key] = new Template("Particles/" + key, () =>
+    public static void Add(string key, string picture, float size, bool hidesUnderWindows = false) =>
+        _all[key] = new Template("Particles/" + key, () =>
     {
         var look = Ui.Picture(picture, RectLayout.Fill());
         return new SceneObject(key)

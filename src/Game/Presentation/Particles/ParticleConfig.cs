@@ -44,7 +44,8 @@ public record struct ParticleConfig
 
     public void SetSpawnRadioRange(float min, float max) => SpawnRadioRange = new Vector2(min, max);
 
-    public void SetScaleAnimation(float fromScale, float toScale, float duration) => (FromScale, ToScale, DurationScaleAnim) = (fromScale, toScale, duration);
+    public void SetScaleAnimation(float fromScale, float toScale, float duration) =>
+        (FromScale, ToScale, DurationScaleAnim) = (fromScale, toScale, duration);
 
     public void SetSpawnPointFromWorldPoint(Vector2 worldPosition) => SpawnPoint = Place(worldPosition, CameraRef.Instance.MainCamera);
 
@@ -59,11 +60,14 @@ public record struct ParticleConfig
     public void SetSpawnPointFromViewportPoint(Vector2 viewportPoint) =>
         SetSpawnPointFromWorldPoint(CameraRef.Instance.MainCamera.ViewportToWorld(viewportPoint));
 
-    public void SetSpawnPointFromCanvasPoint(Vector2 positionReference, Camera? cameraReference = null) => SpawnPoint = Place(positionReference, cameraReference);
+    public void SetSpawnPointFromCanvasPoint(Vector2 positionReference, Camera? cameraReference = null) =>
+        SpawnPoint = Place(positionReference, cameraReference);
 
-    public void SetSpawnPointFromCanvasPoint(ParticleUISpot spawnSpot) => SetSpawnPointFromCanvasPoint(spawnSpot.PositionReference, spawnSpot.CameraReference);
+    public void SetSpawnPointFromCanvasPoint(ParticleUISpot spawnSpot) =>
+        SetSpawnPointFromCanvasPoint(spawnSpot.PositionReference, spawnSpot.CameraReference);
 
-    public void SetTargetPointFromWorldPoint(Vector2 targetWorldPosition) => TargetPoint = Place(targetWorldPosition, CameraRef.Instance.MainCamera);
+    public void SetTargetPointFromWorldPoint(Vector2 targetWorldPosition) =>
+        TargetPoint = Place(targetWorldPosition, CameraRef.Instance.MainCamera);
 
     public void SetTargetPointFromCanvasPoint(Vector2 targetPositionReference, Camera? targetCameraReference = null) =>
         TargetPoint = Place(targetPositionReference, targetCameraReference);
@@ -71,5 +75,6 @@ public record struct ParticleConfig
     public void SetTargetPointFromCanvasPoint(ParticleUISpot particleUITarget) =>
         SetTargetPointFromCanvasPoint(particleUITarget.PositionReference, particleUITarget.CameraReference);
 
-    private readonly Vector2 Place(Vector2 reference, Camera? camera) => UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(reference, camera, ToCanvas);
+    private readonly Vector2 Place(Vector2 reference, Camera? camera) =>
+        UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(reference, camera, ToCanvas);
 }

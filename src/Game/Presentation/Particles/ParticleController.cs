@@ -28,14 +28,17 @@ public sealed class ParticleController : Component
         SpawnParticle(origin, iSprite, ParticleTargets[(int)target], endCallBack);
 
     /// <summary>Nothing flies while its place is hidden.</summary>
-    public void SpawnParticle(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null, SceneObject? particleParent = null) =>
+    public void SpawnParticle(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null,
+        SceneObject? particleParent = null) =>
         Spawn(origin, iSprite, target, endCallBack, particleParent, null);
 
-    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null, bool customLayer = false, string customLayerName = "") =>
+    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null,
+        bool customLayer = false, string customLayerName = "") =>
         SpawnParticleOnLayer(origin, iSprite, ParticleTargets[(int)target], endCallBack, customLayer, customLayerName);
 
     /// <param name="customLayer">Off flies on the default layer.</param>
-    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null, bool customLayer = false, string customLayerName = "") =>
+    public void SpawnParticleOnLayer(Vector2 origin, Picture? iSprite, Transform target, Action? endCallBack = null,
+        bool customLayer = false, string customLayerName = "") =>
         Spawn(origin, iSprite, target, endCallBack, null, customLayer ? customLayerName : DefaultLayerName);
 
     public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, float delay = 0.1f,
@@ -47,25 +50,34 @@ public sealed class ParticleController : Component
     /// <param name="spawnCallback">When any one sets off.</param>
     public void SpawnBunch(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
-        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback), spawnCallback));
+        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback),
+            spawnCallback));
 
     /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
-    public void SpawnBunchOnRect(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, SceneObject parentRect, float delay = 0.1f,
+    public void SpawnBunchOnRect(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, SceneObject parentRect,
+        float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
-        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, parentRect), spawnCallback));
+        Run(Bunch(steps, delay, last => SpawnParticle(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, parentRect),
+            spawnCallback));
 
-    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, bool customLayer, string customLayerName, float delay = 0.1f,
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, eParticleTarget Target, bool customLayer,
+        string customLayerName, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
-        TrySpawnBunchOnLayer(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], customLayer, customLayerName, delay, endCallback, intervalCallback, spawnCallback);
+        TrySpawnBunchOnLayer(steps, ImagePosition, iSprite, ParticleTargets[(int)Target], customLayer, customLayerName, delay,
+            endCallback, intervalCallback, spawnCallback);
 
     /// <inheritdoc cref="SpawnBunch(int, Vector2, Picture?, Transform, float, Action?, Action?, Action?)"/>
-    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, bool customLayer, string customLayerName, float delay = 0.1f,
+    public void TrySpawnBunchOnLayer(int steps, Vector2 ImagePosition, Picture? iSprite, Transform Target, bool customLayer,
+        string customLayerName, float delay = 0.1f,
         Action? endCallback = null, Action? intervalCallback = null, Action? spawnCallback = null) =>
-        Run(Bunch(steps, delay, last => SpawnParticleOnLayer(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, customLayer, customLayerName), spawnCallback));
+        Run(Bunch(steps, delay,
+            last => SpawnParticleOnLayer(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, customLayer,
+                customLayerName), spawnCallback));
 
     /// <summary>The point of the particles' canvas that lies over a thing in the world: there a flight can start.</summary>
     public Vector2 transformWorldToCanvas(SceneObject WorldObject) =>
-        UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main, CanvasRect.GetAbove<Canvas>()!);
+        UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main,
+            CanvasRect.GetAbove<Canvas>()!);
 
     private static IEnumerator<Wait> Bunch(int steps, float delay, Action<bool> spawn, Action? spawned)
     {

@@ -1,6 +1,8 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.</summary>
+/// <summary>
+/// Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.
+/// </summary>
 public sealed class ParticleManager : Component
 {
     public const int MAX_PARTICLES = 6;
@@ -14,11 +16,13 @@ public sealed class ParticleManager : Component
 
     /// <param name="OnStart">Called for each particle as it sets off.</param>
     /// <param name="OnFinish">Called for each particle when it has landed.</param>
-    public void SpawnBunchOfUIParticles(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null) =>
+    public void SpawnBunchOfUIParticles(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null,
+        Action? OnFinish = null, Picture? particleSprite = null) =>
         Run(SpawnBunchOfUIParticlesCoroutine(amount, particleKey, spawnPosition, OnStart, OnFinish, particleSprite));
 
     /// <inheritdoc cref="SpawnBunchOfUIParticles"/>
-    public IEnumerator<Wait> SpawnBunchOfUIParticlesCoroutine(int amount, string particleKey, Vector2 spawnPosition, Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null)
+    public IEnumerator<Wait> SpawnBunchOfUIParticlesCoroutine(int amount, string particleKey, Vector2 spawnPosition,
+        Action? OnStart = null, Action? OnFinish = null, Picture? particleSprite = null)
     {
         for (var i = Math.Min(amount, MAX_PARTICLES); i > 0; i--)
         {
@@ -31,7 +35,8 @@ public sealed class ParticleManager : Component
     }
 
     /// <summary>Puts one particle into the world.</summary>
-    public static SceneObject GenerateParticle(string particleKey, Vector2 position) => PoolManager.Instance.GetPrefabPool(particleKey).Spawn(position);
+    public static SceneObject GenerateParticle(string particleKey, Vector2 position) =>
+        PoolManager.Instance.GetPrefabPool(particleKey).Spawn(position);
 
     /// <summary>Puts one particle on the screen, over a point of the world.</summary>
     /// <param name="duration">Seconds after which it goes back to its pool; 0 leaves it there.</param>

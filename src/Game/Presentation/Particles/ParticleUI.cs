@@ -23,7 +23,8 @@ public sealed class ParticleUI : Component
         _config = config;
     }
 
-    public void SetActions(Action<SceneObject>? startAction, Action<SceneObject>? finishAction) => (_startCallback, _finishCallback) = (startAction, finishAction);
+    public void SetActions(Action<SceneObject>? startAction, Action<SceneObject>? finishAction) =>
+        (_startCallback, _finishCallback) = (startAction, finishAction);
 
     public void StartAnimation()
     {

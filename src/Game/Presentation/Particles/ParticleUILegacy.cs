@@ -3,7 +3,9 @@ namespace Fernhallow.Presentation;
 /// <summary>A point of a particle's way: how far along it, and how much of the bow it takes.</summary>
 public readonly record struct ParticlePathPoint(float positionRelativePath, float variationRelativePath);
 
-/// <summary>A particle of <see cref="ParticleManager"/>. It flies in a bow to an object of the UI, shrinks on the way and goes back to its pool.</summary>
+/// <summary>
+/// A particle of <see cref="ParticleManager"/>. It flies in a bow to an object of the UI, shrinks on the way and goes back to its pool.
+/// </summary>
 public sealed class ParticleUILegacy : Component
 {
     private Action? startCallback;

@@ -15,8 +15,10 @@ public sealed class ParticlesUIManager : Component
     public Canvas myCanvas => field ??= Owner.GetBelow<Canvas>(inactive: true)[0];
 
     /// <summary>Coins and gems start softly and rush into their counter.</summary>
-    public Curve _coinsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.45f, 0.32f, 0.5f, 0.5f), new Curve.Key(1, 1, 2.2f, 0));
-    public Curve _gemsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.5f, 0.3f, 0.45f, 0.45f), new Curve.Key(1, 1, 2.4f, 0));
+    public Curve _coinsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.45f, 0.32f, 0.5f, 0.5f),
+        new Curve.Key(1, 1, 2.2f, 0));
+    public Curve _gemsAnimationCurve { get; set; } = new(new Curve.Key(0, 0, 0.6f, 0.6f), new Curve.Key(0.5f, 0.3f, 0.45f, 0.45f),
+        new Curve.Key(1, 1, 2.4f, 0));
 
     public ParticleConfig DefaultConfig => new(myCanvas);
 
@@ -29,13 +31,15 @@ public sealed class ParticlesUIManager : Component
 
     /// <param name="OnStart">Gets each particle as its flight begins.</param>
     /// <param name="OnFinish">Gets each particle when it has landed.</param>
-    public void SpawnParticles(string key, int amountParticles, ParticleConfig config, Action<SceneObject>? OnStart = null, Action<SceneObject>? OnFinish = null)
+    public void SpawnParticles(string key, int amountParticles, ParticleConfig config, Action<SceneObject>? OnStart = null,
+        Action<SceneObject>? OnFinish = null)
     {
         if (prefabsDictionary.TryGetValue(key, out var prefab)) SpawnParticles(prefab, amountParticles, config, OnStart, OnFinish);
         else Log.Error($"There is no particle \"{key}\".");
     }
 
-    public void SpawnParticles(Template prefab, int amountParticles, ParticleConfig config, Action<SceneObject>? OnStart = null, Action<SceneObject>? OnFinish = null) =>
+    public void SpawnParticles(Template prefab, int amountParticles, ParticleConfig config, Action<SceneObject>? OnStart = null,
+        Action<SceneObject>? OnFinish = null) =>
         Run(Spawn(prefab, Math.Min(amountParticles, MAX_SPAWNABLE_PARTICLES), config, OnStart, OnFinish));
 
     public void OnStartParticle(ParticleUI particle, Action<SceneObject>? action)
@@ -64,7 +68,8 @@ public sealed class ParticlesUIManager : Component
         DurationScaleAnim = 0.3f,
     };
 
-    private IEnumerator<Wait> Spawn(Template prefab, int amount, ParticleConfig config, Action<SceneObject>? onStart, Action<SceneObject>? onFinish)
+    private IEnumerator<Wait> Spawn(Template prefab, int amount, ParticleConfig config, Action<SceneObject>? onStart,
+        Action<SceneObject>? onFinish)
     {
         for (var i = 0; i < amount; i++)
         {

@@ -29,7 +29,8 @@ internal sealed class SmoothPath
         for (var i = 1; i < _samples.Length; i++)
         {
             if (_lengths[i] < length) continue;
-            return Vector2.Lerp(_samples[i - 1], _samples[i], (length - _lengths[i - 1]) / Math.Max(_lengths[i] - _lengths[i - 1], 1e-6f));
+            return Vector2.Lerp(_samples[i - 1], _samples[i],
+                (length - _lengths[i - 1]) / Math.Max(_lengths[i] - _lengths[i - 1], 1e-6f));
         }
         return _samples[^1];
     }

@@ -70,7 +70,8 @@ public sealed class UITutorialButton : Component
 
     public void PrepareButton()
     {
-        var finished = _NeededTutorialKey == TutorialKeys.None || TutorialManager.Finished(_NeededTutorialKey);
+        if (_NeededTutorialKey == TutorialKeys.None) return; // it waits for nothing; whether it works is for others to say
+        var finished = TutorialManager.Finished(_NeededTutorialKey);
         if (buttonTutorialState == ButtonTutorialState.Interactable) Interactable(finished);
         else ActivateButton(finished);
     }

@@ -17,6 +17,7 @@ internal static class PlacingBuildingWindow
             handTutorial = hand,
             TargetRectTransform = controls.Transform,
         };
-        return Ui.Canvas(window.ID, 50, controls, Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30)).With(window);
+        return Ui.Canvas(window.ID, 50, controls,
+            Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30)).With(window);
     }
 }

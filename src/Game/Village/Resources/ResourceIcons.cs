@@ -25,8 +25,10 @@ internal static class ResourceIcons
                     _HalfPriceObject = half,
                     _ClickButton = button,
                     _ButtonImage = plate,
-                    ClaimFeedback = Sale(picture, "Buy_SFX_UI", new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
-                    ForcedClaimFeedback = Sale(picture, "Cancel_SFX_Gameplay", new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
+                    ClaimFeedback = Sale(picture, "Buy_SFX_UI",
+                        new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
+                    ForcedClaimFeedback = Sale(picture, "Cancel_SFX_Gameplay",
+                        new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },
             Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half },
@@ -50,7 +52,14 @@ internal static class ResourceIcons
         var percent = Ui.Heading("", RectLayout.Fill(), 24);
         var more = Ui.Area("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
         var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 190, 84, -20, 0));
-        var cheer = new FeedbackPlayer { Steps = { new ScaleStep { Target = icon, To = new Vector2(1.3f), Seconds = 0.2f, Returns = true }, new FeedbackSoundSnuvel { soundName = "Upgrade_SFX_UI" } } };
+        var cheer = new FeedbackPlayer
+        {
+            Steps =
+            {
+                new ScaleStep { Target = icon, To = new Vector2(1.3f), Seconds = 0.2f, Returns = true },
+                new FeedbackSoundSnuvel { soundName = "Upgrade_SFX_UI" },
+            },
+        };
         return new SceneObject("Upgrade")
         {
             Rect = RectLayout.Center(860, 124),
@@ -61,8 +70,14 @@ internal static class ResourceIcons
                 new ResourceUpgradeBarObject
                 {
                     upgradeFeedback = cheer,
-                    _ResourceIcon = icon.Get<Image>()!, _LevelText = level.Label(), _NameText = name.Label(), _CurrentRewardText = reward.Label(),
-                    _UpgradePercentText = percent.Label(), _UpgradePrice = button.Label(), _UpgradeButton = button.Button(), IncreasePercentObject = more,
+                    _ResourceIcon = icon.Get<Image>()!,
+                    _LevelText = level.Label(),
+                    _NameText = name.Label(),
+                    _CurrentRewardText = reward.Label(),
+                    _UpgradePercentText = percent.Label(),
+                    _UpgradePrice = button.Label(),
+                    _UpgradeButton = button.Button(),
+                    IncreasePercentObject = more,
                 },
             },
             Children = { icon, name, level, Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 42, 42, 398, 0)), reward, more, button },

@@ -69,7 +69,8 @@ public sealed class ClickableResource : Component, ITapped
     private void Jump(Vector2 from, Vector2 to)
     {
         var place = Owner.Transform;
-        Tweens.To(place, () => 0f, way => place.WorldPosition = Vector2.Lerp(from, to, way) + new Vector2(0, JumpHeight * 4 * way * (1 - way)), 1, _TimeMoving)
+        Tweens.To(place, () => 0f,
+            way => place.WorldPosition = Vector2.Lerp(from, to, way) + new Vector2(0, JumpHeight * 4 * way * (1 - way)), 1, _TimeMoving)
             .With(Ease.Linear).OnComplete(() => _SpriteRenderer.Order = _NormalSortingOrder);
     }
 

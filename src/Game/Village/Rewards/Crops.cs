@@ -7,7 +7,8 @@ internal static class Crops
     {
         MainPools.Add(PoolKeys.BackgroundCrop, Crop, 2);
         MainPools.Add(PoolKeys.ClickableResource, Resource);
-        MainPools.Add(PoolKeys.SpawnerCrop, static () => new SceneObject("Crop place") { Components = { new BackgroundCropSpawnPosition() } });
+        MainPools.Add(PoolKeys.SpawnerCrop,
+            static () => new SceneObject("Crop place") { Components = { new BackgroundCropSpawnPosition() } });
     }
 
     private static SceneObject Crop()
@@ -16,11 +17,17 @@ internal static class Crops
         var tap = new TapArea { Box = new Box(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)) };
         var (earth, leaves) = (Burst("fx-puff", (0.08f, 0.16f)), Burst("fx-leaf", (0.1f, 0.17f)));
         var grown = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = earth, Burst = 4 } } };
-        var picked = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = leaves, Burst = 7 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } } };
+        var picked = Picked(leaves);
+        var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            Components = { tap, new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked }, grown, picked },
-            Children = { plant, new SceneObject("Earth") { Components = { earth } }, new SceneObject("Leaves") { Components = { leaves } } },
+            Components = { tap, crop, grown, picked },
+            Children =
+            {
+                plant,
+                new SceneObject("Earth") { Components = { earth } },
+                new SceneObject("Leaves") { Components = { leaves } },
+            },
         };
     }
 
@@ -29,7 +36,7 @@ internal static class Crops
         var look = new SpriteRenderer { Light = Lights.World };
         var tap = new TapArea { Box = new Box(new Vector2(-0.3f), new Vector2(0.3f)) };
         var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
-        var gone = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = sparks, Burst = 8 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } } };
+        var gone = Picked(sparks);
         return new SceneObject("Clickable resource")
         {
             Components = { tap, new ClickableResource { _Collider = tap, _SpriteRenderer = look, _DisappearParticle = gone }, gone },
@@ -40,6 +47,11 @@ internal static class Crops
             },
         };
     }
+
+    private static FeedbackPlayer Picked(ParticleEmitter pieces) => new()
+    {
+        Steps = { new ParticleStep { Emitter = pieces, Burst = 7 }, new FeedbackSoundSnuvel { soundName = "Harvest_SFX_Gameplay" } },
+    };
 
     /// <summary>A few small things that fly up and fall.</summary>
     private static ParticleEmitter Burst(string picture, (float, float) width) => new()

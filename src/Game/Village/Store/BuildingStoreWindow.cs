@@ -11,18 +11,26 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
-        var window = new BuildingStoreUI { TaskBuldingsStoreTab = tabs[0], RestStationStoreTab = tabs[1], SpecialBuildingsStoreTab = tabs[2] };
+        var window = new BuildingStoreUI
+        {
+            TaskBuldingsStoreTab = tabs[0],
+            RestStationStoreTab = tabs[1],
+            SpecialBuildingsStoreTab = tabs[2],
+        };
         return Ui.Hold(window, WindowIDs.BUILDING_STORE_WINDOW_ID, Ui.Window(Ui.Key("Store_Title"), 1340, 830, Ui.GoBack,
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44), tabs.Select(static t => t.Owner)),
             row,
-            MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems", RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
-            FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false).With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })));
+            MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
+                RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
+            FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
+                .With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })));
     }
 
     private static void SetUp(BuildingStoreTab tab, Toggle toggle)
     {
         tab._TabButton = toggle;
-        tab._BlockTabImage = Ui.Area("In the shade", RectLayout.Fill(4, 12, 4, 3)).With(new Image { Picture = Pictures.Get("ui-tab"), Tint = Ui.Dusk.Fade(0.16f), TakesTouches = false }).Hidden();
+        var shade = new Image { Picture = Pictures.Get("ui-tab"), Tint = Ui.Dusk.Fade(0.16f), TakesTouches = false };
+        tab._BlockTabImage = Ui.Area("In the shade", RectLayout.Fill(4, 12, 4, 3)).With(shade).Hidden();
         tab.TutorialButton = new UITutorialButton { button = toggle, buttonTutorialState = ButtonTutorialState.Interactable };
         toggle.Owner.Holding(tab._BlockTabImage).With(tab.TutorialButton);
     }

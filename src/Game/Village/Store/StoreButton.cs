@@ -16,8 +16,17 @@ internal static class StoreButton
             SquashScale = new Vector2(1.02f, 0.97f),
             StretchScale = new Vector2(0.98f, 1.04f),
         };
-        hud.BuildingStoreButton = new BuildingStoreButton { _NewBuildingNotification = badge, _OutlineImage = light, _BouncingEffect = jelly };
-        hud.StoreButton = new UITutorialButton { buttonTutorialState = ButtonTutorialState.SetActive, NeededTutorialKey = TutorialKeys.CleanVado };
+        hud.BuildingStoreButton = new BuildingStoreButton
+        {
+            _NewBuildingNotification = badge,
+            _OutlineImage = light,
+            _BouncingEffect = jelly,
+        };
+        hud.StoreButton = new UITutorialButton
+        {
+            buttonTutorialState = ButtonTutorialState.SetActive,
+            NeededTutorialKey = TutorialKeys.CleanVado,
+        };
         var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.Center(0, 0))
             .Holding(badge)
             .With(hud.BuildingStoreButton, hud.StoreButton);

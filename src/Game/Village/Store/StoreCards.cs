@@ -43,7 +43,8 @@ internal static class StoreCards
         return new SceneObject("Buy button")
         {
             Rect = RectLayout.Center(208, 272),
-            Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card, new UITutorialButton { buttonTutorialState = ButtonTutorialState.Interactable } },
+            Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card,
+                new UITutorialButton { buttonTutorialState = ButtonTutorialState.Interactable } },
             Children = { icon, name, more, locked, owned, plate, free, fresh },
         };
     }
