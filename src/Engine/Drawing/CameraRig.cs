@@ -37,6 +37,9 @@ public sealed class CameraRig : Component
         }
     }
 
+    /// <summary>Corners of a convex shape that the middle of the picture never leaves, so that something worth seeing stays in sight.</summary>
+    public IReadOnlyList<Vector2> Heart { get; set; } = [];
+
     /// <summary>Switches the bounds off for a while.</summary>
     public bool Confines
     {
@@ -55,6 +58,23 @@ public sealed class CameraRig : Component
         return new Vector2(
             min.X > max.X ? bounds.Center.X : Math.Clamp(wish.X, min.X, max.X),
             min.Y > max.Y ? bounds.Center.Y : Math.Clamp(wish.Y, min.Y, max.Y));
+    }
+
+    /// <summary>The nearest point of a convex shape.</summary>
+    internal static Vector2 Nearest(Vector2 wish, IReadOnlyList<Vector2> corners)
+    {
+        var (nearest, left, right) = (wish, false, false);
+        var least = float.MaxValue;
+        for (var i = 0; i < corners.Count; i++)
+        {
+            var (from, side) = (corners[i], corners[(i + 1) % corners.Count] - corners[i]);
+            var turn = side.X * (wish.Y - from.Y) - side.Y * (wish.X - from.X);
+            (left, right) = (left || turn > 0, right || turn < 0);
+            var at = from + side * Math.Clamp(Vector2.Dot(wish - from, side) / MathF.Max(side.LengthSquared(), 1e-6f), 0, 1);
+            if (Vector2.DistanceSquared(at, wish) >= least) continue;
+            (nearest, least) = (at, Vector2.DistanceSquared(at, wish));
+        }
+        return left && right ? nearest : wish;
     }
 
     public void Place(Vector2 position, float lensSize)
@@ -82,6 +102,14 @@ public sealed class CameraRig : Component
     {
         if (!Running || (Camera ?? Camera.Main) is not { Running: true } camera) return;
         camera.LensSize = LensSize;
-        camera.Owner.Transform.WorldPosition = Confines && Bounds is { } bounds ? Confine(Position, camera.HalfView, bounds) : Position;
+        if (!Confines || Bounds is not { } bounds)
+        {
+            camera.Owner.Transform.WorldPosition = Position;
+            return;
+        }
+        // A very wide window would see beyond the edges of the world.
+        var room = bounds.Size / 2 / camera.HalfView;
+        camera.LensSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
+        camera.Owner.Transform.WorldPosition = Confine(Heart.Count > 2 ? Nearest(Position, Heart) : Position, camera.HalfView, bounds);
     }
 }

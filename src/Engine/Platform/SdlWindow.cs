@@ -55,7 +55,7 @@ internal sealed unsafe class SdlWindow : IDisposable
             _window = SDL_CreateWindow(title, width, height, plain);
             if (_window == null) throw new StartFailure($"No window opens: {SDL_GetError()}");
         }
-        SDL_SetWindowMinimumSize(_window, 480, 270);
+        SDL_SetWindowMinimumSize(_window, 800, 450); // smaller ones would shrink the buttons below a fingertip
         Measure();
     }
 

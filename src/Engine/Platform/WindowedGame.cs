@@ -115,7 +115,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
         var left = frame - Stopwatch.GetElapsedTime(began);
-        if (left > TimeSpan.FromMilliseconds(4)) Labels.PrepareIdle(left / 2);
+        Labels.PrepareIdle(left > TimeSpan.Zero ? left / 2 : TimeSpan.Zero); // one at least: a slow machine never has time to spare
         left = frame - Stopwatch.GetElapsedTime(began);
         if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
     }

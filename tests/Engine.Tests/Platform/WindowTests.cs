@@ -125,8 +125,8 @@ public sealed unsafe class WindowTests
         var seen = new List<string>();
         Play(seen,
             () => seen.Add($"{Screen.Width}x{Screen.Height}"),
-            () => SDL_SetWindowSize(Window, 640, 480),
+            () => SDL_SetWindowSize(Window, 900, 500),
             () => seen.Add($"{Screen.Width}x{Screen.Height}"));
-        Assert.Equal(["800x600", "640x480", "pause True"], seen);
+        Assert.Equal(["800x600", "900x500", "pause True"], seen);
     }
 }

@@ -13,6 +13,17 @@ public sealed class BouncingJelly : Component
     public Vector2 SquashScale { get; set; } = new(1, 0.5f);
     public Vector2 StretchScale { get; set; } = new(1, 1.2f);
 
+    /// <summary>Where it stands; on the screen that is told from its anchor, for the window may change its shape.</summary>
+    private Vector2 Rest
+    {
+        get => Owner.Transform.IsRect ? Owner.Transform.Offset : Owner.Transform.Position;
+        set
+        {
+            if (Owner.Transform.IsRect) Owner.Transform.Offset = value;
+            else Owner.Transform.Position = value;
+        }
+    }
+
     public void ActivateBounciness()
     {
         if (_IsDoingTween) return;
@@ -29,10 +40,10 @@ public sealed class BouncingJelly : Component
         _IsDoingTween = false;
         Tweens.Kill(Owner.Transform);
         Owner.Transform.Scale = originalScale;
-        Owner.Transform.Position = originalLocalPosition;
+        Rest = originalLocalPosition;
     }
 
-    protected override void OnCreated() => (originalScale, originalLocalPosition) = (Owner.Transform.Scale, Owner.Transform.Position);
+    protected override void OnCreated() => (originalScale, originalLocalPosition) = (Owner.Transform.Scale, Rest);
 
     protected override void OnStarted()
     {

@@ -16,7 +16,7 @@ public static partial class MainGame
 
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = _bounds, LensSize = GameplayZoom };
+        var rig = new CameraRig { Bounds = _bounds, Heart = Heart(), LensSize = GameplayZoom };
         var (drag, zoom) = (new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f }, new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f });
         return new SceneObject("Cameras")
         {
@@ -26,6 +26,14 @@ public static partial class MainGame
                 new SceneObject("Rig") { Position = new Vector2(0.1f, 1.2f), Components = { rig, drag, zoom, new CameraController { VirtualCamera = rig, _CameraDrag = drag, _CameraZoom = zoom, CameraSettingsSO = new CameraSettingsS0 { GameplayCameraZoom = GameplayZoom } } } },
             },
         };
+    }
+
+    /// <summary>The land that can be built on, closed areas included.</summary>
+    private static Vector2[] Heart()
+    {
+        var (left, right) = (_map.Cells.Min(static c => c.x), _map.Cells.Max(static c => c.x) + 1);
+        var (low, high) = (_map.Cells.Min(static c => c.y), _map.Cells.Max(static c => c.y) + 1);
+        return [IsoGrid.Corner(left, low), IsoGrid.Corner(right, low), IsoGrid.Corner(right, high), IsoGrid.Corner(left, high)];
     }
 
     private static SceneObject Map()

@@ -10,7 +10,7 @@ public static class Glows
 
     private static readonly ResetAtRestart _reset = new(() => Lamps.Tint = Color.Clear);
 
-    /// <summary>Adds a glow for each light that the drawing's author has marked.</summary>
+    /// <summary>Adds a glow for each light that the drawing's author has marked. What stands before the lamp hides it.</summary>
     public static void Hang(SceneObject parent, string drawing)
     {
         if (Pictures.Find(drawing) is not { Lights.Count: > 0 } picture) return;
@@ -18,7 +18,7 @@ public static class Glows
         foreach (var light in picture.Lights)
         {
             var at = new Vector2(light.X - picture.Pivot.X, picture.Pivot.Y - light.Y) / picture.PixelsPerUnit;
-            var thing = new SceneObject("Glow") { Position = at, Components = { new SpriteRenderer { Picture = glow, SortingLayer = SceneryLayers.Glow, Light = Lamps } } };
+            var thing = new SceneObject("Glow") { Position = at, Components = { new SpriteRenderer { Picture = glow, Light = Lamps } } };
             thing.Transform.Scale = new Vector2(light.Z / DrawnRadius);
             parent.Children.Add(thing);
         }

@@ -6,7 +6,7 @@ public static class SceneryLayers
     public const string Ground = "Ground";
     public const string Shadows = "Shadows";
 
-    /// <summary>Lamplight lies over everything that stands, for light shines around corners.</summary>
+    /// <summary>Petals, clouds and their shadows pass over everything that stands.</summary>
     public const string Glow = "Glow";
 
     public const string UI = "UI";
