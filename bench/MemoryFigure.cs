@@ -8,17 +8,17 @@ namespace Fernhallow.Bench;
 public sealed class MemoryFigure : IFigure
 {
     public string Name => "memory";
-    public string Goal => "managed heap and pages of pictures under 250 MB";
+    public string Goal => "the whole process under 300 MB, while it draws without a graphics card";
 
     public string Measure()
     {
         using var game = Entrance.Prepare();
         Entrance.Load(game);
         game.Run(4);
-        using var surface = SKSurface.Create(new SKImageInfo(1280, 720));
+        using var surface = SKSurface.Create(new SKImageInfo(1280, 720, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         var (draw, _) = Timing.Of(() => Loop.Draw(surface.Canvas, 1280, 720), 20);
         var pages = Resources.LoadAll<Picture>("").Select(static p => p.Page).Distinct().Where(static p => p is { IsLoaded: true, Image: not null }).Sum(static p => (long)p!.Image!.Width * p.Image.Height * 4);
         var heap = GC.GetTotalMemory(forceFullCollection: true);
-        return $"{(heap + pages) >> 20} MB ({heap >> 20} heap, {pages >> 20} pages; resident {Environment.WorkingSet >> 20}), drawn in {draw:0} ms without a graphics card";
+        return $"{Environment.WorkingSet >> 20} MB ({heap >> 20} heap, {pages >> 20} pages), drawn in {draw:0} ms without a graphics card";
     }
 }

@@ -7,20 +7,16 @@ public sealed class SpriteFigure : IFigure
 {
     private const int Count = 2000;
 
-    private readonly SKPoint[] _corners = new SKPoint[Count * 4];
-    private readonly SKPoint[] _from = new SKPoint[Count * 4];
-    private readonly ushort[] _indices = [.. Enumerable.Range(0, Count).SelectMany(i => new[] { 0, 1, 2, 2, 1, 3 }.Select(c => (ushort)(i * 4 + c)))];
-
     public string Name => "sprites";
-    public string Goal => "2,000 moving sprites of one page cost at most 20 % more than one call that draws the same list";
+    public string Goal => "the engine's own part of drawing 2,000 moving sprites, on a canvas that paints nothing, under 1 ms";
 
     public string Measure()
     {
         using var game = new HeadlessGame(width: 1280, height: 720);
-        using var surface = SKSurface.Create(new SKImageInfo(1280, 720));
+        using var canvas = new SKNoDrawCanvas(1280, 720); // filling takes a hundred times as long and would hide the rest
+        FramePainter.UsesStamps = false; // as with a graphics card
         using var image = Page();
         var page = new AtlasPage("page", () => image);
-        using var paint = new SKPaint { Shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)) };
         game.Spawn(new SceneObject("Camera") { Components = { new Camera { LensSize = 3.75f } } });
         var homes = new Vector2[Count];
         var sprites = new SpriteRenderer[Count];
@@ -34,18 +30,14 @@ public sealed class SpriteFigure : IFigure
         }
         var frame = 0;
 
-        var (oneCall, _) = Timing.Of(() =>
+        var (moving, _) = Timing.Of(Move, 100);
+        var (both, bytes) = Timing.Of(() =>
         {
             Move();
-            surface.Canvas.Clear();
-            DrawInOneCall(surface.Canvas, sprites, paint);
+            Loop.Draw(canvas, 1280, 720);
         }, 100);
-        var (engine, _) = Timing.Of(() =>
-        {
-            Move();
-            Loop.Draw(surface.Canvas, 1280, 720);
-        }, 100);
-        return $"{oneCall:0.00} ms in one call, {engine:0.00} ms by the engine: {(engine / oneCall - 1) * 100:+0;-0} %";
+        FramePainter.UsesStamps = true;
+        return $"{both - moving:0.00} ms, {bytes} bytes a frame";
 
         void Move()
         {
@@ -57,20 +49,6 @@ public sealed class SpriteFigure : IFigure
                 place.Depth = place.Position.Y;
             }
         }
-    }
-
-    private void DrawInOneCall(SKCanvas canvas, SpriteRenderer[] sprites, SKPaint paint)
-    {
-        const float unit = 96; // pixels of the screen
-        for (var i = 0; i < Count; i++)
-        {
-            var (at, r) = (sprites[i].Owner.Position, sprites[i].Picture!.Region);
-            var (left, bottom) = (640 + at.X * unit - 16, 360 - at.Y * unit);
-            (_corners[i * 4], _corners[i * 4 + 1], _corners[i * 4 + 2], _corners[i * 4 + 3]) =
-                (new(left, bottom - 32), new(left + 32, bottom - 32), new(left, bottom), new(left + 32, bottom));
-            (_from[i * 4], _from[i * 4 + 1], _from[i * 4 + 2], _from[i * 4 + 3]) = (new(r.Left, r.Top), new(r.Right, r.Top), new(r.Left, r.Bottom), new(r.Right, r.Bottom));
-        }
-        canvas.DrawVertices(SKVertexMode.Triangles, _corners, _from, null, SKBlendMode.Modulate, _indices, paint);
     }
 
     private static SKImage Page()

@@ -12,13 +12,11 @@ public sealed class StartFigure : IFigure
 
     public string Measure()
     {
-        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
-        var program = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../src/Desktop/bin/{configuration}/net10.0/Fernhallow.dll"));
         var data = Directory.CreateTempSubdirectory("start").FullName;
         var took = new List<double>();
         for (var i = 0; i < Starts; i++)
         {
-            if (Start(program, data) is not { } milliseconds) return "no window opened: is there a display?";
+            if (Start(data) is not { } milliseconds) return "no window opened: is there a display?";
             took.Add(milliseconds);
         }
         Directory.Delete(data, recursive: true);
@@ -26,12 +24,20 @@ public sealed class StartFigure : IFigure
         return $"{took[Starts / 2]:0} ms, at most {took[^1]:0} ms of {Starts} starts";
     }
 
-    private static double? Start(string program, string data)
+    /// <summary>The real program, whose log can be read.</summary>
+    internal static Process Run(params string[] arguments)
+    {
+        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
+        var program = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../src/Desktop/bin/{configuration}/net10.0/Fernhallow.dll"));
+#pragma warning disable RS0030 // a new process is what is measured
+        return Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardError = true })!;
+#pragma warning restore RS0030
+    }
+
+    private static double? Start(string data)
     {
         var began = Stopwatch.GetTimestamp();
-#pragma warning disable RS0030 // a new process is what is measured
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--data", data, "--size", "1280x720", "--run-for", "0.2"]) { RedirectStandardError = true })!;
-#pragma warning restore RS0030
+        using var process = Run("--data", data, "--size", "1280x720", "--run-for", "0.2");
         double? took = null;
         while (process.StandardError.ReadLine() is { } line)
         {

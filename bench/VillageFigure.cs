@@ -1,67 +1,49 @@
 using System.Diagnostics;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A village with a house on every plot, and a dozen animals that walk about.</summary>
+/// <summary>The running game half a minute after its start: workshops work, goods are sold, counters run. Nothing is frozen.</summary>
 public sealed class VillageFigure : IFigure
 {
-    private const int Walkers = 12;
-
-    private static readonly string[] _animals = ["figure-fox", "figure-bear", "figure-squirrel", "figure-rabbit", "figure-hedgehog"];
+    private const int Frames = 1200;
 
     /// <summary>Takes all calls and paints nothing: the game's own work is what counts.</summary>
     private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
 
     public string Name => "village";
-    public string Goal => "update and recorded drawing under 3 ms; nothing allocated when still, under 4 KB with 12 walkers; loading under 1.5 s of work";
+    public string Goal => "update and recorded drawing under 3 ms; under 1 KB allocated a frame at rest, under 4 KB with 12 walkers; loading under 1.5 s of work";
 
     public string Measure()
     {
-        using var game = Entrance.Prepare(BuildEverything);
-
+        using var game = Entrance.Prepare(FullVillage.Save);
         var began = Stopwatch.GetTimestamp();
         Entrance.Load(game);
         var loading = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
-        game.Run(4);
-        Time.Scale = 0; // nobody works, nothing grows
-        var (still, stillBytes) = Timing.Of(Frame, 300);
-        Time.Scale = 1;
-        for (var i = 0; i < Walkers; i++) game.Spawn(Walker(i));
-        game.Run(1);
-        var (busy, busyBytes) = Timing.Of(Frame, 300);
-        return $"{busy:0.00} ms and {busyBytes} bytes a frame with {Walkers} walkers, {still:0.00} ms and {stillBytes} bytes when still, loaded with {loading:0} ms of work";
+        game.Run(30);
+        var (still, stillBytes) = Play(game);
+        FullVillage.LetWalk(game);
+        game.Run(5);
+        var (busy, busyBytes) = Play(game);
+        return $"{busy:0.00} ms and {busyBytes} bytes a frame with {FullVillage.Walkers} walkers, {still:0.00} ms and {stillBytes} bytes at rest, loaded with {loading:0} ms of work";
     }
 
-    private static void Frame()
+    /// <summary>The median time and the average garbage of twenty seconds.</summary>
+    private static (double Milliseconds, long Bytes) Play(HeadlessGame game)
     {
-        Loop.Frame(1 / 60f);
-        Loop.Draw(_canvas, 1280, 720);
-    }
-
-    private static void BuildEverything()
-    {
-        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
-        var village = new MainSceneDataEntity();
-        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingCatalogue.GreatTree });
-        foreach (var (i, plot) in map.Plots.Index()) village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
-        foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
-        SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
-    }
-
-    private static SceneObject Walker(int i)
-    {
-        var from = IsoGrid.Center(i % 4 - 1, -1);
-        return new SceneObject("Walker")
+        var took = new double[Frames];
+        var bytes = 0L;
+        for (var i = -60; i < Frames; i++)
         {
-            Position = from,
-            Components = { new Figure { Drawing = _animals[i % _animals.Length] }, new Stroll { Path = [from, IsoGrid.Center(2, i % 5 - 1), IsoGrid.Center(2, 4)], Rest = (0, 0.1f) } },
-        };
+            game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0)); // its timers are no part of the game
+            var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            Loop.Frame(1 / 60f);
+            Loop.Draw(_canvas, 1280, 720);
+            if (i < 0) continue;
+            took[i] = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Array.Sort(took);
+        return (took[Frames / 2], bytes / Frames);
     }
 }

@@ -21,9 +21,8 @@ public sealed class WindowFigure : IFigure
         using var game = Entrance.Prepare();
         Entrance.Load(game);
         game.Run(4);
-        for (var i = 0; i < 300; i++) Took(static () => { }); // the first seconds in the village
+        for (var i = 0; i < 1800; i++) Took(static () => Labels.PrepareIdle(TimeSpan.Zero)); // half a minute on a slow machine: one label a frame
         _ = Pictures.Get("building-bakery")!.Page!.Image;
-        PrepareTexts();
 
         var menu = MenuController.Instance;
         var opened = new List<(string Window, double Took)>();
@@ -40,12 +39,6 @@ public sealed class WindowFigure : IFigure
 
         var slowest = opened.MaxBy(static o => o.Took);
         return $"{slowest.Took:0.0} ms for the slowest of {opened.Count} ({slowest.Window}), {opened.Average(static o => o.Took):0.0} ms on average, a change of language {language:0} ms";
-    }
-
-    /// <summary>The game does so between the frames, whenever it has time.</summary>
-    private static void PrepareTexts()
-    {
-        while (Labels.PrepareIdle(TimeSpan.FromSeconds(1))) { }
     }
 
     private static double Took(Action act)

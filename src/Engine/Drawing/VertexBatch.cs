@@ -30,6 +30,9 @@ internal sealed class VertexBatch
     private SKCanvas _canvas = null!; // set by Begin
     private float _height;
 
+    /// <summary>Set to learn which rectangles are drawn, with corners from the top left.</summary>
+    internal static List<DrawnQuad>? Drawn { get; set; }
+
     internal void Begin(SKCanvas canvas, float height)
     {
         _canvas = canvas;
@@ -56,6 +59,7 @@ internal sealed class VertexBatch
         _from[at + 3] = new SKPoint(region.Right, region.Bottom);
         _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = color;
         _quads++;
+        if (Drawn != null && page != null) Drawn.Add(new DrawnQuad(page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
     }
 
     internal void Flush()

@@ -56,7 +56,7 @@ public sealed class InputScript
         new(Number(x) * Screen.Width / 1920, (1080 - Number(y)) * Screen.Height / 1080);
 
     /// <summary>The middle of the control with this text or name, once a finger there would reach it.</summary>
-    private static Vector2? PlaceOf(string wanted)
+    internal static Vector2? PlaceOf(string wanted)
     {
         foreach (var control in Scenes.FindAll<Control>())
         {

@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using Fernhallow.Core;
+using Fernhallow.Village;
+
+namespace Fernhallow.Bench;
+
+/// <summary>How long a player who comes back waits for the village. Needs a display, such as that of xvfb-run.</summary>
+public sealed class ArrivalFigure : IFigure
+{
+    private const int Starts = 3;
+
+    public string Name => "arrival";
+    public string Goal => "from starting the process until the store of a full village can be pressed: under 5.5 s";
+
+    public string Measure()
+    {
+        var folder = Directory.CreateTempSubdirectory("arrival").FullName;
+        Save(folder);
+        var script = Path.Combine(folder, "script.txt");
+        File.WriteAllText(script, "press Store\nquit\n");
+        var took = new List<double>();
+        for (var i = 0; i < Starts; i++)
+        {
+            var began = Stopwatch.GetTimestamp();
+            using var process = StartFigure.Run("--data", folder, "--size", "1280x720", "--script", script);
+            var errors = process.StandardError.ReadToEnd();
+            process.WaitForExit();
+            if (process.ExitCode != 0) return "the store was never there: " + errors.Trim();
+            took.Add(Stopwatch.GetElapsedTime(began).TotalSeconds);
+        }
+        Directory.Delete(folder, recursive: true);
+        took.Sort();
+        return $"{took[Starts / 2]:0.0} s, at best {took[0]:0.0} s; {ByTheClock():0.0} s of it are pauses and animations";
+    }
+
+    /// <summary>The same way without any work: what a machine of any speed has to wait.</summary>
+    private static double ByTheClock()
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame(width: 1280, height: 720);
+        ComeBack();
+        game.StartAnew();
+        var began = game.Clock.GetUtcNow();
+        game.RunUntil(static () => InputScript.PlaceOf("Store") != null);
+        return (game.Clock.GetUtcNow() - began).TotalSeconds;
+    }
+
+    private static void Save(string folder)
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame();
+        Preferences.Open(folder);
+        ComeBack();
+        Loop.Quit();
+        Preferences.Close();
+    }
+
+    private static void ComeBack()
+    {
+        NewGame.SkipTutorial();
+        FullVillage.Save();
+        Preferences.Set("HasShownGDPR", 1);
+        Preferences.Set("PlayerAge", 10);
+        SaveManager.Serialize();
+    }
+}
