@@ -71,11 +71,13 @@ public class PlaceableObjects_Builder : Component
         }
     });
 
-    public void SpawnPlaceableObject(PlaceableObjectData placeableObjectData, PlacingType placingType, Action<PlaceableObject?>? OnCompleteSpawn) =>
+    public void SpawnPlaceableObject(PlaceableObjectData placeableObjectData, PlacingType placingType,
+        Action<PlaceableObject?>? OnCompleteSpawn) =>
         SpawnPlaceableObject(new PlaceableObject_SaveData { Data = placeableObjectData }, placingType, OnCompleteSpawn);
 
     /// <param name="OnCompleteSpawn">Gets null when the object can't be made; nothing is held then.</param>
-    public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType, Action<PlaceableObject?>? OnCompleteSpawn) => Make(saveData, made =>
+    public virtual void SpawnPlaceableObject(PlaceableObject_SaveData saveData, PlacingType placingType,
+        Action<PlaceableObject?>? OnCompleteSpawn) => Make(saveData, made =>
     {
         if (made != null)
         {
@@ -88,7 +90,8 @@ public class PlaceableObjects_Builder : Component
     public void SetCoordPosition(Vector3Int coord)
     {
         PlacingObject!.MoveTo(coord, MyGrid.GetCoordToCenterWorldPosition(coord));
-        PlacingObject.GhostTilesController?.SetValidPosition(MyGrid.CanPlaceContent(coord, PlacingObject.CurrentSize, PlacingObject.ContentMask));
+        var fits = MyGrid.CanPlaceContent(coord, PlacingObject.CurrentSize, PlacingObject.ContentMask);
+        PlacingObject.GhostTilesController?.SetValidPosition(fits);
     }
 
     /// <summary>Moves what is held freely, between cells too.</summary>
@@ -115,9 +118,10 @@ public class PlaceableObjects_Builder : Component
 
     public void OpenPlacingUI(PlaceableObject? placeableObject)
     {
-        if (placeableObject == null || MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) is not { } window) return;
+        var menu = MenuController.Instance;
+        if (placeableObject == null || menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) is not { } window) return;
         (window as IPlacingWindow)?.SetBuildingObject(placeableObject);
-        if (!MenuController.Instance.MenuSystem.IsShowingWindow(window)) MenuController.Instance.ShowWindow(window, hideOtherWindows: false);
+        if (!menu.MenuSystem.IsShowingWindow(window)) menu.ShowWindow(window, hideOtherWindows: false);
     }
 
     public void ConfirmPlacing()
@@ -202,7 +206,8 @@ public class PlaceableObjects_Builder : Component
         if (PlacingObject.Alive()) TemplateReference.Release(sceneObject);
     }
 
-    public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int contentMask, IEnumerable<Vector3Int>? coordsToCheck = null) =>
+    public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int contentMask,
+        IEnumerable<Vector3Int>? coordsToCheck = null) =>
         MyGrid.GetAvailableCoordsForContent(contentSize, contentMask, coordsToCheck);
 
     /// <summary>Shows or hides the plots of the open areas.</summary>

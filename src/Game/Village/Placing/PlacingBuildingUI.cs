@@ -3,17 +3,21 @@ namespace Fernhallow.Village;
 /// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 {
-    /// <summary>Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.</summary>
+    /// <summary>
+    /// Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.
+    /// </summary>
     private static readonly (float Up, float Apart)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150)];
 
     private PlaceableObject? _currentBuildingObject;
     private Vector2 _centerPosition;
+    private float _up;
 
     public required Button _confirmButton { get; init; }
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
 
-    private static bool IsTaught => !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
+    private static bool IsTaught =>
+        !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
 
     private static Placing? Placing => PlaceableObjects_Builder.Instance.Current;
 
@@ -28,7 +32,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public void ReposCameraToBuilding()
     {
         if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
-        CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1, paddingUp: 2.5f, paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
+        CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
+            paddingUp: 2.5f, paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
     }
 
     public void ButtonConfirmPlace()
@@ -68,12 +73,13 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     private void MakeRoom(PlaceableObject held)
     {
         var best = _places[0];
-        if (!IsTaught && Camera.Main is { } camera && PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
+        var grid = GridController.Instance;
+        if (!IsTaught && Camera.Main is { } camera && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
         {
-            var plots = free.Where(c => c != held.CurrentCoord).Select(c => camera.ToScreen(GridController.Instance.GetCoordToCenterWorldPosition(c))).ToArray();
+            var plots = free.Where(c => c != held.CurrentCoord).Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
             best = _places.MinBy(place => plots.Sum(plot => Hides(place, plot, camera)));
         }
-        _centerPosition += new Vector2(0, best.Up);
+        _up = best.Up;
         _confirmButton.Owner.Transform.Offset = new Vector2(best.Apart, 0);
         _cancelButton.Owner.Transform.Offset = new Vector2(-best.Apart, 0);
     }
@@ -90,7 +96,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
     private void Follow()
     {
-        if (Camera.Main is { } camera) TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition));
+        if (Camera.Main is { } camera) TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _up)));
     }
 
     private void OnStartShowing()
