@@ -83,7 +83,7 @@ public sealed unsafe class WindowTests
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
             },
             () => seen.Add(Down()));
-        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(static s => !s.StartsWith("focus") && !s.StartsWith("pause")));
+        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(static s => !s.StartsWith("focus", StringComparison.Ordinal) && !s.StartsWith("pause", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed unsafe class WindowTests
                 SDL_HideWindow(Window);
             },
             () => Assert.InRange(Time.RealSeconds - before, 0, 0.15));
-        Assert.Equal(["pause True", "pause False", "pause True"], seen.Where(static s => s.StartsWith("pause")));
+        Assert.Equal(["pause True", "pause False", "pause True"], seen.Where(static s => s.StartsWith("pause", StringComparison.Ordinal)));
     }
 
     [Fact]

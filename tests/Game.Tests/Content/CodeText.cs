@@ -12,7 +12,6 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     private static readonly Assembly _game = typeof(GameSetup).Assembly;
-    private static readonly Dictionary<short, OpCode> _codes = typeof(OpCodes).GetFields().Select(static f => (OpCode)f.GetValue(null)!).ToDictionary(static c => c.Value);
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. Read()];
@@ -33,13 +32,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     {
         var stack = new Stack<string?>();
         var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
-        for (var at = 0; at < body.Length;)
+        foreach (var (start, code, token) in CodeSteps.Of(body))
         {
-            var start = at;
-            var code = _codes[body[at] == 0xFE ? (short)(0xFE00 | body[at + 1]) : body[at]];
-            at += code.Size;
-            var token = code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineString ? BitConverter.ToInt32(body, at) : 0;
-            at += code.OperandType == OperandType.InlineSwitch ? 4 + 4 * BitConverter.ToInt32(body, at) : SizeOf(code.OperandType);
             if (code == OpCodes.Ldstr) stack.Push(_game.ManifestModule.ResolveString(token));
             else if (code == OpCodes.Dup) stack.Push(stack.TryPeek(out var top) ? top : null);
             else if (code.OperandType == OperandType.InlineMethod && code.FlowControl == FlowControl.Call)
@@ -63,15 +57,6 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
             }
         }
     }
-
-    private static int SizeOf(OperandType type) => type switch
-    {
-        OperandType.InlineNone => 0,
-        OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-        OperandType.InlineVar => 2,
-        OperandType.InlineI8 or OperandType.InlineR => 8,
-        _ => 4,
-    };
 
     /// <summary>"Popref_popi_popi" takes three, "Push1_push1" gives two.</summary>
     private static int Count(StackBehaviour behaviour) => behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 or StackBehaviour.Varpop or StackBehaviour.Varpush ? 0 : behaviour.ToString().Split('_').Length;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Framework;
 
 /// <summary>
@@ -33,8 +35,8 @@ public sealed class GridMap
             var words = lines[at].Split(' ');
             try
             {
-                if (words[0] == "origin") origin = new Vector3Int(int.Parse(words[1]), int.Parse(words[2]));
-                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(int.Parse)]));
+                if (words[0] == "origin") origin = new Vector3Int(Number(words[1]), Number(words[2]));
+                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(Number)]));
                 else throw new FormatException($"unknown word {words[0]}");
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
@@ -60,4 +62,6 @@ public sealed class GridMap
         }
         return map;
     }
+
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -25,7 +25,8 @@ public static class CSVDownloader
         {
             Log.Info("Starting Download...");
             using var client = new HttpClient { Timeout = _patience };
-            using var response = client.Send(new HttpRequestMessage(HttpMethod.Get, _getDownloadUrl(docID, pageID)));
+            using var request = new HttpRequestMessage(HttpMethod.Get, _getDownloadUrl(docID, pageID));
+            using var response = client.Send(request);
             using var reader = new StreamReader(response.EnsureSuccessStatusCode().Content.ReadAsStream());
             text = reader.ReadToEnd();
             Log.Info("..Download Complete: " + text);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Presentation;
 
 /// <summary>The stack of popups over the game. The top one is seen and used; closing it brings back the one below.</summary>
@@ -127,7 +129,7 @@ public sealed class PopupNavigationController : ZeltToolManager
     {
         PopNavigationItem();
         ZVAnalyticsAdapter.SendEvent("iOS14_PopUp–" + iOSpromptText + "_Denied");
-        Preferences.Set("AppTrackingAskAgain", Time.Device.GetLocalNow().DateTime.ToString());
+        Preferences.Set("AppTrackingAskAgain", Time.Device.GetLocalNow().DateTime.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);

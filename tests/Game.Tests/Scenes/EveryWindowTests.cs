@@ -1,0 +1,61 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What players read, in each language that they can choose.</summary>
+public sealed class EveryWindowTests : VillageGame
+{
+    private readonly TableRow[] _texts =
+    [
+        .. Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").Where(static f => !Path.GetFileName(f).StartsWith('_'))
+            .SelectMany(static f => CsvFile.Read(f).Rows),
+    ];
+
+    [Fact]
+    public void Every_window_follows_the_language_and_cuts_no_word_off()
+    {
+        Money.AddCoins(5000);
+        Give("lumberjack.building"); // something to sell and to improve
+        Game.Run(2);
+        var index = Localization.Instance;
+        var languages = index.LanguageCodes.Zip(index.EnglishLanguageNames).ToArray();
+        Assert.True(languages.Length > 1);
+
+        var faults = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var (code, name) in languages.Append(languages[0])) // the last time everything was shown in another one before
+        {
+            index.SelectLanguage(code);
+            Game.Run(0.1f);
+            var stale = Others(name);
+            Look("HUD", name, InGameUIController.Instance.Owner, stale, faults);
+            foreach (var window in Menu.menuWindows.ToArray())
+            {
+                Menu.ShowWindow(window, hideOtherWindows: true);
+                Game.Run(0.5f);
+                Look(window.ID, name, window.Owner, stale, faults);
+            }
+            Menu.MenuSystem.CloseAll();
+            Game.Run(0.5f);
+        }
+        Assert.Equal([], faults);
+    }
+
+    /// <summary>Texts that only other languages have. Each language's own name is written the same in all of them.</summary>
+    private HashSet<string> Others(string language)
+    {
+        var index = Localization.Instance;
+        var others = index.EnglishLanguageNames.Where(l => l != language).SelectMany(l => _texts.Select(t => t.Text(l)));
+        return [.. others.Where(static t => t.Length > 0).Except(_texts.Select(t => t.Text(language))).Except(index.LocalizedLanguageNames)];
+    }
+
+    private static void Look(string place, string language, SceneObject shown, HashSet<string> stale, SortedSet<string> faults)
+    {
+        foreach (var label in shown.GetBelow<Label>())
+        {
+            if (label.IsCutOff) faults.Add($"{place}, {language}: \"{label.Text}\" is cut off");
+            if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
+        }
+    }
+}
