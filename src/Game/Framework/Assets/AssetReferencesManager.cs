@@ -14,8 +14,5 @@ public sealed class AssetReferencesManager : Singleton<AssetReferencesManager>
 
     public bool ExistAssetReference(string ID) => ReferencesData.IndexedAssetsById.ContainsKey(ID);
 
-    /// <summary>Every kind of building, in the order in which they are registered.</summary>
-    public List<BuildingData> GetBuildingsData() => [.. GetAssetsByType<BuildingData>()];
-
     public T[] GetAssetsByType<T>() => ReferencesData.GetAssetReferencesByType<T>();
 }

@@ -45,16 +45,6 @@ public sealed class GridArea : Component
 
     public bool IsUnlocked => MySaveData.UnlockingState == UnlockingState.UNLOCKED;
 
-    /// <summary>What opening it costs.</summary>
-    public int Cost => Price("price")?.Cost ?? 0;
-
-    public CurrencyType Currency => Price("currency")?.Currency switch
-    {
-        "Gems" => CurrencyType.Gems,
-        "Coins" => CurrencyType.Coins,
-        _ => CurrencyType.None,
-    };
-
     public void Initialize(GridArea_SaveData saveData)
     {
         MySaveData = saveData;
@@ -72,11 +62,4 @@ public sealed class GridArea : Component
 
     /// <summary>The authored cells whose content is exactly this.</summary>
     public GridTile[] GetTilesWithContent(int content) => Array.FindAll(MyAreaGridTiles, t => t.Content == content);
-
-    private AreaPricesDefinition? Price(string what)
-    {
-        var row = BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.GetValueOrDefault(Id);
-        if (row == null) Log.Error($"Area {what} not found for area id: {Id}");
-        return row;
-    }
 }

@@ -1,0 +1,24 @@
+namespace Fernhallow.Village;
+
+/// <summary>What it costs to open an area, from its balance table.</summary>
+public static class AreaPrice
+{
+    extension(GridArea area)
+    {
+        public int Cost => Row(area, "price")?.Cost ?? 0;
+
+        public CurrencyType Currency => Row(area, "currency")?.Currency switch
+        {
+            "Gems" => CurrencyType.Gems,
+            "Coins" => CurrencyType.Coins,
+            _ => CurrencyType.None,
+        };
+    }
+
+    private static AreaPricesDefinition? Row(GridArea area, string what)
+    {
+        var row = BalanceManager.Instance.BalanceReferencesData.AreaPrices.Data.GetValueOrDefault(area.Id);
+        if (row == null) Log.Error($"Area {what} not found for area id: {area.Id}");
+        return row;
+    }
+}

@@ -1,0 +1,8 @@
+namespace Fernhallow.Village;
+
+/// <summary>Finds the buildings among all registered assets.</summary>
+public static class BuildingReferences
+{
+    /// <summary>Every kind of building, in the order in which they are registered.</summary>
+    public static List<BuildingData> GetBuildingsData(this AssetReferencesManager manager) => [.. manager.GetAssetsByType<BuildingData>()];
+}
