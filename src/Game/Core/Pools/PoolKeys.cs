@@ -17,19 +17,3 @@ public static class PoolKeys
     public const string ResourceBarIconButton = "ResourceBarIconButton";
     public const string UpgradeResourceUI = "UpgradeResourceUI";
 }
-
-/// <summary>Gives a pooled effect back after a while.</summary>
-public sealed class ParticlePoolBehavior : Component
-{
-    public string poolKey { get; set; } = "";
-
-    public float despawnDelay { get; set; } = 3;
-
-    protected override void OnEnabled() => Run(GoBack());
-
-    private IEnumerator<Wait> GoBack()
-    {
-        yield return Wait.Seconds(despawnDelay);
-        if (PoolManager.Instance.Pools.TryGetValue(poolKey, out var pool)) pool.Despawn(Owner);
-    }
-}

@@ -31,15 +31,3 @@ public sealed class ShowCCPAOrUMP : Component
         _doNotSellMyDataButton.Active = !isAsked && !CCPA.isMinor() && (isTester || currency is "USD" or "nan");
     }
 }
-
-/// <summary>What buttons call that set the opt-outs directly.</summary>
-public sealed class SetPrivacyPreferences : Component
-{
-    public void EnableGDPRTracking() => CCPA.GDPROptOut(false);
-
-    public void DisableGDPRTracking() => CCPA.GDPROptOut(true);
-
-    public void EnableCCPATracking() => CCPA.CCPAOptOut(false);
-
-    public void DisableCCPATracking() => CCPA.CCPAOptOut(true);
-}

@@ -1,35 +1,5 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Lets a list glide down by itself, until a finger touches the screen, and again some seconds later.</summary>
-public sealed class SmoothAutoScroll : Component
-{
-    private bool isAutoScrolling = true;
-    private float timeSinceLastUserInteraction;
-    private int _fingers;
-
-    public required ScrollView scrollRect { get; init; }
-
-    /// <summary>Shares of the list a second.</summary>
-    public float scrollSpeed { get; set; } = 0.1f;
-    public float delayBeforeAutoScroll { get; set; } = 3;
-
-    protected override void OnFrame()
-    {
-        if (isAutoScrolling)
-        {
-            var at = scrollRect.NormalizedPosition;
-            var next = Math.Clamp(at.Y - scrollSpeed * Time.Delta, 0, 1);
-            if (next != at.Y) scrollRect.NormalizedPosition = at with { Y = next };
-        }
-        var pressed = Fingers.Count > _fingers;
-        _fingers = Fingers.Count;
-        if (pressed) (isAutoScrolling, timeSinceLastUserInteraction) = (false, 0);
-        else if (isAutoScrolling) return;
-        timeSinceLastUserInteraction += Time.Delta;
-        if (timeSinceLastUserInteraction >= delayBeforeAutoScroll) isAutoScrolling = true;
-    }
-}
-
 /// <summary>Who made the game. The list begins at its top each time.</summary>
 public sealed class CreditsUI : MenuWindow
 {

@@ -91,19 +91,3 @@ public abstract class BuildingCountdown : Component
         OnTimerUpdated.Raise(left);
     }
 }
-
-/// <summary>A countdown whose end is saved. One that ended while the game was closed completes at once.</summary>
-public abstract class SavedCountdown<T> : BuildingCountdown where T : SavedCountdown<T>
-{
-    public event Action<T>? OnCompleteTimer;
-
-    private protected override float Tick => 0.5f;
-
-    protected override void OnStarted()
-    {
-        if (TimeUtils.TimeHasPassed(EndTime)) Complete();
-        else StartLooking();
-    }
-
-    private protected override void Complete() => OnCompleteTimer.Raise((T)this);
-}

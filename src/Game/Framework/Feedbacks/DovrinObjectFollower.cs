@@ -1,0 +1,18 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Takes over place, angle and size of another object.</summary>
+public sealed class DovrinObjectFollower : Component
+{
+    public SceneObject? target { get; set; }
+    public bool followPosition { get; set; } = true;
+    public bool followRotation { get; set; } = true;
+    public bool followScale { get; set; } = true;
+
+    protected override void OnFrame()
+    {
+        if (!target.Alive()) return;
+        if (followPosition) Owner.Transform.WorldPosition = target.Transform.WorldPosition;
+        if (followRotation) Owner.Transform.WorldAngle = target.Transform.WorldAngle;
+        if (followScale) Owner.Transform.Scale = target.Transform.Scale;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Plays a state as long as it is enabled.</summary>
+public sealed class PlayOnEnableDovrinFeedbacks : Component
+{
+    public DovrinFeedbacks? dovrinFeedbacks { get; set; }
+    public string stateName { get; set; } = "";
+
+    protected override void OnEnabled() => Feedbacks()?.PlayState(stateName);
+
+    protected override void OnDisabled() => Feedbacks()?.StopState();
+
+    private DovrinFeedbacks? Feedbacks()
+    {
+        if (dovrinFeedbacks == null) Log.Error("PlayOnEnableDovrinFeedbacks: No se ha asignado DovrinFeedbacks.");
+        return dovrinFeedbacks;
+    }
+}

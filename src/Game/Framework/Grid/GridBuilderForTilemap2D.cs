@@ -1,0 +1,54 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Makes the cells of an area from what is painted on the map.</summary>
+public sealed class GridBuilderForTilemap2D : GridBuilder
+{
+    /// <summary>The names of the painted tiles.</summary>
+    public IReadOnlyDictionary<Vector3Int, string> MyTilemap { get; init; } = new Dictionary<Vector3Int, string>();
+
+    public override GridTile[] BuildTiles()
+    {
+        var tiles = new OrderedDictionary<Vector3Int, GridTile>();
+        foreach (var (coord, name) in MyTilemap.OrderBy(static p => (p.Key.z, p.Key.y, p.Key.x)))
+        {
+            var tile = Make(coord, GridBuilderRules.ContentForName(name));
+            if (tiles.TryGetValue(coord, out var there)) tile.Content |= there.Content;
+            tiles[coord] = tile;
+            AddRelatives(tile, tiles);
+            AddBorders(tile, tiles);
+        }
+        return [.. tiles.Values];
+    }
+
+    private void AddRelatives(GridTile tile, OrderedDictionary<Vector3Int, GridTile> tiles)
+    {
+        foreach (var rule in GridBuilderRules.ContentRelativeToOtherContents)
+        {
+            if (rule.baseContent != tile.Content) continue;
+            var coord = tile.Coord + rule.relativePosition;
+            if (tiles.TryGetValue(coord, out var there)) there.Content |= rule.relativeContent;
+            else tiles.Add(coord, Make(coord, rule.relativeContent));
+        }
+    }
+
+    private void AddBorders(GridTile tile, OrderedDictionary<Vector3Int, GridTile> tiles)
+    {
+        foreach (var rule in GridBuilderRules.ContentForBorders)
+        {
+            var coord = tile.GetNeighborCoord(rule.direction);
+            if (tile.HasNeighbor(rule.direction) || tiles.ContainsKey(coord)) continue;
+            tiles.Add(coord, Make(coord, rule.content));
+            tile.AddNeighbor(rule.direction);
+        }
+    }
+
+    private GridTile Make(Vector3Int coord, int content)
+    {
+        var tile = new GridTile(coord, IsoGrid.Center(coord.x, coord.y), IsoGrid.Corner(coord.x, coord.y), content);
+        foreach (var direction in Around)
+        {
+            if (MyTilemap.ContainsKey(tile.GetNeighborCoord(direction))) tile.AddNeighbor(direction);
+        }
+        return tile;
+    }
+}

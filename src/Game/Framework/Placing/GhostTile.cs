@@ -1,0 +1,22 @@
+namespace Fernhallow.Framework;
+
+/// <summary>One cell of the footprint under something that is held.</summary>
+public sealed class GhostTile : Component
+{
+    public SpriteRenderer _mainRenderer { get; init; } = null!;
+
+    /// <summary>A rim that looks the same on free and blocked cells.</summary>
+    public SpriteRenderer? _outlineRenderer { get; init; }
+
+    public Picture? Free { get; init; }
+
+    public Picture? Blocked { get; init; }
+
+    public void SetVisible(bool visible)
+    {
+        _mainRenderer.Enabled = visible;
+        if (_outlineRenderer != null) _outlineRenderer.Enabled = visible;
+    }
+
+    public void SetValidPosition(bool valid) => _mainRenderer.Picture = valid ? Free : Blocked;
+}
