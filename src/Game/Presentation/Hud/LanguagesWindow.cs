@@ -16,9 +16,11 @@ internal static class LanguagesWindow
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };
-        return Ui.Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 560, 140 + buttons.Length * 112, Ui.GoBack,
+        var height = 140 + buttons.Length * 112;
+        return Ui.Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 560, height, Ui.GoBack,
             Ui.Column(RectLayout.Fill(60, 80, 60, 40), 20, buttons)));
     }
 
-    private static SceneObject Button(string name) => Ui.TextButton(name, null, RectLayout.Center(340, 92), UiLook.Secondary).With(new ButtonOptimizedAnim());
+    private static SceneObject Button(string name) =>
+        Ui.TextButton(name, null, RectLayout.Center(340, 92), UiLook.Secondary).With(new ButtonOptimizedAnim());
 }

@@ -6,7 +6,8 @@ public static class Dialogs
     private const int Order = 950;
 
     /// <param name="answered">May be null: the message only goes.</param>
-    public static void Tell(Words title, Words text, Words button, Action? answered = null) => Show(title, text, (button, answered, UiLook.Primary));
+    public static void Tell(Words title, Words text, Words button, Action? answered = null) =>
+        Show(title, text, (button, answered, UiLook.Primary));
 
     public static void Ask(Words title, Words text, (Words Words, Action? Chosen) first, (Words Words, Action? Chosen) second) =>
         Show(title, text, (first.Words, first.Chosen, UiLook.Secondary), (second.Words, second.Chosen, UiLook.Primary));

@@ -57,7 +57,8 @@ public static partial class Ui
     /// <summary>The red cross on a panel's upper right corner.</summary>
     public static SceneObject CloseButton(Action? clicked)
     {
-        var close = IconButton("icon-close", clicked, new RectLayout(Vector2.One, Vector2.One, RectLayout.Middle, new Vector2(-14, -22), new Vector2(80, 87)));
+        var corner = new RectLayout(Vector2.One, Vector2.One, RectLayout.Middle, new Vector2(-14, -22), new Vector2(80, 87));
+        var close = IconButton("icon-close", clicked, corner);
         close.Name = "Close";
         return close;
     }

@@ -3,7 +3,8 @@ namespace Fernhallow;
 public static partial class Ui
 {
     /// <summary>
-    /// A row of tabs, to lie on the upper edge of an inset: give it the inset's position with <paramref name="rect"/>'s bottom 4 below that edge.
+    /// A row of tabs, to lie on the upper edge of an inset: give it the inset's position with <paramref name="rect"/>'s bottom 4 below
+    /// that edge.
     /// </summary>
     /// <param name="chosen">Gets the index when another tab is chosen.</param>
     public static SceneObject Tabs(IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
@@ -45,7 +46,12 @@ public static partial class Ui
             Components = { new Image { Tint = Color.Clear }, toggle },
             Children =
             {
-                new SceneObject("Box") { Rect = RectLayout.At(0, 0.5f, 60, 60), Components = { new Image { Picture = Pictures.Get("ui-panel-inset"), TakesTouches = false } }, Children = { mark } },
+                new SceneObject("Box")
+                {
+                    Rect = RectLayout.At(0, 0.5f, 60, 60),
+                    Components = { new Image { Picture = Pictures.Get("ui-panel-inset"), TakesTouches = false } },
+                    Children = { mark },
+                },
                 Text(words, RectLayout.Fill(left: 74), 26, align: TextAlign.Left),
             },
         };
@@ -54,7 +60,17 @@ public static partial class Ui
     /// <summary>A value between two ends, to drag.</summary>
     public static SceneObject Slider(float value, float min, float max, Action<float> changed, RectLayout rect, bool wholeNumbers = false)
     {
-        var slider = new Slider { Min = min, Max = max, WholeNumbers = wholeNumbers, Value = value, HoverScale = 1, PressDepth = 0, ShortestFill = 40, DisabledTint = Faint };
+        var slider = new Slider
+        {
+            Min = min,
+            Max = max,
+            WholeNumbers = wholeNumbers,
+            Value = value,
+            HoverScale = 1,
+            PressDepth = 0,
+            ShortestFill = 40,
+            DisabledTint = Faint,
+        };
         slider.Changed += changed;
         return Track("Slider", slider, rect, new SceneObject("Handle")
         {
@@ -134,7 +150,9 @@ public static partial class Ui
     /// <summary>A list that scrolls. Its children stand below each other, or in cells when a size for them is given.</summary>
     public static SceneObject List(RectLayout rect, Vector2 cell, Vector2 spacing, Margins padding, params IEnumerable<SceneObject> children)
     {
-        Layout layout = cell == default ? new ColumnLayout { Spacing = spacing.Y, Padding = padding, Stretch = true } : new GridLayout { CellSize = cell, Spacing = spacing, Padding = padding };
+        Layout layout = cell == default
+            ? new ColumnLayout { Spacing = spacing.Y, Padding = padding, Stretch = true }
+            : new GridLayout { CellSize = cell, Spacing = spacing, Padding = padding };
         return new SceneObject("List")
         {
             Rect = rect,
@@ -161,7 +179,14 @@ public static partial class Ui
         {
             Rect = rect,
             Components = { new Image { Picture = Pictures.Get("ui-progress/track") }, slider },
-            Children = { new SceneObject("Fill") { Rect = RectLayout.Fill(), Components = { new Image { Picture = Pictures.Get("ui-progress/fill"), TakesTouches = false } } } },
+            Children =
+            {
+                new SceneObject("Fill")
+                {
+                    Rect = RectLayout.Fill(),
+                    Components = { new Image { Picture = Pictures.Get("ui-progress/fill"), TakesTouches = false } },
+                },
+            },
         };
         if (handle != null) track.Children.Add(handle);
         return track;

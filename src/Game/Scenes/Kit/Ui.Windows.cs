@@ -2,7 +2,10 @@ namespace Fernhallow;
 
 public static partial class Ui
 {
-    /// <summary>Puts what <see cref="Window"/> or <see cref="Question"/> made on a canvas of its own, as one of the village's windows. Its panel pops up, while the dusk behind it fades in.</summary>
+    /// <summary>
+    /// Puts what <see cref="Window"/> or <see cref="Question"/> made on a canvas of its own, as one of the village's windows. Its panel
+    /// pops up, while the dusk behind it fades in.
+    /// </summary>
     /// <param name="order">A window that opens over others needs a higher one.</param>
     public static SceneObject Hold(MenuWindow window, string id, SceneObject composed, int order = 100)
     {

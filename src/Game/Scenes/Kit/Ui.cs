@@ -43,12 +43,21 @@ public static partial class Ui
         Area("Column", rect, children).With(new ColumnLayout { Spacing = spacing, Align = new Vector2(0.5f, 1) });
 
     /// <summary>Dark words on paper. They shrink before they are cut off.</summary>
-    public static SceneObject Text(Words words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
+    public static SceneObject Text(
+        Words words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
         Label("Text", words, rect, new Label { Size = size, Weight = weight, Align = align, BestFit = true, MinSize = MathF.Min(size, 16) });
 
     /// <summary>White letters with an outline.</summary>
     public static SceneObject Heading(Words words, RectLayout rect, float size = 42, TextAlign align = TextAlign.Center) =>
-        Label("Heading", words, rect, new Label { Size = size, Weight = FontWeight.ExtraBold, Align = align, Style = OnColor, BestFit = true, MinSize = MathF.Min(size, 18) });
+        Label("Heading", words, rect, new Label
+        {
+            Size = size,
+            Weight = FontWeight.ExtraBold,
+            Align = align,
+            Style = OnColor,
+            BestFit = true,
+            MinSize = MathF.Min(size, 18),
+        });
 
     /// <summary>A picture that keeps its proportions and lets touches through.</summary>
     public static SceneObject Picture(Picture? picture, RectLayout rect) =>
@@ -88,7 +97,11 @@ public static partial class Ui
             Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
 
     /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
-    public static SceneObject Shade() => new("Shade") { Rect = RectLayout.Fill(-200, -200, -200, -200), Components = { new Image { Tint = Dusk } } };
+    public static SceneObject Shade() => new("Shade")
+    {
+        Rect = RectLayout.Fill(-200, -200, -200, -200),
+        Components = { new Image { Tint = Dusk } },
+    };
 
     /// <summary>The red ribbon on a panel's upper edge.</summary>
     public static SceneObject Ribbon(Words title)
@@ -119,9 +132,11 @@ public static partial class Ui
             Children = { Picture(picture, RectLayout.Center(160, 150, 0, 32)), words },
         };
         card.Children[0].Get<Image>()!.Trimmed = true;
-        if (rarity != UiRarity.Common) card.Children.Add(Picture(drawing + "/stars", RectLayout.Center(208, 272, 0, 9)).Named("Stars")); // over the upper edge
+        var overTheEdge = RectLayout.Center(208, 272, 0, 9);
+        if (rarity != UiRarity.Common) card.Children.Add(Picture(drawing + "/stars", overTheEdge).Named("Stars"));
         if (below == null) return card;
-        below.Rect = below.Rect with { AnchorMin = new Vector2(0.5f, 0), AnchorMax = new Vector2(0.5f, 0), Pivot = RectLayout.Middle, Offset = new Vector2(0, -7) };
+        var foot = new Vector2(0.5f, 0);
+        below.Rect = below.Rect with { AnchorMin = foot, AnchorMax = foot, Pivot = RectLayout.Middle, Offset = new Vector2(0, -7) };
         card.Children.Add(below);
         return card;
     }

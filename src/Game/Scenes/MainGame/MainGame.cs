@@ -14,7 +14,9 @@ public static partial class MainGame
     /// <summary>What stands in the village beside ground, wood and buildings.</summary>
     public static Parts<Func<SceneObject>> World { get; } = [];
 
-    /// <summary>What lies over the village all the time. It may make its buttons known to the controller, which switches them off during stories.</summary>
+    /// <summary>
+    /// What lies over the village all the time. It may make its buttons known to the controller, which switches them off during stories.
+    /// </summary>
     public static Parts<Func<InGameUIController, SceneObject>> Hud { get; } = [];
 
     /// <summary>All windows, closed; <see cref="Ui.Hold"/> makes one.</summary>
@@ -24,9 +26,10 @@ public static partial class MainGame
         [ComposeManagers, Cameras, Map, Wood, Air, .. World, ComposeHud, ComposeWindows, Start]);
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")
-    {
-        Children = { new SceneObject("Pools") { Components = { new PoolManager { m_PoolsPrefabs = [.. MainPools.All] } } } },
-    }.Holding(Managers.Select(static make => make()).Select(static manager => new SceneObject(manager.GetType().Name) { Components = { manager } }));
+        .Holding(Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] }))
+        .Holding(Managers.Select(static make => Alone(make())));
+
+    private static SceneObject Alone(Component manager) => new(manager.GetType().Name) { Components = { manager } };
 
     private static SceneObject ComposeHud()
     {

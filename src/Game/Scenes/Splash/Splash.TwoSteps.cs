@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>The framework's own way into a scene: a first picture, a loading screen with its bar, then the scene. Developers start it by name.</summary>
+/// <summary>
+/// The framework's own way into a scene: a first picture, a loading screen with its bar, then the scene. Developers start it by name.
+/// </summary>
 public static partial class Splash
 {
     private const string TwoSteps = "FrameworkSplash";

@@ -40,12 +40,20 @@ public static partial class Splash
     private static SceneObject Questions()
     {
         var ended = new AnimationEnd();
-        var (logo, progress, whole) = (Logo(ended.AnimationHasEnded), Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
+        var logo = Logo(ended.AnimationHasEnded);
+        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26));
         var others = Ui.Area("Other games", RectLayout.Fill());
-        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others).With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, new SplashScreenController
+        var whole = new Group();
+        var controller = new SplashScreenController
         {
-            splashAnimation = logo, animationEnd = ended, progressBar = progress.Get<Slider>()!, gameSplashImage = whole, fullscreenpopup = others,
-        });
+            splashAnimation = logo,
+            animationEnd = ended,
+            progressBar = progress.Get<Slider>()!,
+            gameSplashImage = whole,
+            fullscreenpopup = others,
+        };
+        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others)
+            .With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, controller);
     }
 
     /// <summary>Counts the session: the age is known by now.</summary>
@@ -64,13 +72,15 @@ public static partial class Splash
         logo.Active = true;
         var (progress, whole) = (Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
         loading = new SnuvelSplashscreenController { progressBar = progress.Get<Slider>()!, loadingBackground = whole, splashAnimation = logo };
-        return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30)).With(whole, ended, loading);
+        var words = Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30);
+        return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, words).With(whole, ended, loading);
     }
 
     /// <summary>Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.</summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {
-        Rect = RectLayout.Fill(-220, -124, -220, -124), Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
+        Rect = RectLayout.Fill(-220, -124, -220, -124),
+        Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
     };
 
     /// <param name="stays">The board hung there in the scene before.</param>
