@@ -28,6 +28,10 @@ public static class FigureGallery
     {
         private readonly SceneObject _figures = new("Figures");
         private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
+        private readonly IReadOnlyList<TableRow> _skins = [.. TableFile.Read("skin-colors")];
+        private readonly IReadOnlyList<TableRow> _hairColors = [.. TableFile.Read("hair-colors")];
+        private readonly IReadOnlyList<TableRow> _hairStyles = [.. TableFile.Read("hair-styles")];
+        private readonly IReadOnlyList<TableRow> _eyes = [.. TableFile.Read("eyes")];
         private IReadOnlyList<string> _rows = [];
         private int _first;
 
@@ -40,6 +44,7 @@ public static class FigureGallery
                 ("Clips", Resources.Load<AnimationMachine>("Animations/Figure")!.States.Select(static s => s.Name)),
                 ("Emotions", _emotions),
                 ("Icons", _icons),
+                ("Avatar", _skins.Select(static s => s.Text("id"))),
                 ("Clothes", pictures.Where(static p => p.StartsWith("clothes-", StringComparison.Ordinal))),
                 ("Hair", pictures.Where(static p => p.StartsWith("hair-", StringComparison.Ordinal))),
                 ("Eyes", pictures.Where(static p => p.StartsWith("eyes-", StringComparison.Ordinal))),
@@ -81,12 +86,22 @@ public static class FigureGallery
                 sprite.Owner.Transform.Scale = new Vector2(what == _icons[0] ? 0.42f : 1);
                 return;
             }
-            var figure = new Figure { Drawing = drawing };
+            var figure = _skins.FirstOrDefault(s => s.Text("id") == what) is { } skin ? Newcomer(skin, _figures.Children.Count) : new Figure { Drawing = drawing };
             _figures.Children.Add(new SceneObject(drawing) { Position = at, Components = { figure } });
-            if (_emotions.Contains(what)) figure.Owner.Children.Add(EmotionPicture.Compose(what.Trim()));
+            if (_skins.Any(s => s.Text("id") == what)) figure.Mood = Figure.Moods.ElementAt(_figures.Children.Count % Figure.Moods.Count);
+            else if (_emotions.Contains(what)) figure.Owner.Children.Add(EmotionPicture.Compose(what.Trim()));
             else if (what.Contains('-')) figure.Wear(what);
             else if (Figure.Moods.Contains(what)) figure.Mood = what;
             else figure.Play(what);
+        }
+
+        /// <summary>The avatar with one skin, and with what else there is by turns.</summary>
+        private Figure Newcomer(TableRow skin, int turn)
+        {
+            var tones = new Tones { ["hair"] = Color.Hex(_hairColors[turn % _hairColors.Count].Text("hairColor")) };
+            foreach (var tone in (string[])["skin", "blush", "mouth", "tongue", "nose"]) tones[tone] = Color.Hex(skin.Text(tone + "Tone"));
+            string[] outfit = [_hairStyles[turn % _hairStyles.Count].Text("drawing"), _eyes[turn % _eyes.Count].Text("drawing"), "clothes-shirt-leaf", "clothes-pants-patch"];
+            return new Figure { Drawing = "figure-avatar", Tones = tones, Outfit = outfit };
         }
     }
 }

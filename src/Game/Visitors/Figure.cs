@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Visitors;
 
 /// <summary>
@@ -51,6 +53,28 @@ public sealed class Figure : Component
     /// <summary>Drawn figures look to the right.</summary>
     public bool LooksLeft { get => _bones.Puppet.Transform.Scale.X < 0; set => _bones.Puppet.Transform.Scale = new Vector2(value ? -Size : Size, Size); }
 
+    /// <summary>False where the light of the village doesn't shine: on a stage, in a window.</summary>
+    public bool Lit
+    {
+        get;
+        set
+        {
+            field = value;
+            ShineOnAll();
+        }
+    } = true;
+
+    /// <summary>Named numbers for the whole figure, such as "Flash", which turns it white.</summary>
+    public Effects? Effects
+    {
+        get;
+        set
+        {
+            field = value;
+            ShineOnAll();
+        }
+    }
+
     /// <summary>The name of the clip that plays.</summary>
     public string Clip => _animator.CurrentState;
 
@@ -71,6 +95,7 @@ public sealed class Figure : Component
     {
         TakeOff(kind);
         _worn[kind] = [.. Pictures.Parts(drawing).Select(picture => _bones.Add(picture, worn: true))];
+        foreach (var part in _worn[kind]) (part.Lit, part.Effects) = (Lit, Effects);
         ShowWhatIsFree();
     }
 
@@ -97,14 +122,26 @@ public sealed class Figure : Component
         _bones.Bone("Body/Head").Components.Add(_face);
         _animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Figure"), Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
         _animator.StateLeft += _ => PutAway();
+        _animator.On("Shadow", size => _bones.Shadow.Transform.Scale = new Vector2(Size * float.Parse(size, CultureInfo.InvariantCulture)));
         _bones.Rig.Components.Add(_animator);
+        ShineOnAll();
     }
 
     private static string KindOf(string drawing) => drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
 
+    private void ShineOnAll()
+    {
+        if (!HasOwner) return;
+        foreach (var side in (SceneObject[])[_bones.Shadow, _bones.Puppet])
+        {
+            foreach (var part in side.GetBelow<SpriteRenderer>(inactive: true)) (part.Lit, part.Effects) = (Lit, Effects);
+        }
+    }
+
     /// <summary>The next clip takes up its own tools and mood.</summary>
     private void PutAway()
     {
+        _bones.Shadow.Transform.Scale = new Vector2(Size);
         foreach (var prop in _bones.Props) prop.Picture = null;
         _face.Label = "";
     }
