@@ -43,6 +43,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         // The whole building is seen on cards and in lists only; the village shows its parts.
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
+        new("great-tree-", "buildings", 0, 1.5f),
         new("great-tree", "buildings", 1, 2),
         new("", "world", 2, 2),
     ];

@@ -1,3 +1,4 @@
+using Fernhallow.Village;
 using Fernhallow.Visitors;
 
 namespace Fernhallow;
@@ -32,6 +33,7 @@ public static class FigureGallery
         private readonly IReadOnlyList<TableRow> _hairColors = [.. TableFile.Read("hair-colors")];
         private readonly IReadOnlyList<TableRow> _hairStyles = [.. TableFile.Read("hair-styles")];
         private readonly IReadOnlyList<TableRow> _eyes = [.. TableFile.Read("eyes")];
+        private readonly AnimationMachine _tree = Resources.Load<AnimationMachine>("Animations/GreatTree")!;
         private IReadOnlyList<string> _rows = [];
         private int _first;
 
@@ -43,6 +45,7 @@ public static class FigureGallery
                 ("Moods", Figure.Moods),
                 ("Clips", Resources.Load<AnimationMachine>("Animations/Figure")!.States.Select(static s => s.Name)),
                 ("Emotions", _emotions),
+                ("Tree", _tree.States.Select(static s => s.Name)),
                 ("Icons", _icons),
                 ("Avatar", _skins.Select(static s => s.Text("id"))),
                 ("Clothes", pictures.Where(static p => p.StartsWith("clothes-", StringComparison.Ordinal))),
@@ -50,8 +53,8 @@ public static class FigureGallery
                 ("Eyes", pictures.Where(static p => p.StartsWith("eyes-", StringComparison.Ordinal))),
             ];
             Owner.Children.Add(_figures);
-            var buttons = sheets.Select(s => Ui.TextButton(s.Name, () => Choose([.. s.Rows]), RectLayout.Center(190, 70), UiLook.Secondary))
-                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(190, 70)));
+            var buttons = sheets.Select(s => Ui.TextButton(s.Name, () => Choose([.. s.Rows]), RectLayout.Center(176, 70), UiLook.Secondary))
+                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(176, 70)));
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10, buttons)));
             Choose([.. Figure.Moods]);
         }
@@ -77,6 +80,11 @@ public static class FigureGallery
 
         private void Show(string drawing, string what, Vector2 at)
         {
+            if (_tree.Find(what) != null)
+            {
+                if (Array.IndexOf(_all, drawing) % 3 == 1) ShowTree(what, at);
+                return;
+            }
             if (_icons.Contains(what))
             {
                 var animal = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
@@ -93,6 +101,16 @@ public static class FigureGallery
             else if (what.Contains('-')) figure.Wear(what);
             else if (Figure.Moods.Contains(what)) figure.Mood = what;
             else figure.Play(what);
+        }
+
+        private void ShowTree(string clip, Vector2 at)
+        {
+            var animator = new Animator { Machine = _tree, Offset = _figures.Children.Count * 0.8f };
+            var picture = new BuildingPicture { Drawing = "great-tree", Sign = "great-tree-sleep" };
+            var tree = new SceneObject(clip) { Position = at + new Vector2(0, 0.1f), Components = { picture, animator } };
+            tree.Transform.Scale = new Vector2(0.4f);
+            _figures.Children.Add(tree);
+            animator.Play(clip);
         }
 
         /// <summary>The avatar with one skin, and with what else there is by turns.</summary>

@@ -18,7 +18,7 @@ internal static class BuildingTemplate
     internal static SceneObject Compose(BuildingData data)
     {
         var size = data.Size;
-        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 }, new BuildingPicture { Drawing = data.Drawing, Sign = data.Sign, Cells = (size.x, size.y) });
+        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 }, new BuildingPicture { Drawing = data.Drawing, Sign = SignOf(data), Cells = (size.x, size.y) });
         var top = TopOf(data);
         var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, -0.62f) };
         var signs = new BuildingSigns();
@@ -79,6 +79,9 @@ internal static class BuildingTemplate
         building.ActivityBuilding = activity;
         thing.Components.Add(activity);
     }
+
+    /// <summary>What is drawn over the building. On the great tree that is its face, and all that it wears while it sleeps.</summary>
+    private static string SignOf(BuildingData data) => data.ID == BuildingCatalogue.GreatTree ? data.Drawing + "-sleep" : data.Sign;
 
     /// <summary>The highest point over the middle of the building, from the centre of its first cell.</summary>
     private static Vector2 TopOf(BuildingData data)

@@ -77,7 +77,7 @@ public sealed class BuildingPicture : Component
         _parts.AddRange(_body.Children);
         foreach (var part in _parts)
         {
-            if (part.Name is "part-3-canopy" or "part-4-blossom") part.Add<Sway>(s => s.Degrees = 0.3f);
+            if (part.Name is "part-3-canopy" or "part-4-blossom" or "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal)) part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
         Glows.Hang(_body, Drawing);
         Owner.Children.Add(_body);
