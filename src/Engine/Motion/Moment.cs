@@ -16,12 +16,20 @@ public sealed class Moment(Func<bool>? isDone = null)
     /// <summary>Setting it tells nobody; <see cref="Come"/> does.</summary>
     public bool IsDone { get => isDone?.Invoke() ?? field; set; }
 
-    /// <summary>Calls the component once, and never when it is destroyed by then.</summary>
+    /// <summary>Calls the component once, however often it asked with this method, and never when it is destroyed by then.</summary>
     public void WhenDone(Component listener, Action act)
     {
         if (listener.Destroyed) return;
-        if (IsDone) act();
-        else Came += new Waiter(this, listener, act).Call;
+        if (IsDone)
+        {
+            act();
+            return;
+        }
+        foreach (var waiting in Delegate.EnumerateInvocationList(Came))
+        {
+            if (waiting.Target is Waiter waiter && waiter.Act == act) return;
+        }
+        Came += new Waiter(this, listener, act).Call;
     }
 
     /// <summary>It is done from now on; whoever waits is told in the order of asking.</summary>
@@ -33,6 +41,8 @@ public sealed class Moment(Func<bool>? isDone = null)
 
     private sealed class Waiter(Moment moment, Component listener, Action act)
     {
+        internal Action Act => act;
+
         public override string ToString() => listener.ToString();
 
         internal void Call()

@@ -107,6 +107,15 @@ public static class Scenes
     /// </summary>
     public static T The<T>() where T : class => Roll<T>.First!;
 
+    /// <summary><see cref="The{T}"/>, or a new one on an object of its own, which bears its name, in the active scene.</summary>
+    public static T TheOrNew<T>() where T : Component, new()
+    {
+        if (The<T>() is { } there) return there;
+        var made = new T();
+        Add(new SceneObject(typeof(T).Name) { Components = { made } });
+        return made;
+    }
+
     /// <summary>The first component of a type in scene order, depth first.</summary>
     /// <param name="inactive">Looks at sleeping objects too.</param>
     public static T? Find<T>(bool inactive = false) where T : class

@@ -11,22 +11,9 @@ public sealed class PlayerProfileSaveData
 /// <summary>Keeps the player's profile.</summary>
 public sealed class PlayerProfileManager : ManagerBase
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static PlayerProfileManager? _instance;
-
     private readonly SavedRecord<PlayerProfileSaveData> _profile = new("361e7e40-cd84-46e9-b945-9a92cecdb3f8", static () => new());
 
-    public static PlayerProfileManager Instance
-    {
-        get
-        {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<PlayerProfileManager>();
-            if (_instance == null) Scenes.Add(new SceneObject(nameof(PlayerProfileManager)) { Components = { (_instance = new PlayerProfileManager()) } });
-            return _instance;
-        }
-    }
+    public static PlayerProfileManager Instance => Scenes.TheOrNew<PlayerProfileManager>();
 
     public PlayerProfileSaveData MainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
 
@@ -44,13 +31,8 @@ public sealed class PlayerProfileManager : ManagerBase
 
     protected override void OnCreated()
     {
-        if (_instance.Alive() && _instance != this)
-        {
-            Owner.Destroy();
-            return;
-        }
-        _instance = this;
-        Owner.KeepAcrossScenes();
+        if (Instance == this) Owner.KeepAcrossScenes();
+        else Owner.Destroy();
     }
 
     protected override void OnStarted() => Initialize();

@@ -13,6 +13,8 @@ public class MomentTests
         var moment = new Moment();
 
         moment.WhenDone(living, () => told.Add("first"));
+        moment.WhenDone(living, Twice);
+        moment.WhenDone(living, Twice);
         moment.Came += () => told.Add("each time");
         moment.WhenDone(dying, () => told.Add("dead"));
         moment.WhenDone(living, () => moment.WhenDone(living, () => told.Add("from within")));
@@ -21,13 +23,15 @@ public class MomentTests
 
         doomed.Destroy();
         moment.Come();
-        Assert.Equal(["first", "each time", "from within", "last"], told);
+        Assert.Equal(["first", "asked twice", "each time", "from within", "last"], told);
 
         told.Clear();
         moment.WhenDone(living, () => told.Add("at once"));
         moment.WhenDone(dying, () => told.Add("dead"));
         moment.Come();
         Assert.Equal(["at once", "each time"], told);
+
+        void Twice() => told.Add("asked twice");
     }
 
     [Fact]

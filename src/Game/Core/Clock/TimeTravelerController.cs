@@ -3,11 +3,9 @@ namespace Fernhallow.Core;
 /// <summary>Notices when the device's clock was set back since the last look, and counts it in the save.</summary>
 public sealed class TimeTravelerController : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => instance = null);
-
     private string timeTravelerMark = "";
 
-    public static TimeTravelerController? instance { get; private set; }
+    public static TimeTravelerController? instance => Scenes.The<TimeTravelerController>();
 
     /// <summary>Id of the saved date of the last look.</summary>
     public string lastDateGuid { get; set; } = "";
@@ -16,7 +14,7 @@ public sealed class TimeTravelerController : Component
     public string markGuid { get; set; } = "";
 
     /// <summary>How often, as it stands in letters to the support; nothing for never.</summary>
-    public static string Mark => instance.Alive() ? instance.GetMarkString() : "";
+    public static string Mark => instance?.GetMarkString() ?? "";
 
     public string GetMarkString() => timeTravelerMark.Length == 0 ? "" : $"-({timeTravelerMark.Length})*";
 
@@ -37,8 +35,7 @@ public sealed class TimeTravelerController : Component
 
     protected override void OnCreated()
     {
-        if (instance.Alive()) Owner.Destroy();
-        else instance = this;
+        if (instance != this) Owner.Destroy();
     }
 
     protected override void OnEnabled()

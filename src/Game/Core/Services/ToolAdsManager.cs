@@ -36,16 +36,13 @@ public sealed class ToolAdsManager : ZeltToolManager
     {
         if (itsSubscribed) return;
         itsSubscribed = true;
-        if (AdsManager is { } ads)
-        {
-            ads.onAdAvaible += OnAdStatusChanged;
-            ads.onVideoAdHasEnded += OnVideoHasFinished;
-            ads.onInterstitialClicEvent += OnInterstitialClicked;
-            ads.onInterstitialLoaded += OnInterstitialLoaded;
-            ads.onInterstitialOpened += OnInterstitialShowed;
-            ads.onInterstitialClosed += OnInterstitialClosed;
-        }
-        if (OfferwallManager is { } offers) offers.onOfferwallCreditAvaible += OnOfferwallCreditReceived;
+        Listen(AdsManager, a => a.onAdAvaible += OnAdStatusChanged, a => a.onAdAvaible -= OnAdStatusChanged, whileEnabled: true);
+        Listen(AdsManager, a => a.onVideoAdHasEnded += OnVideoHasFinished, a => a.onVideoAdHasEnded -= OnVideoHasFinished, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialClicEvent += OnInterstitialClicked, a => a.onInterstitialClicEvent -= OnInterstitialClicked, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialLoaded += OnInterstitialLoaded, a => a.onInterstitialLoaded -= OnInterstitialLoaded, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialOpened += OnInterstitialShowed, a => a.onInterstitialOpened -= OnInterstitialShowed, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialClosed += OnInterstitialClosed, a => a.onInterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
+        Listen(OfferwallManager, o => o.onOfferwallCreditAvaible += OnOfferwallCreditReceived, o => o.onOfferwallCreditAvaible -= OnOfferwallCreditReceived, whileEnabled: true);
     }
 
     public bool IsAdAvaible() => AdsManager?.adReady ?? false;
@@ -140,21 +137,7 @@ public sealed class ToolAdsManager : ZeltToolManager
         currency?.SetValue(currency.GetValue<int>() + amount);
     }
 
-    protected override void OnDisabled()
-    {
-        if (!itsSubscribed) return;
-        itsSubscribed = false;
-        if (AdsManager is { } ads)
-        {
-            ads.onAdAvaible -= OnAdStatusChanged;
-            ads.onVideoAdHasEnded -= OnVideoHasFinished;
-            ads.onInterstitialClicEvent -= OnInterstitialClicked;
-            ads.onInterstitialLoaded -= OnInterstitialLoaded;
-            ads.onInterstitialOpened -= OnInterstitialShowed;
-            ads.onInterstitialClosed -= OnInterstitialClosed;
-        }
-        if (OfferwallManager is { } offers) offers.onOfferwallCreditAvaible -= OnOfferwallCreditReceived;
-    }
+    protected override void OnDisabled() => itsSubscribed = false;
 
     private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(status);
 

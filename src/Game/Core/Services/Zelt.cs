@@ -3,10 +3,6 @@ namespace Fernhallow.Core;
 /// <summary>Finds the framework's services from anywhere: <c>Zelt.AudioManager?.PlaySoundOneShotByName(…)</c>.</summary>
 public sealed class Zelt : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static Zelt? _instance;
-
     public NotificationManager? notificationManager { get; set; }
     public ShareManager? share { get; set; }
     public CheatsManager? cheatsManager { get; set; }
@@ -20,7 +16,7 @@ public sealed class Zelt : Component
     public CameraDrag? cameraDrag { get; set; }
 
     /// <summary>Null as long as no loaded scene has one.</summary>
-    public static Zelt? Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<Zelt>();
+    public static Zelt? Instance => Scenes.The<Zelt>();
 
     public static NotificationManager? Notifications => Instance?.notificationManager.OrNull();
 

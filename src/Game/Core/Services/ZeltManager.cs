@@ -3,14 +3,10 @@ namespace Fernhallow.Core;
 /// <summary>Finds all tools when it is created, sets each up, and hands them out by their type.</summary>
 public sealed class ZeltManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static ZeltManager? _instance;
-
     private IReadOnlyList<ZeltToolManager> _managers = [];
 
     /// <summary>Null as long as no loaded scene has one.</summary>
-    public static ZeltManager? instance => _instance.Alive() ? _instance : _instance = Scenes.Find<ZeltManager>();
+    public static ZeltManager? instance => Scenes.The<ZeltManager>();
 
     /// <summary>The first tool of a type, in the order in which they were found.</summary>
     public static T? GetManager<T>() where T : ZeltToolManager => instance?._managers.OfType<T>().FirstOrDefault();

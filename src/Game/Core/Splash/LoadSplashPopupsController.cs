@@ -9,8 +9,8 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
     public void Init(SplashScreenController splash)
     {
         _splash = splash;
-        SplashScreenController.OnStartLoading += OnStartLoading;
-        CrossPromoItem.OnCloseCrossPromo += OnStartLoading;
+        Listen(() => SplashScreenController.OnStartLoading += OnStartLoading, () => SplashScreenController.OnStartLoading -= OnStartLoading);
+        Listen(() => CrossPromoItem.OnCloseCrossPromo += OnStartLoading, () => CrossPromoItem.OnCloseCrossPromo -= OnStartLoading);
     }
 
     public IEnumerator<Wait> WaitToShowPopups()
@@ -28,12 +28,6 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
         while ((willShowCrossPromo || firstSession) && !startLoading) yield return Wait.Frame;
         _splash.Owner.Destroy();
         Owner.Destroy();
-    }
-
-    protected override void OnDestroyed()
-    {
-        SplashScreenController.OnStartLoading -= OnStartLoading;
-        CrossPromoItem.OnCloseCrossPromo -= OnStartLoading;
     }
 
     private void OnStartLoading() => startLoading = true;

@@ -7,11 +7,9 @@ public class SplashSceneLoader : Component
     private const int UnknownAge = 1800;
     private const float Ready = 0.9f;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null);
-
     private bool zeltDudeLoadingFinished;
 
-    public static SplashSceneLoader? Instance { get; private set; }
+    public static SplashSceneLoader? Instance => Scenes.The<SplashSceneLoader>();
 
     /// <summary>The plain colour behind the logo.</summary>
     public required Image colorScreen { get; init; }
@@ -31,8 +29,6 @@ public class SplashSceneLoader : Component
 
     /// <summary>The logo has been shown for long enough.</summary>
     public void CanLoadNextScene() => zeltDudeLoadingFinished = true;
-
-    protected override void OnCreated() => Instance = this;
 
     protected virtual IEnumerator<Wait> GameLoadRoutine()
     {

@@ -6,12 +6,12 @@ public sealed class DayNightController : Component
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
 
-    private static readonly ResetAtRestart _reset = new(() => (Instance, OnHourDayChanged) = (null, null));
+    private static readonly ResetAtRestart _reset = new(() => OnHourDayChanged = null);
 
     /// <summary>Raised with the new period.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
 
-    public static DayNightController? Instance { get; private set; }
+    public static DayNightController? Instance => Scenes.The<DayNightController>();
 
     public Light globalLight { get; set; } = Lights.World;
     public Light buildingsLight { get; set; } = Lights.Buildings;
@@ -38,30 +38,15 @@ public sealed class DayNightController : Component
         if (row != null) Run(ChangeSounds(row));
     }
 
-    protected override void OnCreated() => Instance = this;
-
     protected override void OnStarted()
     {
         CheckCurrentHour();
         ShowCurrent();
-        OnHourDayChanged += HandleOnHourDayChanged;
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) BeginHourCheck(true);
-        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += BeginHourCheck;
+        Listen(() => OnHourDayChanged += HandleOnHourDayChanged, () => OnHourDayChanged -= HandleOnHourDayChanged);
+        FernhallowTutorialController.Instance.Finished.WhenDone(this, () => TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour));
     }
 
-    protected override void OnDestroyed()
-    {
-        OnHourDayChanged -= HandleOnHourDayChanged;
-        TimersManager.ClearTimer(CheckCurrentHour);
-        if (FernhallowTutorialController.Instance.Alive()) FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= BeginHourCheck;
-        if (Instance == this) Instance = null;
-    }
-
-    private void BeginHourCheck(bool finished)
-    {
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= BeginHourCheck;
-        TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-    }
+    protected override void OnDestroyed() => TimersManager.ClearTimer(CheckCurrentHour);
 
     private void CheckCurrentHour()
     {

@@ -5,22 +5,18 @@ public sealed class GridController : Component
 {
     private static readonly PlaceableDirection[] _connections = [PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static GridController? _instance;
-
     private readonly Dictionary<Vector3Int, GridTile> _myTilemap = [];
     private readonly Dictionary<string, GridArea> _gridAreasDictionary = [];
+    private bool _isInitialized;
 
     /// <summary>Initialized when it is first asked for.</summary>
     public static GridController Instance
     {
         get
         {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<GridController>() ?? throw new InvalidOperationException("The scene has no grid.");
-            _instance.Initialize();
-            return _instance;
+            var grid = Scenes.The<GridController>() ?? throw new InvalidOperationException("The scene has no grid.");
+            if (!grid._isInitialized) grid.Initialize();
+            return grid;
         }
     }
 
@@ -39,7 +35,8 @@ public sealed class GridController : Component
 
     public void Initialize()
     {
-        GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateChange;
+        _isInitialized = true;
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateChange, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange);
         _gridAreasDictionary.Clear();
         foreach (var area in GridAreas)
         {
@@ -183,8 +180,6 @@ public sealed class GridController : Component
         var (x, y) = IsoGrid.Cell(worldPosition);
         return new Vector3Int(x, y);
     }
-
-    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange;
 
     private Dictionary<Vector3Int, GridTile> Tiles
     {

@@ -89,7 +89,7 @@ public sealed class TilemapUnlockableBlock : Component
     protected override void OnCreated()
     {
         if (!_unlockableBlocksDictionary.TryAdd(blockID, this)) Log.Error($"There are two blocks \"{blockID}\".");
-        OnUpdateUnlockableBlockState += RefreshBuyIcon;
+        Listen(() => OnUpdateUnlockableBlockState += RefreshBuyIcon, () => OnUpdateUnlockableBlockState -= RefreshBuyIcon);
     }
 
     protected override void OnStarted()
@@ -102,7 +102,6 @@ public sealed class TilemapUnlockableBlock : Component
 
     protected override void OnDestroyed()
     {
-        OnUpdateUnlockableBlockState -= RefreshBuyIcon;
         if (_unlockableBlocksDictionary.GetValueOrDefault(blockID) == this) _unlockableBlocksDictionary.Remove(blockID);
     }
 

@@ -12,7 +12,7 @@ public abstract class SceneInitializer<T> : GameManagerBase<T> where T : SceneIn
     protected override void OnStarted()
     {
         Instance.Initialize();
-        Scenes.SceneLoaded += OnSceneLoaded;
+        Listen(() => Scenes.SceneLoaded += OnSceneLoaded, () => Scenes.SceneLoaded -= OnSceneLoaded);
         if (Scenes.Active?.Name == sceneName) OnLoadedHandledScene();
     }
 

@@ -6,11 +6,9 @@ public sealed class MenuController : Component
     /// <summary>Popups are asked for the back key before windows are.</summary>
     public const int BackRank = 100;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
-
     private readonly Dictionary<string, MenuWindow> menuWindowsDictionary = [];
 
-    public static MenuController Instance { get; private set; } = null!;
+    public static MenuController Instance => Scenes.The<MenuController>();
 
     public event Action? OnStartShowWindow;
     public event Action? OnFinishShowWindow;
@@ -81,7 +79,6 @@ public sealed class MenuController : Component
 
     protected override void OnCreated()
     {
-        Instance = this;
         foreach (var window in menuWindows.ToArray()) Register(window);
     }
 

@@ -22,7 +22,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 
     private protected abstract void Watch();
 
-    private protected abstract void Listen(bool on);
+    private protected abstract void Follow();
 
     private protected void OnRemaining(int watched, int perBatch)
     {
@@ -37,15 +37,9 @@ public abstract class FreeAdsButton : Component, ILocalize
     protected override void OnCreated()
     {
         _Button.Clicked += Watch;
-        Listen(true);
+        Follow();
         Localization.Instance.AddOnLocalizeEvent(this);
     }
 
     protected override void OnStarted() => _Button.Interactable &= FernhallowTutorialController.Instance.MainTutorialHasFinished;
-
-    protected override void OnDestroyed()
-    {
-        Listen(false);
-        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
-    }
 }

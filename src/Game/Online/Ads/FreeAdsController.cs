@@ -43,15 +43,10 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
         }, Placement);
     }
 
-    protected override void OnStarted()
-    {
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
-        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
-    }
+    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.WhenDone(this, Begin);
 
-    private void Begin(bool finished)
+    private void Begin()
     {
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
         RaiseRemaining(SavedData.RemainingAds, Offer.MaxAdsPerBatch);
         StartTimer();
     }

@@ -3,9 +3,9 @@ namespace Fernhallow.Online;
 /// <summary>Coins for a video.</summary>
 public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
+    private static readonly ResetAtRestart _reset = new(() => OnRemainingAdsUpdate = null);
 
-    public static FreeCoinsADController Instance { get; private set; } = null!;
+    public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>();
 
     /// <summary>How many were watched, and how many there are.</summary>
     public static event Action<int, int>? OnRemainingAdsUpdate;
@@ -26,8 +26,6 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
         IsFromGemStore = isFromGemStore;
         Watch();
     }
-
-    protected override void OnCreated() => Instance = this;
 
     private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);
 

@@ -8,12 +8,9 @@ public sealed class FreeCoinsButton : FreeAdsButton
 
     private protected override void Watch() => WatchFreeCoinsAD();
 
-    private protected override void Listen(bool on)
+    private protected override void Follow()
     {
-        FreeCoinsADController.OnRemainingAdsUpdate -= OnRemaining;
-        FreeCoinsADController.Instance.OrNull()?.OnTimerUpdated -= OnTimer;
-        if (!on) return;
-        FreeCoinsADController.OnRemainingAdsUpdate += OnRemaining;
-        FreeCoinsADController.Instance.OrNull()?.OnTimerUpdated += OnTimer;
+        Listen(() => FreeCoinsADController.OnRemainingAdsUpdate += OnRemaining, () => FreeCoinsADController.OnRemainingAdsUpdate -= OnRemaining);
+        Listen(FreeCoinsADController.Instance, c => c.OnTimerUpdated += OnTimer, c => c.OnTimerUpdated -= OnTimer);
     }
 }

@@ -3,9 +3,9 @@ namespace Fernhallow.Online;
 /// <summary>Gems for a video.</summary>
 public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(() => (Instance, OnRemainingAdsUpdate) = (null!, null));
+    private static readonly ResetAtRestart _reset = new(() => OnRemainingAdsUpdate = null);
 
-    public static FreeGemsADController Instance { get; private set; } = null!;
+    public static FreeGemsADController Instance => Scenes.The<FreeGemsADController>();
 
     /// <inheritdoc cref="FreeCoinsADController.OnRemainingAdsUpdate"/>
     public static event Action<int, int>? OnRemainingAdsUpdate;
@@ -19,8 +19,6 @@ public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
     private protected override SavedRecord<FreeGemsSaveData> Stored { get; } = new("266d730a-c933-4857-a194-8a1fafd557cf", First);
 
     public void WatchGemsAD() => Watch();
-
-    protected override void OnCreated() => Instance = this;
 
     private protected override void RaiseRemaining(int watched, int max) => OnRemainingAdsUpdate.Raise(watched, max);
 

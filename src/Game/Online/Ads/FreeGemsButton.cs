@@ -6,12 +6,9 @@ public sealed class FreeGemsButton : FreeAdsButton
 
     private protected override void Watch() => WatchFreeGemsAD();
 
-    private protected override void Listen(bool on)
+    private protected override void Follow()
     {
-        FreeGemsADController.OnRemainingAdsUpdate -= OnRemaining;
-        FreeGemsADController.Instance.OrNull()?.OnTimerUpdated -= OnTimer;
-        if (!on) return;
-        FreeGemsADController.OnRemainingAdsUpdate += OnRemaining;
-        FreeGemsADController.Instance.OrNull()?.OnTimerUpdated += OnTimer;
+        Listen(() => FreeGemsADController.OnRemainingAdsUpdate += OnRemaining, () => FreeGemsADController.OnRemainingAdsUpdate -= OnRemaining);
+        Listen(FreeGemsADController.Instance, c => c.OnTimerUpdated += OnTimer, c => c.OnTimerUpdated -= OnTimer);
     }
 }

@@ -18,14 +18,12 @@ public sealed class RestRequestAdManager : Component
 {
     private const float updateInterval = 0.5f;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null);
-
     private readonly SavedRecord<RestRequestAdSaveData> _saved;
     private double lastUpdateTime;
 
     public RestRequestAdManager() => _saved = new("887316f5-5c71-4efa-89b7-93d84626a472", Full);
 
-    public static RestRequestAdManager? Instance { get; private set; }
+    public static RestRequestAdManager? Instance => Scenes.The<RestRequestAdManager>();
 
     public bool Initialized { get; private set; }
 
@@ -49,11 +47,9 @@ public sealed class RestRequestAdManager : Component
 
     public void SaveAdData() => _saved.Save();
 
-    protected override void OnCreated() => Instance = this;
-
     protected override void OnStarted()
     {
-        if (CharactersManager.Instance is { FinishedLoading: false } visitors) visitors.OnFinishLoading += Initialize;
+        if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, Initialize);
         else Initialize();
     }
 
@@ -71,24 +67,11 @@ public sealed class RestRequestAdManager : Component
         RestoreByInactiveTime();
     }
 
-    protected override void OnDestroyed()
-    {
-        if (CharactersManager.Instance.OrNull() is { } visitors)
-        {
-            visitors.OnFinishLoading -= Initialize;
-            visitors.OnCharacterUnlocked -= OnCharacterUnlocked;
-        }
-    }
-
     private static bool HasPassed(string date) => !DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) || TimeUtils.TimeHasPassed(at);
 
     private void Initialize()
     {
-        if (CharactersManager.Instance is { } visitors)
-        {
-            visitors.OnFinishLoading -= Initialize;
-            visitors.OnCharacterUnlocked += OnCharacterUnlocked;
-        }
+        Listen(CharactersManager.Instance, v => v.OnCharacterUnlocked += OnCharacterUnlocked, v => v.OnCharacterUnlocked -= OnCharacterUnlocked);
         RefreshBalance();
         RestoreByInactiveTime();
         Initialized = true;

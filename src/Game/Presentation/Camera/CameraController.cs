@@ -5,13 +5,12 @@ namespace Fernhallow.Presentation;
 /// <summary>Moves, zooms and focuses the village's camera for everybody else.</summary>
 public sealed class CameraController : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => instance = null!);
-
     private Tween? _moveTween;
     private Tween? _zoomTween;
     private bool _inputsEnabled;
+    private Listening? _tutorial;
 
-    public static CameraController instance { get; private set; } = null!;
+    public static CameraController instance => Scenes.The<CameraController>();
 
     public CameraPinchZoom? _CameraZoom { get; set; }
     public CameraDragController? _CameraDrag { get; set; }
@@ -134,22 +133,20 @@ public sealed class CameraController : Component
 
     public float GetViewPortVerticalUnitByWorldUnit() => Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
-    protected override void OnCreated() => instance = this;
-
     protected override void OnStarted()
     {
         CheckCameraTutorial(true);
-        if (FernhallowTutorialController.Instance.Alive()) FernhallowTutorialController.Instance.OnTutorialFinishedEvent += CheckCameraTutorial;
+        _tutorial = Listen(FernhallowTutorialController.Instance,
+            t => t.OnTutorialFinishedEvent += CheckCameraTutorial, t => t.OnTutorialFinishedEvent -= CheckCameraTutorial);
     }
 
     private void CheckCameraTutorial(bool finished)
     {
-        var tutorial = FernhallowTutorialController.Instance.OrNull();
-        finished = tutorial?.MainTutorialHasFinished ?? true;
+        _tutorial?.Dispose();
+        finished = FernhallowTutorialController.Instance.OrNull()?.MainTutorialHasFinished ?? true;
         // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
         if (finished) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(finished);
-        if (tutorial != null) tutorial.OnTutorialFinishedEvent -= CheckCameraTutorial;
     }
 
     private void EnableDrag(bool enable)

@@ -3,9 +3,9 @@ namespace Fernhallow.Presentation;
 /// <summary>The controls that lie over the village all the time.</summary>
 public sealed class InGameUIController : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
+    private Listening? _tutorial;
 
-    public static InGameUIController Instance { get; private set; } = null!;
+    public static InGameUIController Instance => Scenes.The<InGameUIController>();
 
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
     public BuildingStoreButton? BuildingStoreButton { get; set; }
@@ -34,14 +34,13 @@ public sealed class InGameUIController : Component
 
     public bool IsEnable() => InGameUI.Interactable;
 
-    protected override void OnCreated() => Instance = this;
-
-    protected override void OnStarted() => FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnFinishTutorial;
+    protected override void OnStarted() =>
+        _tutorial = Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnFinishTutorial, t => t.OnTutorialFinishedEvent -= OnFinishTutorial);
 
     private void OnFinishTutorial(bool hasFinished)
     {
         if (!IsEnable()) EnableInGameUI(hasFinished, 1, 0);
         StoreButton?.Interactable(true);
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnFinishTutorial;
+        _tutorial?.Dispose();
     }
 }

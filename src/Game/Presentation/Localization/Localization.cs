@@ -169,11 +169,12 @@ public sealed class Localization : DataAsset
 
     public int SetStringAsSystemLanguage(string code) => GetLanguageIndex(code);
 
-    /// <summary>Registers a text once, and refreshes it at once.</summary>
+    /// <summary>Registers a text once, and refreshes it at once. A component's registration ends with it.</summary>
     public void AddOnLocalizeEvent(ILocalize localize)
     {
         Localize -= localize.OnLocalize;
-        Localize += localize.OnLocalize;
+        if (localize is Component part) part.Listen(this, l => l.Localize += localize.OnLocalize, l => l.Localize -= localize.OnLocalize);
+        else Localize += localize.OnLocalize;
         localize.OnLocalize();
     }
 

@@ -59,12 +59,6 @@ public abstract class LocalizedTextBase : Component, ILocalize
 
     protected override void OnEnabled() => Localization.Instance?.AddOnLocalizeEvent(this);
 
-    // A one-use window must not leave its texts behind in the event.
-    protected override void OnDestroyed()
-    {
-        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
-    }
-
     private static TextAlign Mirror(TextAlign alignment) => alignment switch
     {
         TextAlign.TopLeft => TextAlign.TopRight,

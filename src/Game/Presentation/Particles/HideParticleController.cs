@@ -12,8 +12,8 @@ public sealed class HideParticleController : Component
     {
         if (_listens || MenuController.Instance.OrNull() is not { } menu) return;
         if (menu.IsShowingAnyWindow()) Hide();
-        menu.OnStartShowWindow += Hide;
-        menu.OnFinishShowWindow += Show;
+        Listen(menu, m => m.OnStartShowWindow += Hide, m => m.OnStartShowWindow -= Hide, whileEnabled: true);
+        Listen(menu, m => m.OnFinishShowWindow += Show, m => m.OnFinishShowWindow -= Show, whileEnabled: true);
         _listens = true;
     }
 
@@ -24,11 +24,6 @@ public sealed class HideParticleController : Component
 
     protected override void OnDisabled()
     {
-        if (_listens && MenuController.Instance.OrNull() is { } menu)
-        {
-            menu.OnStartShowWindow -= Hide;
-            menu.OnFinishShowWindow -= Show;
-        }
         _listens = false;
         Show();
     }

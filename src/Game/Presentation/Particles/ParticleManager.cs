@@ -10,9 +10,7 @@ public sealed class ParticleManager : Component
     private const string CanvasName = "ParticleCanvas";
     private const float Gap = 0.1f;
 
-    private static readonly ResetAtRestart _reset = new(() => instance = null!);
-
-    public static ParticleManager instance { get; private set; } = null!;
+    public static ParticleManager instance => Scenes.The<ParticleManager>();
 
     /// <param name="OnStart">Called for each particle as it sets off.</param>
     /// <param name="OnFinish">Called for each particle when it has landed.</param>
@@ -55,6 +53,4 @@ public sealed class ParticleManager : Component
         }
         return made;
     }
-
-    protected override void OnCreated() => instance = this;
 }

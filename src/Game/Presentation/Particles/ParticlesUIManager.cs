@@ -5,9 +5,7 @@ public sealed class ParticlesUIManager : Component
 {
     public const int MAX_SPAWNABLE_PARTICLES = 6;
 
-    private static readonly ResetAtRestart _reset = new(() => instance = null!);
-
-    public static ParticlesUIManager instance { get; private set; } = null!;
+    public static ParticlesUIManager instance => Scenes.The<ParticlesUIManager>();
 
     /// <summary>The templates by key.</summary>
     public Dictionary<string, Template> prefabsDictionary { get; init; } = [];
@@ -53,8 +51,6 @@ public sealed class ParticlesUIManager : Component
         particle.OnFinish -= OnFinishParticle;
         action?.Invoke(particle.Owner);
     }
-
-    protected override void OnCreated() => instance = this;
 
     private ParticleConfig Smooth(Curve curve, Vector2 bow, float fromScale) => new(myCanvas)
     {

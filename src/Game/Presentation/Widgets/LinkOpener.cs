@@ -4,21 +4,15 @@ namespace Fernhallow.Presentation;
 public sealed class LinkOpener : Component
 {
     private readonly HashSet<string> _usedLinks = [];
-    private Label? _label;
 
     /// <summary>Links that the player has opened.</summary>
     public IReadOnlySet<string> usedLinks => _usedLinks;
 
     protected override void OnStarted()
     {
-        _label = Require<Label>();
-        _label.TakesTouches = true;
-        _label.LinkClicked += Open;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (_label != null) _label.LinkClicked -= Open;
+        var label = Require<Label>();
+        label.TakesTouches = true;
+        label.LinkClicked += Open;
     }
 
     private void Open(string link)

@@ -51,8 +51,7 @@ public sealed class UITutorialButton : Component
         {
             case TutorialType.Fernhallow:
                 if (FernhallowTutorialController.Instance.MainTutorialHasFinished) break;
-                FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished; // it may be set up again
-                FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
+                FernhallowTutorialController.Instance.Finished.WhenDone(this, Free);
                 PrepareButton();
                 break;
             case TutorialType.Clothing when buttonTutorialState == ButtonTutorialState.SetActive || FeatureTutorials.IsClothingTutorialActive:
@@ -60,7 +59,7 @@ public sealed class UITutorialButton : Component
                 break;
             case TutorialType.DailyTasks:
                 FindSpecialBuilding();
-                if (Scenes.Find<MainSceneController>() is { } scene) scene.OnAddedPlacedBuilding += OnAddedPlacedBuilding;
+                Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding, s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
                 break;
             case TutorialType.ResourceUpgrade when !FeatureTutorials.IsResourceUpgradeTutorialFinished:
                 PrepareButton();
@@ -94,15 +93,16 @@ public sealed class UITutorialButton : Component
 
     public void OnTutorialFished(bool hasFinished)
     {
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished;
         ActivateButton(true);
         Interactable(true);
     }
 
+    private void Free() => OnTutorialFished(true);
+
     public void FindSpecialBuilding()
     {
         var id = _dailyTasksBuildingData?.ID ?? "";
-        if (Scenes.Find<MainSceneController>()?.GetPlacedBuildingById(id, out _) != true)
+        if (MainSceneController.Instance?.GetPlacedBuildingById(id, out _) != true)
         {
             _Visual.Active = false;
             return;

@@ -21,14 +21,8 @@ public abstract class TutorialBlockBase : Component
             Owner.Destroy();
             return;
         }
-        Block.onTrigger += OnTrigger;
-        Block.onFinish += OnFinish;
-    }
-
-    protected override void OnDestroyed()
-    {
-        Block.onTrigger -= OnTrigger;
-        Block.onFinish -= OnFinish;
+        Listen(Block, b => b.onTrigger += OnTrigger, b => b.onTrigger -= OnTrigger);
+        Listen(Block, b => b.onFinish += OnFinish, b => b.onFinish -= OnFinish);
     }
 }
 

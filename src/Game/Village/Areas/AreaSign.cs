@@ -11,7 +11,7 @@ public sealed class AreaSign : Component, ITapped, ILocalize
 
     public void OnTapped(Pointer pointer)
     {
-        if (PlaceableObjects_Builder.Instance.IsBuildingMode || !FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
+        if (!Play.Allows(Act.TapSign)) return;
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 
@@ -20,14 +20,8 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     protected override void OnCreated()
     {
         Owner.Transform.Scale = Vector2.Zero;
-        Area.OnFinishInitialization += OnChanged;
-        GridArea.OnAreaUnlockedStateUpdate += OnChanged;
-    }
-
-    protected override void OnDestroyed()
-    {
-        GridArea.OnAreaUnlockedStateUpdate -= OnChanged;
-        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
+        Listen(Area, a => a.OnFinishInitialization += OnChanged, a => a.OnFinishInitialization -= OnChanged);
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnChanged);
     }
 
     private void OnChanged(GridArea changed)

@@ -67,14 +67,8 @@ public sealed class ExpandForestUI : MenuWindow
         {
             if (!MenuController.Instance.MenuSystem.IsShowingWindow(this)) nextAreaToUnlock = null;
         };
-        Currency.OnCoinsUpdated += OnBalance;
-        Currency.OnGemsUpdated += OnBalance;
-    }
-
-    protected override void OnDestroyed()
-    {
-        Currency.OnCoinsUpdated -= OnBalance;
-        Currency.OnGemsUpdated -= OnBalance;
+        Listen(Currency, c => c.OnCoinsUpdated += OnBalance, c => c.OnCoinsUpdated -= OnBalance);
+        Listen(Currency, c => c.OnGemsUpdated += OnBalance, c => c.OnGemsUpdated -= OnBalance);
     }
 
     private static bool CanPay(GridArea area) => area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);

@@ -14,14 +14,10 @@ public sealed class GridAreas_StateController : Component
 {
     private const float WholeTransition = 2.15f;
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static GridAreas_StateController? _instance;
-
     /// <summary>An area is open, and everything that shows it is over.</summary>
     public event Action<GridArea>? OnUnlockedArea;
 
-    public static GridAreas_StateController Instance => _instance.Alive() ? _instance : _instance = Scenes.Find<GridAreas_StateController>()!;
+    public static GridAreas_StateController Instance => Scenes.The<GridAreas_StateController>();
 
     public GridController GridController => field ??= Owner.Get<GridController>() ?? GridController.Instance;
 
@@ -37,26 +33,17 @@ public sealed class GridAreas_StateController : Component
 
     public void UnlockArea(GridArea gridArea, bool showTransition, Action? OnComplete) => Run(Unlock(gridArea, showTransition, OnComplete));
 
-    protected override void OnStarted()
-    {
-        _instance = this;
-        var scene = Scenes.Find<MainSceneController>();
-        if (scene == null || scene.Initialized) SetUp();
-        else scene.OnFinishInit += SetUp;
-    }
-
-    protected override void OnDestroyed() => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged;
+    protected override void OnStarted() => MainSceneController.WhenReady(this, SetUp);
 
     private void SetUp()
     {
-        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= SetUp;
         foreach (var area in GridController.GridAreas)
         {
             // Paid for, but the game ended before it was open.
             if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE) area.SetUnlockingState(UnlockingState.UNLOCKED);
         }
         ValidateUnlockedAreasCount();
-        GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged;
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);
     }
 
     private void OnAreaChanged(GridArea area) => ValidateUnlockedAreasCount();

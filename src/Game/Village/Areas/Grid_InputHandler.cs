@@ -8,7 +8,7 @@ public sealed class Grid_InputHandler : Component, ITapped
     public void OnSelected(Vector2 screen)
     {
         var builder = PlaceableObjects_Builder.Instance;
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || builder.PlacingObject is not { } held) return;
+        if (!Play.Allows(Act.PlaceByTap) || builder.PlacingObject is not { } held) return;
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
         var free = builder.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
         if (free == null)
@@ -51,6 +51,6 @@ public sealed class HoldToMove : Component
     }
 
     private static bool CanMove() =>
-        !PlaceableObjects_Builder.Instance.IsBuildingMode && !FernhallowTutorialController.Instance.IsAnyTutorialActive
-        && !MenuController.Instance.IsShowingAnyWindow() && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive();
+        Play.Allows(Act.MoveBuilding) && !MenuController.Instance.IsShowingAnyWindow()
+        && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive();
 }

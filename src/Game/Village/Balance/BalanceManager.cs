@@ -3,23 +3,15 @@ namespace Fernhallow.Village;
 /// <summary>Hands out the balance tables.</summary>
 public sealed class BalanceManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static BalanceManager? _instance;
-
     private BalanceReferencesData? _balanceReferencesData;
 
     public static BalanceManager Instance
     {
         get
         {
-            if (!_instance.Alive())
-            {
-                _instance = Scenes.Find<BalanceManager>();
-                if (_instance == null) Scenes.Add(new SceneObject(nameof(BalanceManager)) { Components = { (_instance = new BalanceManager()) } });
-            }
-            _instance.LoadBalanceReferencesDataIfNotLoaded();
-            return _instance;
+            var instance = Scenes.TheOrNew<BalanceManager>();
+            instance.LoadBalanceReferencesDataIfNotLoaded();
+            return instance;
         }
     }
 

@@ -81,7 +81,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public void OnSelected()
     {
-        if (PlaceableObjects_Builder.Instance.IsBuildingMode) return;
+        if (!Play.Allows(Act.TapWorld)) return;
         switch (BuildingType)
         {
             case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } signs:
@@ -99,7 +99,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public void HandleClickSpecialBuilding()
     {
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) SpecialBuildingRequest?.OnClicked();
+        if (Play.Allows(Act.UseFeature)) SpecialBuildingRequest?.OnClicked();
     }
 
     public void SendTutorialEvent()

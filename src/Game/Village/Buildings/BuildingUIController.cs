@@ -4,6 +4,7 @@ namespace Fernhallow.Village;
 public sealed class BuildingUIController : Component
 {
     private bool _WasIconActive;
+    private Listening? _growth;
 
     public required BuildingSigns Signs { get; init; }
 
@@ -26,7 +27,8 @@ public sealed class BuildingUIController : Component
         if (_CharacterToGiveIcon == null) return;
         if (placingType == PlacingType.ByPlacingFirstTime && SpawnBuildingParticlesManager.Instance.Alive())
         {
-            SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += OnFinishedAnimation;
+            _growth = Listen(SpawnBuildingParticlesManager.Instance,
+                m => m.OnFinishedAnimation += OnFinishedAnimation, m => m.OnFinishedAnimation -= OnFinishedAnimation);
             return;
         }
         if (isEnabled) Reveal();
@@ -35,7 +37,7 @@ public sealed class BuildingUIController : Component
 
     public void ActivateCharacterUI()
     {
-        StopListening();
+        _growth?.Dispose();
         Run(RevealLater());
     }
 
@@ -53,22 +55,12 @@ public sealed class BuildingUIController : Component
 
     protected override void OnEnabled() => Signs.Show(_CharacterToGiveIcon, false);
 
-    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
-
-    protected override void OnDestroyed()
-    {
-        ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
-        StopListening();
-    }
+    protected override void OnStarted() =>
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
 
     private void OnFinishedAnimation(string buildingId)
     {
         if (buildingId == Building.MySaveData.DataId) ActivateCharacterUI();
-    }
-
-    private void StopListening()
-    {
-        if (SpawnBuildingParticlesManager.Instance.OrNull() is { } animations) animations.OnFinishedAnimation -= OnFinishedAnimation;
     }
 
     private IEnumerator<Wait> RevealLater()

@@ -28,11 +28,9 @@ public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>
 
     protected override void OnStarted()
     {
-        ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
         base.OnStarted();
     }
-
-    protected override void OnDestroyed() => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
 
     private void OnScreenshotEvent(bool isActive)
     {

@@ -83,7 +83,7 @@ public sealed class VadoTreeBuilding : Component, ITapped
     public void OnSelected()
     {
         Log.Info("VadoTree.OnSelected, state: " + State);
-        if (!PlaceableObjects_Builder.Instance.IsBuildingMode) ClaimVadoTreeReward();
+        if (Play.Allows(Act.TapWorld)) ClaimVadoTreeReward();
     }
 
     public void ClaimVadoTreeReward()
@@ -118,17 +118,12 @@ public sealed class VadoTreeBuilding : Component, ITapped
 
     protected override void OnStarted()
     {
-        ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
         Initialize();
-        if (FernhallowGameManager.Instance.FinishedLoading) ResetSession();
-        else FernhallowGameManager.Instance.OnFinishLoading += ResetSession;
+        FernhallowGameManager.Instance.Loaded.WhenDone(this, ResetSession);
     }
 
-    protected override void OnDestroyed()
-    {
-        ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
-        PayWhatIsOwed();
-    }
+    protected override void OnDestroyed() => PayWhatIsOwed();
 
     protected override void OnQuit() => PayWhatIsOwed();
 
@@ -242,7 +237,6 @@ public sealed class VadoTreeBuilding : Component, ITapped
 
     private void ResetSession()
     {
-        FernhallowGameManager.Instance.OnFinishLoading -= ResetSession;
         if (State != VadoTreeStates.Ready || !CanMakeSessionReset) return;
         RemainingRestingGems = DEFAULT_REMAINING_RESTING_GEMS;
         OnVadoSessionReset.Raise();

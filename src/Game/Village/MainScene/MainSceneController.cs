@@ -27,8 +27,8 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     public override void Init()
     {
         Ready.IsDone = false;
-        PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced;
-        PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved;
+        Listen(() => PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced, () => PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced);
+        Listen(() => PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved, () => PlaceableObject.OnObjectRemovedEvent -= OnPlaceableObjectRemoved);
         var saved = MainSceneDataController.Instance.MainSceneData;
         _gridAreasSaveData = saved.GridAreasSaveData;
         var known = _gridAreasSaveData.Count;
@@ -43,6 +43,13 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
             if (_gridAreasSaveData.Count > known) MainSceneDataController.Instance.SaveData();
             Ready.Come();
         });
+    }
+
+    /// <summary>Calls a component as soon as the village stands; at once where there is none.</summary>
+    public static void WhenReady(Component listener, Action act)
+    {
+        if (Scenes.The<MainSceneController>() is { } village) village.Ready.WhenDone(listener, act);
+        else act();
     }
 
     public bool GetPlacedBuildingById(string buildingId, out BuildingObject? building) =>
@@ -67,23 +74,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     /// <summary>The great tree doesn't count.</summary>
     public int GetPlacedBuildingsCount() => _placedBuildings.Count - 1;
 
-    protected override void OnStarted()
-    {
-        if (MainSceneDataController.Instance.FinishedLoading) Init();
-        else MainSceneDataController.Instance.OnFinishLoading += InitOnce;
-    }
-
-    protected override void OnDestroyed()
-    {
-        PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced;
-        PlaceableObject.OnObjectRemovedEvent -= OnPlaceableObjectRemoved;
-    }
-
-    private void InitOnce()
-    {
-        MainSceneDataController.Instance.OnFinishLoading -= InitOnce;
-        Init();
-    }
+    protected override void OnStarted() => MainSceneDataController.Instance.Loaded.WhenDone(this, Init);
 
     private void OnPlaceableObjectPlaced(PlaceableObject placedObject, PlacingType placingType)
     {

@@ -29,16 +29,9 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     protected override void OnEnabled()
     {
-        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
-        BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved;
-        GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateUpdate;
-    }
-
-    protected override void OnDisabled()
-    {
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-        BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved;
-        GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateUpdate;
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved, () => BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved);
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateUpdate, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateUpdate);
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)

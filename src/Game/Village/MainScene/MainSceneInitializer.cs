@@ -10,18 +10,12 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
         SendAnalytic("StartLoadingMainScene");
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
         var game = FernhallowGameManager.Instance;
-        if (game.FinishedLoading)
-        {
-            OnLoadedHandledScene();
-            return;
-        }
-        game.OnFinishLoading += OnLoadedHandledScene;
+        game.Loaded.WhenDone(this, OnLoadedHandledScene);
         game.Initialize();
     }
 
     public override void OnLoadedHandledScene()
     {
-        FernhallowGameManager.Instance.OnFinishLoading -= OnLoadedHandledScene;
         ScreenEffectsManager.Instance.OverlayTransitionOut(SecondsBeforeLifting);
         SendAnalytic("SuccessLoadMainScene");
     }

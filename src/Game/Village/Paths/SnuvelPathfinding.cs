@@ -5,13 +5,11 @@ public sealed class SnuvelPathfinding : Component
 {
     public const int WALKING_CONTENT = PlaceableContents.Walking;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null);
-
     private GridPathFinder? myPathFinder;
     private Vector3Int myPathOffset;
     private Vector3Int[] walkableCoords = [];
 
-    public static SnuvelPathfinding? Instance { get; private set; }
+    public static SnuvelPathfinding? Instance => Scenes.The<SnuvelPathfinding>();
 
     /// <summary>From cell to cell, both ends included; empty when there is no way.</summary>
     public List<Vector3Int> FindCoordsPath(Vector3Int startCoord, Vector3Int targetCoord)
@@ -41,23 +39,11 @@ public sealed class SnuvelPathfinding : Component
         (myPathFinder, myPathOffset) = (new GridPathFinder(grid), new Vector3Int(-left, -bottom));
     }
 
-    protected override void OnStarted()
-    {
-        Instance = this;
-        var scene = Scenes.Find<MainSceneController>();
-        if (scene == null || scene.Initialized) Initialize();
-        else scene.OnFinishInit += Initialize;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (GridAreas_StateController.Instance.OrNull() is { } areas) areas.OnUnlockedArea -= OnUnlockedArea;
-    }
+    protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
 
     private void Initialize()
     {
-        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Initialize;
-        if (GridAreas_StateController.Instance.OrNull() is { } areas) areas.OnUnlockedArea += OnUnlockedArea;
+        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         Rebuild();
     }
 

@@ -43,14 +43,8 @@ public sealed class ResourceBarController : Component
 
     protected override void OnStarted()
     {
-        CharacterRequest.OnResourceSpawned += OnResourceSpwaned;
-        ResourceBarObjectUI.OnClickResource += OnClickResource;
-    }
-
-    protected override void OnDestroyed()
-    {
-        CharacterRequest.OnResourceSpawned -= OnResourceSpwaned;
-        ResourceBarObjectUI.OnClickResource -= OnClickResource;
+        Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned, () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
+        Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
     }
 
     protected override void OnFrame()

@@ -15,6 +15,7 @@ public sealed class ResourceBarObjectUI : Component
     private double _SpawnTime;
     private BuildingResourceData _ResourceData = null!; // SetData comes first
     private Routine? _expiry;
+    private Listening? _levels;
 
     public static event Action<ResourceBarObjectUI>? OnClickResource;
 
@@ -42,8 +43,8 @@ public sealed class ResourceBarObjectUI : Component
         Clicked = false;
         _SpawnTime = Time.Seconds;
         sellResourceType = SellResourceType.ByClick;
-        ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
-        ResourcesManager.OnResourceUpdate += OnResourceUpgrade;
+        _levels?.Dispose(); // a used one from the pool
+        _levels = Listen(() => ResourcesManager.OnResourceUpdate += OnResourceUpgrade, () => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade);
         _expiry?.Stop();
         _expiry = IsTutorialOver ? Run(Expire(timeToDespawn, timeBeforeHalfPrice)) : null;
         Tweens.Kill(Owner.Transform);
@@ -79,8 +80,6 @@ public sealed class ResourceBarObjectUI : Component
 
     protected override void OnCreated() => _ClickButton.Clicked += OnClick;
 
-    protected override void OnDestroyed() => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
-
     private void SetPrice()
     {
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
@@ -114,7 +113,7 @@ public sealed class ResourceBarObjectUI : Component
 
     private IEnumerator<Wait> GiveRewards()
     {
-        ResourcesManager.OnResourceUpdate -= OnResourceUpgrade;
+        _levels?.Dispose();
         (sellResourceType == SellResourceType.ByClick ? ClaimFeedback : ForcedClaimFeedback)?.Play();
         Rewards.Give(Reward.Coins(_CoinsToGive) with { HidesUnderWindows = true }, from: Owner);
         Tweens.Kill(Owner.Transform);

@@ -46,14 +46,8 @@ public sealed class ResourceUpgradeBarObject : Component
 
     protected override void OnEnabled()
     {
-        ResourcesManager.OnResourceUpdate += OnResourceUpdate;
-        Currency.OnCoinsUpdated += OnCoinsUpdated;
-    }
-
-    protected override void OnDisabled()
-    {
-        ResourcesManager.OnResourceUpdate -= OnResourceUpdate;
-        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
+        Listen(() => ResourcesManager.OnResourceUpdate += OnResourceUpdate, () => ResourcesManager.OnResourceUpdate -= OnResourceUpdate);
+        Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
     }
 
     private void SetUpgradeData()

@@ -30,22 +30,15 @@ public sealed class ResourceUpgradeButton : Component
         Zelt.AudioManager?.PlaySoundOneShotByName("Upgrade_SFX_UI");
     }
 
-    protected override void OnCreated() => Currency.OnCoinsUpdated += CheckForUpgrades;
+    protected override void OnCreated() => Listen(Currency, c => c.OnCoinsUpdated += CheckForUpgrades, c => c.OnCoinsUpdated -= CheckForUpgrades);
 
     protected override void OnStarted()
     {
         _ResourcesManager = ResourcesManager.Instance;
-        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFinished;
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         _ButtonObject.Active = false;
-        if (_ResourcesManager is { FinishedLoading: false }) _ResourcesManager.OnFinishLoading += Check;
-        else Check();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CurrencyManager.Data.OnCoinsUpdated -= CheckForUpgrades;
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
+        _ResourcesManager?.Loaded.WhenDone(this, Check);
     }
 
     private void Check() => CheckForUpgrades(Currency.Coins);

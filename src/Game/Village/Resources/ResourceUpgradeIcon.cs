@@ -10,20 +10,11 @@ public sealed class ResourceUpgradeIcon : Component
 
     protected override void OnStarted()
     {
-        if (ResourcesManager.Instance is { FinishedLoading: false } resources) resources.OnFinishLoading += ShowNow;
-        else ShowNow();
+        Show(Currency.Coins);
+        ResourcesManager.Instance?.Loaded.WhenDone(this, () => Show(Currency.Coins));
     }
 
-    protected override void OnEnabled() => Currency.OnCoinsUpdated += Show;
-
-    protected override void OnDisabled() => Currency.OnCoinsUpdated -= Show;
-
-    protected override void OnDestroyed()
-    {
-        if (ResourcesManager.Instance.OrNull() is { } resources) resources.OnFinishLoading -= ShowNow;
-    }
-
-    private void ShowNow() => Show(Currency.Coins);
+    protected override void OnEnabled() => Listen(Currency, c => c.OnCoinsUpdated += Show, c => c.OnCoinsUpdated -= Show);
 
     private void Show(int coins) => _NotificationIcon.Active = _Outline.Active = ResourcesManager.Instance?.CanUpgradeAnyResource(coins) ?? false;
 }

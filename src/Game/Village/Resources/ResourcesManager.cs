@@ -7,13 +7,12 @@ public sealed class ResourcesManager : ManagerBase
 {
     private const int Unaffordable = 999999999;
 
-    private static readonly ResetAtRestart _reset = new(() => (Instance, OnResourceUpdate) = (null, null));
+    private static readonly ResetAtRestart _reset = new(() => OnResourceUpdate = null);
 
     private readonly List<BuildingData> taskBuildingsData = [];
     private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new("47fd6429-e2cd-427f-91a8-8025d0bddfbe", static () => new());
-    private MainSceneController? _MainSceneController;
 
-    public static ResourcesManager? Instance { get; private set; }
+    public static ResourcesManager? Instance => Scenes.The<ResourcesManager>();
 
     /// <summary>A resource is new or has a new level.</summary>
     public static event Action<string>? OnResourceUpdate;
@@ -65,25 +64,18 @@ public sealed class ResourcesManager : ManagerBase
 
     public BuildingData? GetBuildingDataByResourceID(string resourceID) => taskBuildingsData.Find(b => b.BuildingResourceData?.Id == resourceID);
 
-    public bool HasPlacedBuilding(string buildingID) => _MainSceneController?.GetPlacedBuildingById(buildingID, out _) ?? false;
+    public bool HasPlacedBuilding(string buildingID) => MainSceneController.Instance?.GetPlacedBuildingById(buildingID, out _) ?? false;
 
     public void SaveData() => _saved.Save();
 
-    protected override void OnCreated() => Instance = this;
-
     protected override void OnStarted()
     {
-        _MainSceneController = MainSceneController.Instance;
-        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
-        if (_MainSceneController == null || _MainSceneController.Initialized) OnFinishInit();
-        else _MainSceneController.OnFinishInit += OnFinishInit;
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        MainSceneController.WhenReady(this, OnFinishInit);
     }
-
-    protected override void OnDestroyed() => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
 
     private void OnFinishInit()
     {
-        if (_MainSceneController != null) _MainSceneController.OnFinishInit -= OnFinishInit;
         if (taskBuildingsData.Count == 0)
         {
             taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
@@ -92,7 +84,6 @@ public sealed class ResourcesManager : ManagerBase
         {
             if (HasPlacedBuilding(building.ID)) AddNew(building);
         }
-        FinishedLoading = true;
         RaiseFinishLoading();
     }
 

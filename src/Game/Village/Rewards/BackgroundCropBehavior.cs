@@ -47,12 +47,12 @@ public sealed class BackgroundCropBehavior : Component, ITapped
     {
         OnTap();
         // Who holds a building means the place on which the crop stands, too.
-        if (PlaceableObjects_Builder.Instance.IsBuildingMode) Scenes.Find<Grid_InputHandler>()?.OnSelected(pointer.Position);
+        if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
     }
 
     public void OnTap()
     {
-        if (_isCollected || FernhallowTutorialController.Instance.IsAnyTutorialActive) return;
+        if (_isCollected || !Play.Allows(Act.PickCrop)) return;
         _isCollected = true;
         collider.Enabled = false;
         Tweens.Kill(Plant.Transform);
@@ -63,9 +63,8 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
     }
 
-    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
-
-    protected override void OnDestroyed() => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
+    protected override void OnStarted() =>
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
 
     private IEnumerator<Wait> GiveRewards()
     {

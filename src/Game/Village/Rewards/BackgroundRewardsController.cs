@@ -7,8 +7,6 @@ public sealed class BackgroundRewardsController : Component
 {
     private const int GROUND_REWARD = PlaceableContents.GroundReward;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
-
     private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
     private float _timeToSpawnCrops = 10;
     private int _maxCropsOnScreen = 1;
@@ -16,41 +14,20 @@ public sealed class BackgroundRewardsController : Component
     private int _maxCoins = 1;
     private int _currentRewardsInScreen;
 
-    public static BackgroundRewardsController Instance { get; private set; } = null!;
+    public static BackgroundRewardsController Instance => Scenes.The<BackgroundRewardsController>();
 
     public int CurrentRewardsInScreen => _currentRewardsInScreen;
 
     public void UpdateRewardsInScene(int reward) => _currentRewardsInScreen -= reward;
 
-    protected override void OnStarted()
-    {
-        Instance = this;
-        var scene = MainSceneController.Instance;
-        if (scene == null || scene.Initialized) Initialize();
-        else scene.OnFinishInit += Initialize;
-    }
-
-    protected override void OnDestroyed()
-    {
-        GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-    }
+    protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
 
     private void Initialize()
     {
-        if (MainSceneController.Instance is { } scene) scene.OnFinishInit -= Initialize;
-        GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
-        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
+        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         OnUnlockedArea(null!);
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
-        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
-    }
-
-    private void Begin(bool finished)
-    {
-        if (!finished) return;
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
-        Run(SpawnCrops());
+        FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(SpawnCrops()));
     }
 
     // Under a building nobody could tap the crop, and it would keep others from growing.

@@ -21,8 +21,8 @@ public sealed class LockedArea : Component
 
     protected override void OnCreated()
     {
-        Area.OnFinishInitialization += OnKnown;
-        Area.OnUnlockedStateUpdate += OnChanged;
+        Listen(Area, a => a.OnFinishInitialization += OnKnown, a => a.OnFinishInitialization -= OnKnown);
+        Listen(Area, a => a.OnUnlockedStateUpdate += OnChanged, a => a.OnUnlockedStateUpdate -= OnChanged);
     }
 
     private void OnKnown(GridArea area)

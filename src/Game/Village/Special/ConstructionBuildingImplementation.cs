@@ -13,6 +13,8 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
 {
     private static readonly ResetAtRestart _reset = new(() => ActiveConstructionBuilding = null);
 
+    private Listening? _placing;
+
     public event Action<ConstructionBuildingState>? OnChangeState;
 
     public static ConstructionBuildingImplementation? ActiveConstructionBuilding { get; private set; }
@@ -74,7 +76,10 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
         ConstructionTimer.WholeLength = () => ((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild;
         ConstructionTimer.OnCompleteTimer += OnCompleteTimer;
         BuildingObject.OnBuildingIsPlacing += LookAgain;
-        if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
+        if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
+        {
+            _placing = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
+        }
         SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
             : ConstructionTimer.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
     }
@@ -82,7 +87,6 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     protected override void OnDestroyed()
     {
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
-        BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
     }
 
     // A countdown that ends while the player moves the site is not heard.
@@ -95,7 +99,7 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     {
         Log.Info("OnBuildingPlaced, placed: " + building.MySaveData.DataId + ", placingType: " + placingType);
         if (placingType != PlacingType.ByPlacingFirstTime || building.MySaveData.DataId != BuildingObject.MySaveData.DataId) return;
-        BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
+        _placing?.Dispose();
         ConstructionTimer!.SetTimer(((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild, areMinutes: false);
         SetState(ConstructionBuildingState.Building);
     }

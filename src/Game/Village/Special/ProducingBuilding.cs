@@ -3,6 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>A special building that has something to claim whenever its countdown has ended.</summary>
 public abstract class ProducingBuilding : SpecialBuildingRequest
 {
+    private Listening? _placing;
+
     public event Action<HarvBuildingState>? OnChangeState;
 
     public TimerSpecialBuilding? specialTimer { get; set; }
@@ -57,11 +59,12 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         specialTimer.WholeLength = () => GetNextTimer() * 60;
         specialTimer.OnCompleteTimer += ReadyToClaimReward;
         BuildingObject.OnBuildingIsPlacing += LookAgain;
-        if (BuildingObject.PlacingState == PlacingObjectState.Confirming) BuildingObject.OnBuildingPlacedGlobal += OnPlaced;
+        if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
+        {
+            _placing = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
+        }
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
     }
-
-    protected override void OnDestroyed() => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
 
     /// <summary>This building stands for the first time.</summary>
     private protected abstract void OnPlacedFirstTime();
@@ -86,7 +89,7 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
     private void OnPlaced(BuildingObject building, PlacingType placingType)
     {
         if (placingType != PlacingType.ByPlacingFirstTime || building.MySaveData.DataId != Id) return;
-        BuildingObject.OnBuildingPlacedGlobal -= OnPlaced;
+        _placing?.Dispose();
         OnPlacedFirstTime();
     }
 }

@@ -6,6 +6,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     private const string CarrotFarm = "carrots.specialbuilding";
     private const int CoinsShown = 12;
 
+    private Listening? _growth;
+
     public event Action? PlacedByFirstTime;
 
     public BuildingTimerInitState buildingTimerInitState { get; set; }
@@ -64,19 +66,13 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     private protected override void OnPlacedFirstTime()
     {
         if (buildingTimerInitState == BuildingTimerInitState.Waiting || !SpawnBuildingParticlesManager.Instance.Alive()) SetTimer();
-        else SpawnBuildingParticlesManager.Instance.OnFinishedAnimation += OnGrown;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (SpawnBuildingParticlesManager.Instance.OrNull() is { } animations) animations.OnFinishedAnimation -= OnGrown;
+        else _growth = Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnGrown, m => m.OnFinishedAnimation -= OnGrown);
     }
 
     private void OnGrown(string id)
     {
         if (id != Id) return;
-        SpawnBuildingParticlesManager.Instance.OnFinishedAnimation -= OnGrown;
+        _growth?.Dispose();
         if (Id == CarrotFarm)
         {
             StateTutorialBuilding = 1;
@@ -125,8 +121,6 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     public void OnClaim() => Owner.Get<BuildingPicture>()?.PopUp(secondsEach: 0.3f);
 
     protected override void OnCreated() => controller.OnChangeState += Show;
-
-    protected override void OnDestroyed() => controller.OnChangeState -= Show;
 
     private void Show(HarvBuildingState state)
     {

@@ -37,10 +37,8 @@ public class SpecialBuildingRequest : Component
     protected override void OnEnabled()
     {
         if (BuildingObject.PlacingState == PlacingObjectState.Placed) HandleInitialization();
-        else BuildingObject.OnBuildingPlaced += OnBuildingPlaced;
+        else Listen(BuildingObject, b => b.OnBuildingPlaced += OnBuildingPlaced, b => b.OnBuildingPlaced -= OnBuildingPlaced);
     }
-
-    protected override void OnDisabled() => BuildingObject.OnBuildingPlaced -= OnBuildingPlaced;
 
     private static bool IsKeptByTutorial(string id)
     {
@@ -64,25 +62,16 @@ public class SpecialBuildingRequest : Component
 /// <summary>The workshop where resources are upgraded. Its bubble tells that the player can afford one.</summary>
 public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
 {
+    private Listening? _balance;
+
     private static CurrencyData Currency => CurrencyManager.Data;
 
     protected override void HandleInitialization()
     {
-        Currency.OnCoinsUpdated -= Decide;
-        Currency.OnCoinsUpdated += Decide;
-        if (ResourcesManager.Instance is not { } resources) return;
-        if (resources.FinishedLoading) Decide(Currency.Coins);
-        else resources.OnFinishLoading += DecideNow;
+        _balance?.Dispose(); // moved, it is initialized again
+        _balance = Listen(Currency, c => c.OnCoinsUpdated += Decide, c => c.OnCoinsUpdated -= Decide, whileEnabled: true);
+        ResourcesManager.Instance?.Loaded.WhenDone(this, () => Decide(Currency.Coins));
     }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Currency.OnCoinsUpdated -= Decide;
-        if (ResourcesManager.Instance.OrNull() is { } resources) resources.OnFinishLoading -= DecideNow;
-    }
-
-    private void DecideNow() => Decide(Currency.Coins);
 
     private void Decide(int coins)
     {

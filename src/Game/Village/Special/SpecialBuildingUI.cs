@@ -18,9 +18,8 @@ public sealed class SpecialBuildingUI : Component
         else Signs.Show(uiCanvas, false);
     }
 
-    protected override void OnStarted() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent;
-
-    protected override void OnDestroyed() => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent;
+    protected override void OnStarted() =>
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
 
     private void OnScreenshotEvent(bool isActive)
     {

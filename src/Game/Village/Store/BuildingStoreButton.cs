@@ -59,19 +59,12 @@ public sealed class BuildingStoreButton : Component
     {
         SetNewNotification(false);
         mainSceneController = MainSceneController.Instance;
-        mainSceneController?.OnAddedPlacedBuilding += OnAddedPlacedBuilding;
-        Currency.OnCoinsUpdated += OnCoinsUpdated;
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFinished;
-        GridAreas_StateController.Instance.OnUnlockedArea += OnUnlockedArea;
-        if (CharactersManager.Instance is { FinishedLoading: false } visitors) visitors.OnFinishLoading += CheckForNewNotification;
+        Listen(mainSceneController, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding, s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
+        Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
+        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
+        if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, CheckForNewNotification);
         else CheckForNewNotification();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
-        mainSceneController.OrNull()?.OnAddedPlacedBuilding -= OnAddedPlacedBuilding;
-        GridAreas_StateController.Instance.OrNull()?.OnUnlockedArea -= OnUnlockedArea;
     }
 
     private static bool CanPay(GridArea area) => area.Currency switch

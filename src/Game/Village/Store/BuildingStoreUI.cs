@@ -6,6 +6,7 @@ public sealed class BuildingStoreUI : MenuWindow
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
+    private Listening? _purse;
 
     public event Action<BuildingType>? OnTabChanged;
 
@@ -51,10 +52,10 @@ public sealed class BuildingStoreUI : MenuWindow
         if (!_isStarted) return; // the village is not there yet
         OnStartHideAnimation -= OnStartHiding;
         OnStartHideAnimation += OnStartHiding;
-        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
-        CurrencyManager.Data.OnCoinsUpdated += OnCoinsUpdated;
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished;
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) FernhallowTutorialController.Instance.OnTutorialFinishedEvent += OnTutorialFished;
+        _purse?.Dispose();
+        _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        var tutorial = FernhallowTutorialController.Instance;
+        if (!tutorial.MainTutorialHasFinished) tutorial.Finished.WhenDone(this, OnTutorialFished);
         _CurrentTab = TaskBuldingsStoreTab;
         foreach (var tab in Tabs) tab.EnableTab(false);
         SetUp();
@@ -64,12 +65,6 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         _isStarted = true;
         Initialize();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
-        if (FernhallowTutorialController.Instance.OrNull() is { } tutorial) tutorial.OnTutorialFinishedEvent -= OnTutorialFished;
     }
 
     private static void OnStartHiding() => Zelt.AudioManager?.PlaySoundOneShotByName("CloseMenu_SFX_UI_One Shoot");
@@ -84,11 +79,10 @@ public sealed class BuildingStoreUI : MenuWindow
 
     private void OnCoinsUpdated(int coins) => _CurrentTab?.UpdateButtons(_MainSceneController?.PlacedBuildings ?? []);
 
-    private void OnTutorialFished(bool hasFinished)
+    private void OnTutorialFished()
     {
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= OnTutorialFished;
         ChangeTab(BuildingType.TaskBuilding);
-        EnableScrollViews(hasFinished);
+        EnableScrollViews(true);
         _CurrentTab!.SetButtonsInteractable(true);
         _CurrentTab.SetTabButtonInteractable(true);
     }

@@ -3,21 +3,16 @@ namespace Fernhallow.Village;
 /// <summary>Keeps and saves the next date of each special building.</summary>
 public sealed class SpecialsTimersManager : Component
 {
-    private static SpecialsTimersManager? _instance;
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
     private readonly SavedRecord<SpecialsTimers> _saved = new("f1d622e8-e540-4c87-9fe6-9dca42357a29", static () => new());
 
     public static SpecialsTimersManager Instance
     {
         get
         {
-            if (_instance.Alive()) return _instance;
-            var host = new SceneObject("SpecialsBuildingsTimersManager");
-            _instance = host.Add<SpecialsTimersManager>();
-            Scenes.Add(host);
-            host.KeepAcrossScenes();
-            return _instance;
+            if (Scenes.The<SpecialsTimersManager>() is { } there) return there;
+            var made = new SpecialsTimersManager();
+            Scenes.Add(new SceneObject("SpecialsBuildingsTimersManager") { Components = { made } }).KeepAcrossScenes();
+            return made;
         }
     }
 

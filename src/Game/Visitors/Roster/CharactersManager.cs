@@ -4,8 +4,6 @@ namespace Fernhallow.Visitors;
 [Seam("the visitors themselves: until they come, a building only remembers whom it would bring")]
 public sealed class CharactersManager : ManagerBase
 {
-    private static readonly ResetAtRestart _reset = new(() => Instance = null);
-
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
     private readonly SavedRecord<CharactersSavedData> _saved;
 
@@ -13,7 +11,7 @@ public sealed class CharactersManager : ManagerBase
         _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e", () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
 
     /// <summary>There before any start hook runs, when the scene has one.</summary>
-    public static CharactersManager? Instance { get; private set; }
+    public static CharactersManager? Instance => Scenes.The<CharactersManager>();
 
     public event Action? OnCapacityChange;
     public event Action<ForestCharacter>? OnCharacterUnlocked;
@@ -63,20 +61,12 @@ public sealed class CharactersManager : ManagerBase
         _saved.Save();
     }
 
-    protected override void OnCreated() => Instance = this;
-
     protected override void OnStarted()
     {
-        var scene = Scenes.Find<MainSceneController>();
-        if (scene == null || scene.Initialized) Finish();
-        else scene.OnFinishInit += Finish;
-    }
-
-    private void Finish()
-    {
-        if (Scenes.Find<MainSceneController>() is { } scene) scene.OnFinishInit -= Finish;
-        GameContent.Prepare("figures"); // somebody may come any moment
-        FinishedLoading = true;
-        RaiseFinishLoading();
+        MainSceneController.WhenReady(this, () =>
+        {
+            GameContent.Prepare("figures"); // somebody may come any moment
+            RaiseFinishLoading();
+        });
     }
 }
