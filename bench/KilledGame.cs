@@ -37,7 +37,7 @@ internal static class KilledGame
             if (passed < 0.02f) continue;
             last = Stopwatch.GetTimestamp();
             now += passed;
-            Loop.Frame(passed);
+            Loop.Frame(MathF.Min(passed, Time.LongestDelta));
             Loop.SkipDrawing();
             if (now < nextWrite)
             {

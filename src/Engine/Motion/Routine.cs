@@ -20,6 +20,8 @@ public sealed class Routine
 
     internal Wait.Kinds Waiting => _wait.Kind;
 
+    internal Task? Work => Running ? _wait.Work : null;
+
     public void Stop()
     {
         if (!Running) return;
@@ -40,6 +42,7 @@ public sealed class Routine
         Wait.Kinds.RealSeconds => Time.RealSeconds >= _until - 1e-6 && Time.Frame > _frame,
         Wait.Kinds.Until => Time.Frame > _frame && Ask(),
         Wait.Kinds.Frame => Time.Frame > _frame,
+        Wait.Kinds.Work => Time.Frame > _frame && _wait.Work!.IsCompleted,
         _ => false,
     };
 

@@ -23,6 +23,15 @@ internal static class Routines
         _all.RemoveAll(static r => !r.Running);
     }
 
+    /// <summary>Gives work on other threads a moment to end, so that a game without real time doesn't run away from it.</summary>
+    internal static void LetWorkEnd(TimeSpan moment)
+    {
+        foreach (var routine in _all)
+        {
+            if (routine.Work is { IsCompleted: false } work) Task.WaitAny([work], moment);
+        }
+    }
+
     /// <summary>Resumes those that wait for a fixed step or for the end of the frame.</summary>
     internal static void Run(Wait.Kinds kind)
     {

@@ -5,7 +5,7 @@ public static class Time
 {
     public const float FixedDelta = 0.02f;
 
-    /// <summary>A longer frame counts as this long: after a pause the game goes on instead of jumping.</summary>
+    /// <summary>A longer frame counts as this long where frames are measured: after a pause the game goes on instead of jumping.</summary>
     public const float LongestDelta = 1f / 3;
 
     private static readonly ResetAtRestart _reset = new(() =>
@@ -42,7 +42,7 @@ public static class Time
 
     internal static void Advance(float seconds)
     {
-        UnscaledDelta = Math.Clamp(seconds, 0, LongestDelta);
+        UnscaledDelta = Math.Max(0, seconds);
         Delta = UnscaledDelta * Scale;
         Seconds += Delta;
         RealSeconds += UnscaledDelta;

@@ -3,8 +3,9 @@ namespace Fernhallow.Engine;
 /// <summary>What a routine waits for: <c>yield return Wait.Seconds(1)</c>.</summary>
 public readonly struct Wait
 {
-    private Wait(Kinds kind, float seconds = 0, Func<bool>? done = null, IEnumerator<Wait>? nested = null)
+    private Wait(Kinds kind, float seconds = 0, Func<bool>? done = null, IEnumerator<Wait>? nested = null, Task? work = null)
     {
+        Work = work;
         Kind = kind;
         Length = seconds;
         Done = done;
@@ -20,6 +21,7 @@ public readonly struct Wait
         RealSeconds,
         Until,
         Nested,
+        Work,
     }
 
     public static Wait Frame { get; } = new(Kinds.Frame);
@@ -33,6 +35,7 @@ public readonly struct Wait
     internal float Length { get; }
     internal Func<bool>? Done { get; }
     internal IEnumerator<Wait>? Nested { get; }
+    internal Task? Work { get; }
 
     public static Wait Seconds(float scaled) => new(Kinds.Seconds, scaled);
 
@@ -46,4 +49,11 @@ public readonly struct Wait
 
     /// <summary>Until another routine has ended or was stopped.</summary>
     public static Wait For(Routine other) => new(Kinds.Until, done: () => !other.Running);
+
+    /// <summary>
+    /// Until work on another thread, such as a request, has ended, well or not; the steps go on in the game's own thread.
+    /// Hand the work the component's <see cref="Component.Ending"/>: <c>var answer = client.SendAsync(question, Ending);
+    /// yield return Wait.For(answer);</c> then <c>answer.IsFaulted</c> or <c>answer.Result</c>, which throws what went wrong.
+    /// </summary>
+    public static Wait For(Task work) => new(Kinds.Work, work: work);
 }

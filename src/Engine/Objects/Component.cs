@@ -6,6 +6,7 @@ public abstract partial class Component
     private bool _enabled = true;
     private SceneObject? _owner;
     private List<Routine>? _routines;
+    private CancellationTokenSource? _ending;
 
     public SceneObject Owner => _owner ?? throw new InvalidOperationException($"{GetType().FullName} is on no object yet.");
 
@@ -78,12 +79,30 @@ public abstract partial class Component
         return routine;
     }
 
+    /// <summary>Cancels work on other threads when the routines of this component end: it is asleep, destroyed, or they were stopped.</summary>
+    protected CancellationToken Ending => Destroyed ? new CancellationToken(canceled: true) : (_ending ??= new CancellationTokenSource()).Token;
+
     public void StopRoutines()
     {
+        CancelWork();
         if (_routines == null) return;
         var running = _routines;
         _routines = null;
         foreach (var routine in running) routine.Stop();
+    }
+
+    private void CancelWork()
+    {
+        var ending = _ending;
+        _ending = null;
+        try
+        {
+            ending?.Cancel();
+        }
+        catch (AggregateException fault)
+        {
+            Log.Failure(this, fault); // of who was told, not of who ends
+        }
     }
 
     /// <summary>"object name (Full.Type.Name)", as it stands in the log.</summary>

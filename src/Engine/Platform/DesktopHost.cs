@@ -51,6 +51,7 @@ public static class DesktopHost
         while (!Loop.QuitRequested && !run.IsOver)
         {
             run.Step();
+            Routines.LetWorkEnd(TimeSpan.FromMilliseconds(1));
             Loop.Frame(frame);
             Draw(run.TakeShot());
         }

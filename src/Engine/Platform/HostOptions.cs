@@ -14,6 +14,7 @@ public sealed class HostOptions
         --shot FILE      saves the last frame as PNG
         --scale N        treats the display as N times as dense
         --offscreen      needs no display
+        --console        F1 opens a console with numbers of the running game
         """;
 
     private readonly int _errorsBefore = Log.Errors;
@@ -29,6 +30,7 @@ public sealed class HostOptions
     public string? Shot { get; private set; }
     public float Scale { get; private set; }
     public bool Offscreen { get; private set; }
+    public bool Console { get; private set; }
 
     /// <summary>A run that a script or a time limit ends fails with every error in its log, those of loading included.</summary>
     internal bool HasFailed => (RunFor != null || Script != null) && Log.Errors > _errorsBefore;
@@ -69,6 +71,9 @@ public sealed class HostOptions
                     break;
                 case "--scale":
                     options.Scale = Number();
+                    break;
+                case "--console":
+                    options.Console = true;
                     break;
                 case "--offscreen":
                     options.Offscreen = true;

@@ -44,17 +44,29 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 _fingers.Remove(e.tfinger.fingerID);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (SdlKeys.Find(e.key.key) is not { } down) break;
+                if (TextEntry.IsComposing || SdlKeys.Find(e.key.key) is not { } down) break;
                 if (!e.key.repeat) Keys.Down(down);
                 if (TextEntry.WantsText) TextEntry.Edit(down);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 if (SdlKeys.Find(e.key.key) is { } up) Keys.Up(up);
                 break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                var composed = Marshal.PtrToStringUTF8((nint)e.edit.text) ?? "";
+                TextEntry.Compose(composed, CharactersOf(composed, e.edit.start));
+                break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 if (Marshal.PtrToStringUTF8((nint)e.text.text) is { Length: > 0 } text) TextEntry.Type(text);
                 break;
         }
+    }
+
+    /// <summary>The system counts whole letters, or tells -1 for the end; the engine counts characters.</summary>
+    private static int CharactersOf(string text, int letters)
+    {
+        var at = 0;
+        for (var i = 0; i < letters && at < text.Length; i++) at += char.IsSurrogatePair(text, at) ? 2 : 1;
+        return letters < 0 ? text.Length : at;
     }
 
     private static Vector2 Mirrored(Vector2 point) => Screen.Size - point;

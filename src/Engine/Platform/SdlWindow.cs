@@ -16,6 +16,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     private readonly float _forcedScale;
     private SKSurface? _surface;
     private bool _takesText;
+    private (int, int, int, int, int Caret) _textPlace;
 
     /// <param name="size">Null for a window that suits the display.</param>
     /// <param name="forcedScale">0 for that of the display.</param>
@@ -24,6 +25,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         _forcedScale = forcedScale;
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
+        SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field shows letters that are being put together
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new StartFailure($"There is no display to open a window on: {SDL_GetError()}");
         if (SDL_GetCurrentVideoDriver() == "x11") XErrors.Survive();
@@ -139,13 +141,13 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>Text input is on only while a field has the focus.</summary>
     internal void FollowTextEntry()
     {
-        if (TextEntry.WantsText == _takesText) return;
-        _takesText = TextEntry.WantsText;
-        if (!_takesText)
+        if (!TextEntry.WantsText)
         {
-            SDL_StopTextInput(_window);
+            if (_takesText) SDL_StopTextInput(_window);
+            _takesText = false;
             return;
         }
+        if (TextEntry.TakeDropped()) SDL_ClearComposition(_window);
         var area = TextEntry.Area;
         var rect = new SDL_Rect
         {
@@ -154,8 +156,11 @@ internal sealed unsafe class SdlWindow : IDisposable
             w = (int)(area.Width / Density),
             h = (int)(area.Height / Density),
         };
-        SDL_SetTextInputArea(_window, &rect, 0);
-        Sdl.Check(SDL_StartTextInput(_window), "Text input");
+        var place = (rect.x, rect.y, rect.w, rect.h, Caret: (int)(TextEntry.CaretOffset / Density));
+        if (place != _textPlace) SDL_SetTextInputArea(_window, &rect, place.Caret);
+        _textPlace = place;
+        if (!_takesText) Sdl.Check(SDL_StartTextInput(_window), "Text input");
+        _takesText = true;
     }
 
     public void Dispose()

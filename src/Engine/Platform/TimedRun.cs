@@ -35,6 +35,7 @@ internal sealed class TimedRun
     internal void Step()
     {
         if (_began == 0) _began = Stopwatch.GetTimestamp();
+        if (_options.Console && Scenes.Active != null && Scenes.The<DevConsole>() == null) Scenes.Add(DevConsole.Compose()).KeepAcrossScenes(); // anew after a restart
         _script?.Step(Seconds);
         _counted += _frame ?? 0;
     }

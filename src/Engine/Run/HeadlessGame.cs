@@ -9,6 +9,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
+    private static readonly TimeSpan _forOtherThreads = TimeSpan.FromMilliseconds(1);
+
     private readonly List<LogLine> _lines = [];
     private readonly List<string> _expected = [];
     private readonly TimeProvider _clockBefore = Time.Device;
@@ -59,6 +61,7 @@ public sealed class HeadlessGame : IDisposable
     public void Step(float seconds = 1 / 60f)
     {
         Clock.Advance(TimeSpan.FromSeconds(seconds));
+        Routines.LetWorkEnd(_forOtherThreads);
         Loop.Frame(seconds);
         Loop.SkipDrawing();
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// One frame after another, in the promised order. A host feeds touches, calls <see cref="Frame"/> with the measured time,
+/// One frame after another, in the promised order. A host feeds touches, calls <see cref="Frame"/> with its length,
 /// then <see cref="Draw"/> or, when nothing is to be seen, <see cref="SkipDrawing"/>.
 /// </summary>
 public static class Loop
@@ -51,10 +51,11 @@ public static class Loop
         Preferences.Locked = true;
     }
 
-    public static void Frame(float measuredSeconds)
+    /// <summary>One frame of exactly this length. Whoever measures it cuts it at <see cref="Time.LongestDelta"/>.</summary>
+    public static void Frame(float seconds)
     {
         if (_restartAsked) RestartNow();
-        Time.Advance(measuredSeconds);
+        Time.Advance(seconds);
         Scenes.RunLoads();
         TemplateReference.RunInstantiations();
         MainThread.Run();

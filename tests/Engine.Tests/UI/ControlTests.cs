@@ -127,6 +127,34 @@ public class ControlTests
     }
 
     [Fact]
+    public void Letters_that_are_still_put_together_are_seen_but_not_taken()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Value = "Oak" };
+        var label = new Label { Align = TextAlign.Left };
+        Show(game, new SceneObject("field")
+        {
+            Rect = RectLayout.Center(300, 50),
+            Components = { new Image(), field },
+            Children = { new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { label } } },
+        });
+        field.Focus();
+        TextEntry.Edit(Key.Left);
+        TextEntry.Compose("shu", 3);
+        Assert.Equal(("Oashuk", "Oak", true), (label.Text, field.Value, TextEntry.IsComposing));
+        game.Picture().Dispose();
+
+        TextEntry.Type("树");
+        Assert.Equal(("Oa树k", "Oa树k", false), (label.Text, field.Value, TextEntry.IsComposing));
+
+        field.SelectAll();
+        TextEntry.Compose("l", 1);
+        Assert.Equal("l", label.Text);
+        EventSystem.Selected = null; // given up
+        Assert.Equal(("", ""), (label.Text, field.Value));
+    }
+
+    [Fact]
     public void A_date_turns_wheel_by_wheel_within_its_limits()
     {
         using var game = new HeadlessGame();

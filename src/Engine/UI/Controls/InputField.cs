@@ -8,6 +8,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     private Label? _label;
     private TextCaret? _caret;
     private string _before = "";
+    private int _composedCaret;
 
     public ContentKind Kind { get; set; }
 
@@ -26,11 +27,27 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>The other end of what is selected; equal to <see cref="Caret"/> when nothing is.</summary>
     public int Anchor { get; private set; }
 
+    /// <summary>Letters that the system is still putting together; they stand at the caret and don't belong to the value yet.</summary>
+    public string Composed { get; private set; } = "";
+
     /// <summary>The field lost the focus, or Enter was pressed.</summary>
     public event Action<string>? EditEnded;
 
     /// <summary>Enter was pressed in a field of one line.</summary>
     public event Action<string>? Submitted;
+
+    /// <summary>The caret's place in what is shown.</summary>
+    internal int ShownCaret => Caret + _composedCaret;
+
+    internal float CaretOffset
+    {
+        get
+        {
+            if (_label is not { Text.Length: > 0 } label) return 0;
+            var top = label.Layout.CaretAt(ShownCaret).Top;
+            return label.Owner.Transform.ToScreen(new Vector2(top.X - label.ToText(Vector2.Zero).X, 0)).X - Owner.Transform.ToScreen(Owner.Transform.Bounds.Min).X;
+        }
+    }
 
     private (int From, int To) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
 
@@ -53,10 +70,20 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public void Insert(string text)
     {
         if (ReadOnly || !IsInteractable) return;
+        (Composed, _composedCaret) = ("", 0);
         var (from, to) = Selection;
         var typed = Filter(text, from, Value.Length - (to - from));
         if (typed.Length == 0 && from == to) return;
         Replace(from, to, typed);
+    }
+
+    internal void Compose(string text, int caret)
+    {
+        if (ReadOnly || !IsInteractable) return;
+        var (from, to) = Selection;
+        if (text.Length > 0 && from < to) Replace(from, to, "");
+        (Composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
+        Refresh();
     }
 
     public override void ClearListeners()
@@ -130,6 +157,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     protected override void Press(Pointer pointer)
     {
+        DropComposed();
         Anchor = Caret = CharacterAt(pointer.Position);
         Refresh();
     }
@@ -147,6 +175,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         else
         {
             Anchor = Caret;
+            DropComposed();
             Keys.OffBack(GiveUp);
             TextEntry.End(this);
         }
@@ -167,14 +196,23 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     {
         Caret = Math.Min(Caret, Value.Length);
         Anchor = Math.Min(Anchor, Value.Length);
-        if (Part("Placeholder") is { } placeholder) placeholder.Active = Value.Length == 0;
+        var shown = Composed.Length > 0 ? Value.Insert(Caret, Composed) : Value;
+        if (Part("Placeholder") is { } placeholder) placeholder.Active = shown.Length == 0;
         _label ??= Part("Label")?.Get<Label>();
         if (_label == null) return;
         _label.IsPlain = true;
-        _label.Text = Kind == ContentKind.Password ? new string('•', Value.Length) : Value;
+        _label.Text = Kind == ContentKind.Password ? new string('•', shown.Length) : shown;
         if (_caret == null && HasFocus && _label.Owner.ActiveInScene) _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
         if (!MultiLine) KeepCaretInView(_label);
         _caret?.Wake();
+    }
+
+    private void DropComposed()
+    {
+        if (Composed.Length == 0) return;
+        (Composed, _composedCaret) = ("", 0);
+        TextEntry.DropComposed();
+        Refresh();
     }
 
     private bool GiveUp()
@@ -218,7 +256,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         if (label.Owner.Parent is not { } view || !label.Owner.ActiveInScene) return;
         var offset = label.Owner.Transform.Offset;
         var room = view.Transform.Size.X;
-        var caret = HasFocus && Value.Length > 0 ? label.Layout.CaretAt(Caret).Top.X : 0;
+        var caret = HasFocus && label.Text.Length > 0 ? label.Layout.CaretAt(ShownCaret).Top.X : 0;
         var shift = Math.Clamp(-offset.X, MathF.Max(0, caret - room + 12), MathF.Max(0, caret - 12));
         if (label.Layout.Size.X <= room) shift = 0;
         if (shift != -offset.X) label.Owner.Transform.Offset = offset with { X = -shift };

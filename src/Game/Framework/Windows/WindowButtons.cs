@@ -33,13 +33,13 @@ public sealed class BackButton : UIButton
 {
     public override void HandleButtonClick()
     {
-        var finished = FernhallowTutorialController.Instance.OrNull()?.MainTutorialHasFinished ?? true;
+        var finished = !Play.Is(PlayMode.Taught);
         if (!finished && !TutorialManager.Finished(TutorialKeys.ClaimTreeAcorns))
         {
             Log.Warning("BackButton cant continue. MainTutorialHasFinished: " + finished + " ClaimTreeAcorns: " + false);
             return;
         }
-        if (finished && (FernhallowTutorialController.Instance.OrNull()?.IsAnyTutorialActive ?? false))
+        if (Play.Is(PlayMode.Shown))
         {
             Log.Warning("BackButton cant continue. MainTutorialHasFinished: " + finished + " IsAnyTutorialActive: " + true);
             return;

@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Fernhallow.Engine.Tests;
+
+public class DevConsoleTests
+{
+    [Fact]
+    public void It_opens_by_its_key_runs_what_is_typed_and_shows_answers_log_and_numbers()
+    {
+        using var game = new HeadlessGame();
+        var acorns = 0;
+        DevCommands.Add("acorns", "NUMBER adds acorns", words => $"{acorns += int.Parse(words[0], NumberFormatInfo.InvariantInfo)} acorns");
+        DevCommands.Watch("Acorns", () => $"{acorns}");
+        var console = game.Spawn(DevConsole.Compose()).Get<DevConsole>()!;
+        Log.Info("<b>a line</b> of the log");
+        Assert.False(TextEntry.WantsText);
+
+        game.Press(Key.F1);
+        foreach (var line in (string[])["acorns 3", "Acorns 4", "acorns many", "leaves"])
+        {
+            TextEntry.Type(line);
+            TextEntry.Edit(Key.Enter);
+        }
+        game.Run(0.5f);
+        var told = console.Owner.Child("Panel/Log")!.Get<Label>()!.Text;
+        Assert.Contains("<b>a line</b> of the log\n> acorns 3\n3 acorns\n> Acorns 4\n7 acorns\n> acorns many\nacorns failed:", told);
+        Assert.EndsWith("There is no command \"leaves\". \"help\" lists them.", told, StringComparison.Ordinal);
+        Assert.Contains("Acorns 7", console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text);
+
+        game.Press(Key.Up);
+        Assert.Equal("leaves", console.Owner.Child("Panel/Line")!.Get<InputField>()!.Value);
+        game.Press(Key.F1);
+        Assert.False(console.IsOpen || TextEntry.WantsText);
+    }
+}
