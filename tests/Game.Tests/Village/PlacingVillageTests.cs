@@ -159,9 +159,9 @@ public sealed class PlacingVillageTests : VillageGame
         Game.Run(6);
         Assert.True(icon.Active && house.CanUnlockCharacter());
         Presentation.ScreenshotUI.Begin(true);
-        Assert.False(icon.Active);
+        Assert.False(icon.GetAbove<Canvas>()!.Enabled);
         Presentation.ScreenshotUI.Begin(false);
-        Assert.True(icon.Active);
+        Assert.True(icon.GetAbove<Canvas>()!.Enabled);
         house.OnSelected();
         Assert.Equal("character.scout", CharactersManager.Instance!.CurrentCharacters.Single().ID);
         Assert.False(house.CanUnlockCharacter());

@@ -39,7 +39,7 @@ public sealed class BackButton : UIButton
             Log.Warning("BackButton cant continue. MainTutorialHasFinished: " + finished + " ClaimTreeAcorns: " + false);
             return;
         }
-        if (Play.Is(PlayMode.Shown))
+        if (finished && Play.Is(PlayMode.Shown))
         {
             Log.Warning("BackButton cant continue. MainTutorialHasFinished: " + finished + " IsAnyTutorialActive: " + true);
             return;

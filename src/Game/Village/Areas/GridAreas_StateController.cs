@@ -93,20 +93,13 @@ public sealed class GridAreas_StateController : Component
 /// <summary>Lets clouds rise from the ground of an area when it opens.</summary>
 public sealed class ParticlesForUnlockingArea : Component
 {
-    private GridArea? _area;
-
     public string areaId { get; init; } = "";
     public string particlePoolKey { get; init; } = "";
 
     protected override void OnStarted()
     {
-        _area = GridController.Instance.GridAreasDictionary.GetValueOrDefault(areaId);
-        if (_area is { IsUnlocked: false }) _area.OnUnlockedStateUpdate += OnAreaUnlockedStateUpdate;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (_area != null) _area.OnUnlockedStateUpdate -= OnAreaUnlockedStateUpdate;
+        if (GridController.Instance.GridAreasDictionary.GetValueOrDefault(areaId) is not { IsUnlocked: false } area) return;
+        Listen(area, a => a.OnUnlockedStateUpdate += OnAreaUnlockedStateUpdate, a => a.OnUnlockedStateUpdate -= OnAreaUnlockedStateUpdate);
     }
 
     private void OnAreaUnlockedStateUpdate(GridArea area)

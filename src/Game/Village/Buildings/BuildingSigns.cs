@@ -1,6 +1,6 @@
 namespace Fernhallow.Village;
 
-/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows.</summary>
+/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, and while the village poses for a picture.</summary>
 public sealed class BuildingSigns : Component
 {
     /// <summary>Pixels of the signs for one unit of the world.</summary>
@@ -27,14 +27,17 @@ public sealed class BuildingSigns : Component
     protected override void OnCreated()
     {
         _canvas = Require<Canvas>();
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
         Refresh();
     }
+
+    private void OnScreenshotEvent(bool isActive) => Refresh();
 
     private void Refresh()
     {
         if (_canvas == null) return;
         var any = false;
         foreach (var sign in Owner.Children) any |= sign.Active;
-        _canvas.Enabled = any;
+        _canvas.Enabled = any && !Play.Is(PlayMode.Photo);
     }
 }

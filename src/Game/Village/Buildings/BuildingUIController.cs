@@ -3,7 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>Shows over a building which visitor it brings, and that coins are waiting.</summary>
 public sealed class BuildingUIController : Component
 {
-    private bool _WasIconActive;
     private Listening? _growth;
 
     public required BuildingSigns Signs { get; init; }
@@ -55,9 +54,6 @@ public sealed class BuildingUIController : Component
 
     protected override void OnEnabled() => Signs.Show(_CharacterToGiveIcon, false);
 
-    protected override void OnStarted() =>
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
-
     private void OnFinishedAnimation(string buildingId)
     {
         if (buildingId == Building.MySaveData.DataId) ActivateCharacterUI();
@@ -79,12 +75,5 @@ public sealed class BuildingUIController : Component
     private static void HideAfterTutorial(SceneObject? hand)
     {
         if (hand != null && FernhallowTutorialController.Instance.MainTutorialHasFinished) hand.Active = false;
-    }
-
-    private void OnScreenshotEvent(bool isActiveScreenshot)
-    {
-        if (_CharacterToGiveIcon == null) return;
-        if (isActiveScreenshot) _WasIconActive = _CharacterToGiveIcon.Active;
-        if (_WasIconActive) Signs.Show(_CharacterToGiveIcon, !isActiveScreenshot);
     }
 }

@@ -70,7 +70,7 @@ internal static class SpecialBuildingParts
 
     private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
     {
-        var timer = new TimerSpecialBuilding { buildingObject = building, _TimerObject = strip, Signs = signs, timerText = text, timerFeedbacks = states };
+        var timer = new TimerSpecialBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         var claims = "Buildings:Claims_" + data.ID;
         ProducingBuilding producer;
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))

@@ -18,30 +18,9 @@ public sealed class TimerBuilding : SavedCountdown<TimerBuilding>
 /// <summary>The countdown of farm and gem mine. All buildings of a kind share its end.</summary>
 public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>
 {
-    private bool _WasIconActive;
-
     public required BuildingObject buildingObject { get; init; }
-    public SceneObject? _TimerObject { get; init; }
-    public BuildingSigns? Signs { get; init; }
 
     public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
-
-    protected override void OnStarted()
-    {
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
-        base.OnStarted();
-    }
-
-    private void OnScreenshotEvent(bool isActive)
-    {
-        if (_TimerObject == null)
-        {
-            Log.Error("No timer object found in " + Owner.Name);
-            return;
-        }
-        if (isActive) _WasIconActive = _TimerObject.Active;
-        if (_WasIconActive) Signs?.Show(_TimerObject, !isActive);
-    }
 }
 
 /// <summary>The countdown of a construction site.</summary>

@@ -12,7 +12,6 @@ public sealed class VadoTreeBuilding : Component, ITapped
 
     private static readonly ResetAtRestart _reset = new(() => (OnVadoClaimed, OnVadoSessionReset) = (null, null));
 
-    private bool _WasIconActive;
     private bool _owesCoins;
 
     /// <summary>Claimed; the daily task counts it.</summary>
@@ -118,7 +117,6 @@ public sealed class VadoTreeBuilding : Component, ITapped
 
     protected override void OnStarted()
     {
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
         Initialize();
         FernhallowGameManager.Instance.Loaded.WhenDone(this, ResetSession);
     }
@@ -241,12 +239,5 @@ public sealed class VadoTreeBuilding : Component, ITapped
         RemainingRestingGems = DEFAULT_REMAINING_RESTING_GEMS;
         OnVadoSessionReset.Raise();
         CanMakeSessionReset = false;
-    }
-
-    private void OnScreenshotEvent(bool isActive)
-    {
-        if (timerContainer == null) return;
-        if (isActive) _WasIconActive = timerContainer.Active;
-        if (_WasIconActive) Signs.Show(timerContainer, !isActive);
     }
 }

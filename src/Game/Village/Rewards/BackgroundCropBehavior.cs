@@ -63,16 +63,10 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
     }
 
-    protected override void OnStarted() =>
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
-
     private IEnumerator<Wait> GiveRewards()
     {
         Rewards.Give(Reward.Coins(_CoinsToGive), from: Owner);
         yield return Wait.Seconds(SecondsOfReward);
         OnCropDespawn.Raise();
     }
-
-    // A crop that was tapped already stays deaf, or it would pay twice.
-    private void OnScreenshotEvent(bool isActive) => collider.Enabled = !isActive && !_isCollected;
 }

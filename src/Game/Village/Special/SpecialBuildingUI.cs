@@ -5,8 +5,6 @@ public sealed class SpecialBuildingUI : Component
 {
     private const float SecondsToGrow = 0.7f;
 
-    private bool _WasIconActive;
-
     public required BuildingSigns Signs { get; init; }
     public required SceneObject uiCanvas { get; init; }
 
@@ -16,14 +14,5 @@ public sealed class SpecialBuildingUI : Component
         Tweens.Kill(uiCanvas.Transform);
         if (enable) Signs.PopUp(uiCanvas, SecondsToGrow);
         else Signs.Show(uiCanvas, false);
-    }
-
-    protected override void OnStarted() =>
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
-
-    private void OnScreenshotEvent(bool isActive)
-    {
-        if (isActive) _WasIconActive = uiCanvas.Active;
-        if (_WasIconActive) Signs.Show(uiCanvas, !isActive);
     }
 }
