@@ -27,13 +27,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     private const int LongestName = 40;
 
-    private static readonly ResetAtRestart _reset = new(() =>
-    {
-        _instance = null;
-        Catalogue = [];
-    });
-
-    private static ZVAnalyticsAdapter? _instance;
+    private static readonly ResetAtRestart _reset = new(() => Catalogue = []);
 
     public bool usesFirebaseAnalytics { get; set; } = true;
 
@@ -122,17 +116,12 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     protected override void OnCreated()
     {
-        if (_instance.Alive())
-        {
-            Owner.Destroy();
-            return;
-        }
-        _instance = this;
-        Owner.KeepAcrossScenes();
+        if (Scenes.The<ZVAnalyticsAdapter>() == this) Owner.KeepAcrossScenes();
+        else Owner.Destroy();
     }
 
     /// <summary>Before the adapter is there, events pass: the sink keeps them.</summary>
-    private static bool IsOn => _instance.OrNull()?.usesFirebaseAnalytics ?? true;
+    private static bool IsOn => Scenes.The<ZVAnalyticsAdapter>()?.usesFirebaseAnalytics ?? true;
 
     private static void TrackCurrency(string eventName, string currency, int amount, string where, string name)
     {

@@ -8,21 +8,11 @@ public sealed class ScreenEffectsManager : Component
     public const string TRANSITION_IDLE_TRIGGER = "TransitionIdle";
     public const string TRANSITION_OUT_TRIGGER = "TransitionOut";
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static ScreenEffectsManager? _instance;
-
     private bool isPlayingTransition;
 
-    public static ScreenEffectsManager Instance
-    {
-        get
-        {
-            if (!_instance.Alive()) Resources.Load<Template>(PREFAB_NAME)!.Instantiate(author: static made => _instance = made.Get<ScreenEffectsManager>());
-            return _instance!;
-        }
-        set => _instance = value;
-    }
+    /// <summary>Made when it is first asked for.</summary>
+    public static ScreenEffectsManager Instance =>
+        Scenes.The<ScreenEffectsManager>() ?? Resources.Load<Template>(PREFAB_NAME)!.Instantiate().Get<ScreenEffectsManager>()!;
 
     public Image overlayImage { get; set; } = null!;
     public SceneObject? transitionGameobject { get; set; }
@@ -85,7 +75,6 @@ public sealed class ScreenEffectsManager : Component
     protected override void OnCreated()
     {
         if (Initialized) return;
-        _instance = this;
         Initialized = true;
         Owner.KeepAcrossScenes();
     }

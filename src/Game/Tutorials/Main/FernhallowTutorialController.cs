@@ -10,6 +10,8 @@ public sealed class FernhallowTutorialController : Component
         TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
 
+    private Listening? _profile;
+
     public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>();
 
     /// <summary>Comes also when the daily-task and the resource-upgrade tutorial end.</summary>
@@ -41,7 +43,7 @@ public sealed class FernhallowTutorialController : Component
 
     public void OnFinishFirstPlayerProfile()
     {
-        AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile;
+        _profile?.Dispose();
         TriggerSteps();
     }
 
@@ -68,6 +70,6 @@ public sealed class FernhallowTutorialController : Component
             return;
         }
         MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: false);
-        AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile;
+        _profile = Listen(() => AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile, () => AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile);
     }
 }

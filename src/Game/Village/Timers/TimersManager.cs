@@ -7,17 +7,17 @@ namespace Fernhallow.Village;
 public sealed class TimersManager : Component
 {
     private static readonly List<Entry> m_Timers = [];
-    private static TimersManager? m_instance;
     private static bool m_bPaused;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         m_Timers.Clear();
-        m_instance = null;
         m_bPaused = false;
     });
 
     private readonly List<Entry> _pass = [];
+
+    private bool IsTheOne => Scenes.The<TimersManager>() == this;
 
     private sealed record Entry(WeakReference<object> Owner, Timer Timer);
 
@@ -80,20 +80,15 @@ public sealed class TimersManager : Component
 
     protected override void OnCreated()
     {
-        if (m_instance.Alive())
-        {
-            Owner.Destroy(); // two would run every timer at double speed
-            return;
-        }
-        m_instance = this;
-        Owner.KeepAcrossScenes();
+        if (IsTheOne) Owner.KeepAcrossScenes();
+        else Owner.Destroy(); // two would run every timer at double speed
     }
 
     protected override void OnPause(bool paused) => m_bPaused = paused;
 
     protected override void OnFrame()
     {
-        if (m_bPaused || m_instance != this || m_Timers.Count == 0) return;
+        if (m_bPaused || !IsTheOne || m_Timers.Count == 0) return;
         _pass.Clear();
         _pass.AddRange(m_Timers);
         foreach (var entry in _pass)
