@@ -5,15 +5,10 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 {
     public bool MainTutorialHasFinished => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
 
-    public override void Initialize()
-    {
-        if (GameVersionHandler.Instance.Initialized) OnFinishGameVersionHandle();
-        else GameVersionHandler.Instance.OnInitialized += OnFinishGameVersionHandle;
-    }
+    public override void Initialize() => GameVersionHandler.Instance.Checked.WhenDone(this, OnFinishGameVersionHandle);
 
     public void OnFinishGameVersionHandle()
     {
-        GameVersionHandler.Instance.OnInitialized -= OnFinishGameVersionHandle;
         if (Initialized) return;
         if (!GameVersionHandler.Instance.DataHasBeenReset && !Loop.IsRestart) CheckIfFinishedTutorial();
         EndInitialization();

@@ -8,22 +8,9 @@ public sealed class SesionTracking : Component
     private const string gameSessionSaveKey = "abcdd26a-7807-44bd-b4f2-a3000059b1a2";
     private const float Delay = 0.3f;
 
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static SesionTracking? _instance;
-
     public event Action? OnInitialized;
 
-    public static SesionTracking Instance
-    {
-        get
-        {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<SesionTracking>();
-            if (_instance == null) Scenes.Add(new SceneObject(nameof(SesionTracking)) { Components = { (_instance = new SesionTracking()) } });
-            return _instance;
-        }
-    }
+    public static SesionTracking Instance => Scenes.TheOrNew<SesionTracking>();
 
     public int GameSession
     {
@@ -49,13 +36,8 @@ public sealed class SesionTracking : Component
 
     protected override void OnCreated()
     {
-        if (_instance.Alive() && _instance != this)
-        {
-            Owner.Destroy();
-            return;
-        }
-        _instance = this;
-        Owner.KeepAcrossScenes();
+        if (Instance == this) Owner.KeepAcrossScenes();
+        else Owner.Destroy();
     }
 
     protected override void OnStarted() => Run(Begin());

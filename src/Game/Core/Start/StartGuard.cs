@@ -3,44 +3,36 @@ namespace Fernhallow.Core;
 /// <summary>Looks at the save once, at the start of the game, and stays for all who ask what it found.</summary>
 public abstract class StartGuard<T> : Component where T : StartGuard<T>, new()
 {
-    private static readonly ResetAtRestart _reset = new(() => _instance = null);
-
-    private static T? _instance;
-
-    public event Action? OnInitialized;
+    public event Action? OnInitialized { add => Checked.Came += value; remove => Checked.Came -= value; }
 
     /// <summary>The one; made when nobody has placed it in a scene.</summary>
     public static T Instance
     {
         get
         {
-            if (_instance.Alive()) return _instance;
-            _instance = Scenes.Find<T>();
-            if (_instance != null) return _instance;
-            Scenes.Add(new SceneObject(typeof(T).Name) { Components = { (_instance = new T()) } });
-            _instance.Initialize();
-            return _instance;
+            if (Scenes.The<T>() is { } there) return there;
+            var made = Scenes.TheOrNew<T>();
+            made.Initialize();
+            return made;
         }
     }
 
-    public bool Initialized { get; private set; }
+    /// <summary>The save has been looked at.</summary>
+    public Moment Checked { get; } = new();
+
+    public bool Initialized => Checked.IsDone;
 
     public abstract void Initialize();
 
-    private protected void EndInitialization()
-    {
-        Initialized = true;
-        OnInitialized.Raise();
-    }
+    private protected void EndInitialization() => Checked.Come();
 
     protected override void OnStarted()
     {
-        if (_instance.Alive() && _instance != this)
+        if (Instance != this)
         {
             Owner.Destroy();
             return;
         }
-        _instance = (T)this;
         if (!Initialized) Initialize();
         Owner.KeepAcrossScenes();
     }
