@@ -24,7 +24,7 @@ internal sealed class Stamps
     private readonly List<Key> _old = [];
     private readonly (int Look, int Frame, int Times)[] _seen = new (int, int, int)[16384];
     private readonly Dictionary<uint, SKColorFilter> _tints = [];
-    private readonly Painter _painter = new();
+    private Painter _painter = new();
     private readonly SKPaint _paint = new();
     private int _frame = 1;
     private int _prepared;
@@ -53,7 +53,8 @@ internal sealed class Stamps
         _stamps.Clear();
         _tints.Clear();
         Array.Clear(_seen);
-        _frame = 1;
+        _painter = new Painter(); // it remembers what it drew last
+        (_frame, _prepared) = (1, 0);
     }
 
     internal void NextFrame()

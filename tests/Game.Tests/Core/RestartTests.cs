@@ -41,7 +41,7 @@ public sealed class RestartTests : VillageGame
         var fresh = NewProcess();
 
         Assert.Equal([], _kept.Keys.Except(fresh.Keys)); // an exception for a field that is gone would hide its successor
-        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key)).Select(f => $"{f.Key}: {Short(f.Value)} instead of {Short(fresh[f.Key])}");
+        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key)).Select(f => $"{f.Key}: {Around(f.Value, fresh[f.Key])} instead of {Around(fresh[f.Key], f.Value)}");
         Assert.True(!different.Any(), string.Join('\n', different.Order()));
     }
 
@@ -65,7 +65,12 @@ public sealed class RestartTests : VillageGame
         Game.Picture().Dispose();
     }
 
-    private static string Short(string value) => value.Length < 300 ? value : value[..300] + "…";
+    /// <summary>A long text from a little before the place where it begins to differ.</summary>
+    private static string Around(string value, string other)
+    {
+        var from = Math.Max(0, value.AsSpan().CommonPrefixLength(other) - 100);
+        return value.Length < 300 ? value : "…" + value[from..Math.Min(value.Length, from + 300)];
+    }
 
     /// <summary>The state in which the first scene begins when nothing was played before.</summary>
     private static Dictionary<string, string> NewProcess()
