@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>The authored content beside the program: pictures, texts, tables and data assets.</summary>
 public static class GameContent
 {
+    /// <summary>Beginnings of the names of pages that most players see for a few minutes a day, if at all.</summary>
+    private static readonly string[] _seldom = ["wardrobe", "reveal", "splash"];
+
     private static AtlasSource? _pictures;
 
     public static string Folder { get; } = Path.Combine(AppContext.BaseDirectory, "content");
@@ -10,7 +13,11 @@ public static class GameContent
     /// <summary>Makes everything known by path. May be called again; the pictures are listed once a process.</summary>
     public static void Register()
     {
-        if (_pictures == null) Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+        if (_pictures == null)
+        {
+            Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+            _pictures.KeepSeldom(_seldom);
+        }
         JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
         CoreSetup.Register();
         FrameworkSetup.Register();

@@ -14,7 +14,7 @@ internal sealed class DrawingCache(string folder)
         Directory.CreateDirectory(folder);
         var problems = new ConcurrentBag<string>();
         var used = new ConcurrentBag<string>();
-        var files = Directory.GetFiles(artFolder, "*.svg").Order(StringComparer.Ordinal).ToArray();
+        var files = Directory.GetFiles(artFolder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToArray();
         var drawn = new List<Baked>[files.Length];
         Parallel.For(0, files.Length, i =>
         {

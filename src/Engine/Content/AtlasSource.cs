@@ -45,6 +45,15 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
+    /// <summary>Pages whose name begins like this are loaded when they are first seen, and go when they were long unused.</summary>
+    public void KeepSeldom(params ReadOnlySpan<string> pages)
+    {
+        foreach (var page in _pages.Values)
+        {
+            foreach (var seldom in pages) page.IsSeldom |= page.Name.StartsWith(seldom, StringComparison.Ordinal);
+        }
+    }
+
     public object? Load(string path, Type type) => type == typeof(Picture) ? _pictures.GetValueOrDefault(path) : null;
 
     public IEnumerable<string> List(string folder, Type type) =>

@@ -5,17 +5,71 @@ namespace Fernhallow.Engine;
 /// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
 public sealed class AtlasPage(string name, Func<SKImage?> load)
 {
-    private readonly Lazy<SKImage?> _image = new(load);
+    private const long MillisecondsKept = 60_000;
+
+    /// <summary>Seldom pages that have their pixels, or wait for them.</summary>
+    private static readonly List<AtlasPage> _passing = [];
+
+    private Lazy<SKImage?> _image = new(load);
+    private long _used;
+    private bool _isPassing;
 
     public string Name { get; } = name;
 
-    public SKImage? Image => _image.Value;
+    /// <summary>Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop for them.</summary>
+    public SKImage? Image
+    {
+        get
+        {
+            if (!IsSeldom || !Passes) return _image.Value;
+            _used = Environment.TickCount64;
+            if (_image.IsValueCreated) return _image.Value;
+            Prepare();
+            return null;
+        }
+    }
 
     public bool IsLoaded => _image.IsValueCreated;
+
+    /// <summary>Its pixels go again when nobody has needed them for a minute.</summary>
+    internal bool IsSeldom { get; set; }
+
+    /// <summary>Set by a window. Pictures on demand have to be whole at once.</summary>
+    internal static bool Passes { get; set; }
 
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
     public void Prepare()
     {
-        if (!IsLoaded) Task.Run(() => _image.Value);
+        if (IsLoaded || _isPassing) return;
+        if (IsSeldom && Passes)
+        {
+            _isPassing = true;
+            _used = Environment.TickCount64;
+            _passing.Add(this);
+        }
+        var image = _image;
+        Task.Run(() => image.Value);
+    }
+
+    /// <summary>Lets go of the pixels of seldom pages that were long unused.</summary>
+    internal static void ReleaseUnused()
+    {
+        var now = Environment.TickCount64;
+        for (var i = _passing.Count - 1; i >= 0; i--)
+        {
+            var page = _passing[i];
+            if (!page.IsLoaded || now - page._used < MillisecondsKept) continue;
+            _passing.RemoveAt(i);
+            page.Release();
+        }
+    }
+
+    internal void Release()
+    {
+        var image = _image;
+        _image = new Lazy<SKImage?>(load);
+        _isPassing = false;
+        VertexBatch.Forget(this);
+        if (image.IsValueCreated) image.Value?.Dispose();
     }
 }

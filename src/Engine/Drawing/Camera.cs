@@ -10,6 +10,8 @@ public sealed class Camera : Component
 
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
+    private DrawList? _cast;
+
     /// <summary>The first one that films for the screen; null when there is none.</summary>
     public static Camera? Main
     {
@@ -49,6 +51,12 @@ public sealed class Camera : Component
 
     /// <summary>Films into this texture instead of the screen.</summary>
     public Stage? Stage { get; set; }
+
+    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="Backstage"/> on it hides it from all others.</summary>
+    public SceneObject? Subject { get; set; }
+
+    /// <summary>Shows everything in the colours of the day, whatever the hour.</summary>
+    public bool Unlit { get; set; }
 
     /// <summary>Its picture in pixels of the screen or the stage.</summary>
     public Box Pixels
@@ -132,7 +140,11 @@ public sealed class Camera : Component
         var pixels = Pixels;
         painter.PushClip(pixels, Matrix3x2.Identity);
         if (Background is { } background) painter.Fill(pixels, Matrix3x2.Identity, background);
-        DrawList.World.Draw(painter, WorldToPixels, View, Sees, FieldOfView > 0 ? this : null);
+        var (world, buildings) = (Lights.World.Tint, Lights.Buildings.Tint);
+        if (Unlit) Lights.World.Tint = Lights.Buildings.Tint = Color.White;
+        if (Subject != null) (_cast ??= new DrawList()).Gather(Subject);
+        (Subject == null ? DrawList.World : _cast!).Draw(painter, WorldToPixels, View, Sees, FieldOfView > 0 ? this : null);
+        (Lights.World.Tint, Lights.Buildings.Tint) = (world, buildings);
         painter.PopClip();
     }
 

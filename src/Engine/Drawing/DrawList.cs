@@ -27,15 +27,18 @@ internal sealed class DrawList
     /// <summary>The list a renderer belongs to: that of the nearest group above it. Null when somebody else draws it.</summary>
     internal static DrawList? Of(Renderer renderer)
     {
+        if (renderer is SortingGroup && renderer.Owner.Get<Backstage>() is { Running: true }) return null;
         var at = renderer is SortingGroup ? renderer.Owner.Parent : renderer.Owner;
         for (; at != null; at = at.Parent)
         {
+            var isDrawnBelow = false;
             foreach (var component in at.Components)
             {
                 if (component == renderer || !component.Running) continue;
                 if (component is SortingGroup group) return group.Content;
-                if (component is IDrawsBelow) return null;
+                isDrawnBelow |= component is IDrawsBelow;
             }
+            if (isDrawnBelow) return null;
         }
         return renderer.IsOverlay ? Overlay : World;
     }
@@ -68,6 +71,15 @@ internal sealed class DrawList
     }
 
     internal void Resort() => _changed = true;
+
+    /// <summary>Holds what is to be seen of one object and all below it, whichever lists they belong to.</summary>
+    internal void Gather(SceneObject subject)
+    {
+        _items.Clear();
+        _unsortedFrom = 0;
+        if (subject.Alive() && subject.ActiveInScene) Collect(subject);
+        Sort();
+    }
 
     /// <summary>Mends the order; true when anything has moved, come or gone since the last time.</summary>
     internal bool Sort()
@@ -119,6 +131,25 @@ internal sealed class DrawList
             {
                 Log.Failure(item, fault);
             }
+        }
+    }
+
+    private void Collect(SceneObject thing)
+    {
+        // A group or a canvas draws what lies below it itself.
+        foreach (var component in thing.Components)
+        {
+            if (component is not (SortingGroup { Running: true } or Canvas { Running: true, IsOverlay: false })) continue;
+            _items.Add((Renderer)component);
+            return;
+        }
+        foreach (var component in thing.Components)
+        {
+            if (component is Renderer { Running: true, IsOverlay: false } renderer) _items.Add(renderer);
+        }
+        foreach (var child in thing.Children)
+        {
+            if (child.Active) Collect(child);
         }
     }
 

@@ -68,6 +68,8 @@ internal static class FramePainter
     {
         if (!_stagePainters.TryGetValue(stage, out var painter)) _stagePainters[stage] = painter = new Painter();
         stage.Surface.Canvas.Clear(SKColors.Transparent);
+        painter.Stamps = UsesStamps && _card == null ? painter.Stamps ?? new Stamps() : null;
+        painter.Stamps?.NextFrame();
         painter.Begin(stage.Surface.Canvas, stage.Width, stage.Height);
         camera.Film(painter);
         painter.End();

@@ -83,6 +83,14 @@ internal sealed class VertexBatch
         return paint;
     }
 
+    /// <summary>The page lets go of its pixels.</summary>
+    internal static void Forget(AtlasPage page)
+    {
+        if (!_paints.TryGetValue(page, out var paint)) return;
+        _paints.Remove(page);
+        paint.Dispose();
+    }
+
     /// <summary>Two triangles for each rectangle.</summary>
     internal static ushort[] Indices(int quads)
     {

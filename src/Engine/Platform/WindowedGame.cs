@@ -32,6 +32,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _sound = SoundDevice.Open();
         _input = new SdlInput(_window);
         _current = this;
+        AtlasPage.Passes = true;
     }
 
     internal void Run()
@@ -61,6 +62,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     public void Dispose()
     {
         _current = null;
+        AtlasPage.Passes = false;
         App.Services = new DesktopServices();
         _sound?.Dispose();
         _window.Dispose();
@@ -115,6 +117,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
         var left = frame - Stopwatch.GetElapsedTime(began);
+        AtlasPage.ReleaseUnused();
         Labels.PrepareIdle(left > TimeSpan.Zero ? left / 2 : TimeSpan.Zero); // one at least: a slow machine never has time to spare
         left = frame - Stopwatch.GetElapsedTime(began);
         if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);

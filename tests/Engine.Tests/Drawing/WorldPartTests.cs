@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Fernhallow.Engine.Tests;
 
 public class WorldPartTests
@@ -38,6 +40,61 @@ public class WorldPartTests
         Assert.Same(TestPictures.Quarters, sprite.Picture);
         part.Category = "shoes";
         Assert.Null(sprite.Picture);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_stage_shows_one_object_in_the_colours_of_the_day_and_nobody_else_sees_it(bool grouped)
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        var actor = new SceneObject("actor") { Components = { new Backstage() }, Children = { TestPictures.Sprite("hat", TestPictures.White, new Vector2(1, 1)) } };
+        if (grouped) actor.Components.Add(new SortingGroup());
+        game.Spawn(actor);
+        game.Spawn(TestPictures.Sprite("tree", TestPictures.Quarters, new Vector2(0, 0)));
+        var stage = new Stage(32, 24);
+        var filming = TestPictures.PixelCamera(32, 24);
+        var camera = filming.Get<Camera>()!;
+        (camera.Stage, camera.Subject, camera.Unlit) = (stage, actor, true);
+        game.Spawn(filming);
+        Lights.World.Tint = Color.Hex("#0000FF");
+        game.Step();
+
+        using var screen = game.Picture();
+        Assert.Equal((SKColors.Black, SKColors.Blue), (screen.At(12, 12), screen.At(6, 2)));
+        Assert.Equal((SKColors.White, SKColors.Black), (stage.Image!.At(12, 12), stage.Image!.At(2, 2)));
+
+        actor.Get<Backstage>()!.Enabled = false;
+        using var seen = game.Picture();
+        Assert.Equal(SKColors.Blue, seen.At(12, 12));
+    }
+
+    [Fact]
+    public void Seldom_pages_come_a_moment_later_and_can_be_loaded_again()
+    {
+        var loads = 0;
+        var page = new AtlasPage("wardrobe", () =>
+        {
+            loads++;
+            using var surface = SKSurface.Create(new SKImageInfo(4, 4));
+            return surface.Snapshot();
+        }) { IsSeldom = true };
+        AtlasPage.Passes = true;
+        try
+        {
+            Assert.Null(page.Image);
+            Assert.True(SpinWait.SpinUntil(() => page.IsLoaded, 5000));
+            Assert.NotNull(page.Image);
+            page.Release();
+            Assert.False(page.IsLoaded);
+        }
+        finally
+        {
+            AtlasPage.Passes = false;
+        }
+        Assert.NotNull(page.Image); // a picture on demand doesn't wait
+        Assert.Equal(2, loads);
     }
 
     [Fact]
