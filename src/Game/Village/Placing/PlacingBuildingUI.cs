@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 {
+    /// <summary>Between buttons over a roof and the upper edge of the screen, where the hint stands.</summary>
+    private const float RoomForHint = 1.5f;
+
     /// <summary>
     /// Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.
     /// </summary>
@@ -33,7 +36,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
-            paddingUp: 2.5f, paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
+            paddingUp: MathF.Max(2.5f, _up + RoomForHint), paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
     }
 
     public void ButtonConfirmPlace()
