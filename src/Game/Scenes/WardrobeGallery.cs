@@ -1,0 +1,87 @@
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow;
+
+/// <summary>The developers' scene with the wardrobe's room, a tile for everything to wear, and the boxes that open.</summary>
+public static class WardrobeGallery
+{
+    public const string Name = "Wardrobe";
+
+    private static readonly string[] _tables = ["clothes", "pants", "accessories", "hair-styles", "eyes", "hair-colors"];
+
+    public static void Register() => Scenes.Register(Name, static () =>
+    {
+        var stage = new Stage(834, 1230);
+        return [() => Model(stage), () => Pages(stage)];
+    });
+
+    private static SceneObject Model(Stage stage) => new("Model")
+    {
+        Children =
+        {
+            new SceneObject("Camera") { Components = { new Camera { Background = Color.Hex("#9CC963") } } },
+            new SceneObject("Stage camera") { Position = new Vector2(50, 0.42f), Components = { new Camera { LensSize = 0.74f, Stage = stage } } },
+            new SceneObject("Figure") { Position = new Vector2(50, 0), Components = { new Figure { Drawing = "figure-fox", Outfit = _outfit } } },
+        },
+    };
+
+    private static readonly string[] _outfit = ["clothes-shirt-cardigan", "clothes-pants-denim", "clothes-head-straw-hat"];
+
+    private static SceneObject Pages(Stage stage)
+    {
+        var room = Ui.Area("Room", RectLayout.Fill(), Room(stage), Tiles());
+        var reveals = TableFile.Read("reveal-colors").Select(static row => RevealScenery.Compose(row).Hidden()).ToArray();
+        return Ui.Canvas("Wardrobe", 0, [room, .. reveals, Ui.Row(RectLayout.Row(0, 70), 10,
+            Ui.TextButton("Room", () => Show(-1, "")),
+            Ui.TextButton("Suitcase", () => Show(0, "Maleta_Open_1")),
+            Ui.TextButton("Precious", () => Show(1, "Maleta_Open_1")),
+            Ui.TextButton("Gift", () => Show(2, "Gift_Open_1")))]);
+
+        void Show(int page, string clip)
+        {
+            room.Active = page < 0;
+            foreach (var (i, reveal) in reveals.Index())
+            {
+                reveal.Active = i == page;
+                reveal.Child("Opening")!.Get<Animator>()!.Play(clip);
+            }
+        }
+    }
+
+    private static SceneObject Room(Stage stage) => Ui.Panel(RectLayout.At(0, 0.5f, 620, 890, 30), Ui.Area("Room", RectLayout.Center(556, 820),
+        Ui.Picture("wardrobe-room", RectLayout.Fill()),
+        Ui.Picture("wardrobe-curtains/left", RectLayout.Fill()),
+        Ui.Picture("wardrobe-curtains/right", RectLayout.Fill()),
+        Ui.Picture("wardrobe-dummy", RectLayout.Center(150, 290, -176, -112)),
+        Ui.Picture("wardrobe-stage", RectLayout.Center(400, 150, 0, -290)),
+        new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, -42), Components = { new StageImage { Texture = stage } } }));
+
+    private static SceneObject Tiles() => Ui.List(RectLayout.Fill(680, 30, 30, 90), new Vector2(148, 148), new Vector2(12, 12), 20,
+        _tables.SelectMany(static t => TableFile.Read(t)).Select(Tile));
+
+    private static SceneObject Tile(TableRow row)
+    {
+        var rarity = row.Find("rarity") ?? "Common";
+        var colors = TableFile.Read("rarity-colors").First(r => r.Text("rarity") == rarity);
+        var icon = row.Find("hairColor") is { } tone
+            ? Tinted("icon-wardrobe-hair-color", tone, 20)
+            : Ui.Picture("icon-" + row.Text("drawing"), RectLayout.Fill(20, 20, 20, 20));
+        return Ui.Area("Tile", RectLayout.Center(148, 148),
+            Tinted("item-back", colors.Text("backgroundColor")),
+            Tinted("item-rays", colors.Text("patternColor")),
+            Tinted("item-glow", colors.Text("basicAlphaColor")),
+            Tinted("item-frame", colors.Text("baseColor")),
+            icon,
+            Ui.Picture("item-ornament-leaf", RectLayout.At(0, 1, 34, 34, -6, 6)),
+            Ui.Picture("item-ornament-petal", RectLayout.At(1, 1, 32, 32, 6, 6)),
+            Ui.Picture("item-ornament-heart", RectLayout.At(1, 0, 32, 32, 6, -6)));
+    }
+
+    private static SceneObject Tinted(string picture, string color, float margin = 0)
+    {
+        var made = Ui.Picture(picture, RectLayout.Fill(margin, margin, margin, margin));
+        made.Get<Image>()!.Tint = Color.Hex(color);
+        return made;
+    }
+}

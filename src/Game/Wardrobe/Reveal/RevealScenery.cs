@@ -1,0 +1,68 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>
+/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of "Opening" knows
+/// the clips "Maleta_Open_1" and "Gift_Open_1". The pictures are white where the colours of a set belong.
+/// </summary>
+internal static class RevealScenery
+{
+    private const float BoxSize = 560;
+
+    /// <summary>The foot of all boxes, in fractions of their drawing.</summary>
+    private static readonly Vector2 _foot = new(0.5f, 34 / 320f);
+
+    /// <summary>The edge on which lids turn.</summary>
+    private static readonly Vector2 _edge = new(0.5f, 144 / 320f);
+
+    /// <summary>The middle of the gift's lid.</summary>
+    private static readonly Vector2 _bow = new(0.5f, 180 / 320f);
+
+    /// <param name="colors">A row of reveal-colors.csv.</param>
+    internal static SceneObject Compose(TableRow colors)
+    {
+        var suitcase = colors.Text("drawing") is "box-gems" ? "box-gems" : "box-coins";
+        return Ui.Area("Reveal", RectLayout.Fill(),
+            new SceneObject("Background") { Rect = RectLayout.Fill(), Components = { new Image { Tint = Of("baseColor") } } },
+            Light("Motifs", "reveal-motifs", Of("iconColor").Fade(0.55f), 1920, 1080),
+            Ui.Area("Opening", RectLayout.Center(1920, 1080),
+                Light("RayLights", "reveal-rays", Of("baseColor1"), 2880, 1620),
+                Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
+                Light("Wave2", "reveal-wave", Of("Wave2Color"), 400, 400, -130),
+                Light("Wave", "reveal-wave", Of("WaveColor"), 400, 400, -130),
+                Light("Stage", "wardrobe-stage", Color.White, 640, 240, -390),
+                Light("Glow", "reveal-glow", Of("GlowColor"), 900, 900, 60),
+                Light("Raylight", "reveal-beam", Of("RaylightColor"), 560, 700, -180, pivotY: 0),
+                Light("Shadow", "reveal-glow", Of("ShadowColor").Fade(0.5f), 460, 90, -345),
+                Box("Suitcase", Group("Box",
+                    Part("OpenLid", suitcase + "-open/lid", _edge),
+                    Part("Inside", suitcase + "-open/inside", _edge),
+                    Part("Base", suitcase + "/base", _foot),
+                    Part("Lid", suitcase + "/lid", _edge),
+                    Part("Locks", suitcase + "/locks", _edge))),
+                Box("Gift",
+                    Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge), Part("Base", "box-gift/base", _foot)),
+                    Group("Lid", Part("Turn", "box-gift/lid", _bow))))
+                .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Suitcase") }));
+
+        Color Of(string column) => Color.Hex(colors.Text(column));
+    }
+
+    private static SceneObject Light(string name, string picture, Color tint, float width, float height, float y = 0, float pivotY = 0.5f) =>
+        Shown(name, picture, tint, RectLayout.Center(width, height, 0, y) with { Pivot = new Vector2(0.5f, pivotY) });
+
+    private static SceneObject Box(string name, params SceneObject[] parts) =>
+        Ui.Area(name, RectLayout.Center(BoxSize, BoxSize, 0, -345) with { Pivot = _foot }, parts);
+
+    private static SceneObject Group(string name, params SceneObject[] parts) => Ui.Area(name, Whole(_foot), parts);
+
+    private static SceneObject Part(string name, string picture, Vector2 pivot) => Shown(name, picture, Color.White, Whole(pivot));
+
+    /// <summary>As large as the parent. What has its parent's pivot rests at 0,0, as the clips expect.</summary>
+    private static RectLayout Whole(Vector2 pivot) => RectLayout.Fill() with { Pivot = pivot };
+
+    private static SceneObject Shown(string name, string picture, Color tint, RectLayout rect) => new(name)
+    {
+        Rect = rect,
+        Components = { new Image { Picture = Pictures.Get(picture), Tint = tint, TakesTouches = false } },
+    };
+}
