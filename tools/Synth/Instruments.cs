@@ -1,37 +1,54 @@
 namespace Fernhallow.Tools;
 
-/// <summary>What scores may ask for, by name.</summary>
+/// <summary>What scores may ask for, by name, and where each of them sits in the room.</summary>
 public static class Instruments
 {
-    private static readonly Dictionary<string, Instrument> _all = new()
+    private static readonly Dictionary<string, (Instrument Play, double Seat)> _all = new()
     {
-        ["guitar"] = Strings.Of(0.28, 3.4),
-        ["harp"] = Strings.Of(0.5, 4.5),
-        ["kalimba"] = Struck.Of(0.002, 0.12, new(1, 1, 3.4), new(2, 0.1, 6), new(3.01, 0.05, 9), new(5.6, 0.13, 17)),
-        ["marimba"] = Struck.Of(0.002, 0.2, new(1, 1, 6), new(3.98, 0.24, 20), new(9.3, 0.05, 45)),
-        ["box"] = Struck.Of(0.0015, 0, new(1, 1, 2.4), new(2, 0.16, 4), new(3.01, 0.2, 7), new(6.2, 0.06, 14)),
-        ["bell"] = Struck.Of(0.003, 0, new(1, 1, 2), new(2.76, 0.24, 4), new(5.4, 0.08, 7)),
-        ["bass"] = Struck.Of(0.006, 0.05, new(1, 1, 2.4), new(2, 0.34, 4), new(3, 0.1, 8)),
-        ["block"] = Struck.Of(0.001, 0.25, new(1, 1, 38), new(1.48, 0.5, 50), new(2.7, 0.25, 70)),
-        ["log"] = Struck.Of(0.0015, 0.9, new(1, 1, 26), new(1.9, 0.5, 36), new(3.3, 0.2, 60)),
-        ["flute"] = Winds.Flute,
-        ["pad"] = Winds.Pad,
-        ["pop"] = Winds.Glide(0.45, 0.06, 26),
-        ["drop"] = Winds.Glide(1.7, 0.09, 16),
-        ["drum"] = Winds.Glide(2.2, 0.06, 13),
-        ["puff"] = Noises.Puff,
-        ["shaker"] = Noises.Shaker,
-        ["rustle"] = Noises.Rustle,
-        ["wind"] = Noises.Wind,
-        ["crackle"] = Noises.Crackle,
-        ["bird"] = Nature.Bird,
-        ["tit"] = Nature.Tit,
-        ["cricket"] = Nature.Cricket,
-        ["brook"] = Nature.Brook,
-        ["bee"] = Nature.Bee,
+        ["guitar"] = (Strings.Of(0.28, 3.4), -0.35),
+        ["ukulele"] = (Strings.Of(0.34, 1.5), -0.4),
+        ["harp"] = (Strings.Of(0.5, 4.5), -0.25),
+        ["pluck"] = (Strings.Of(0.14, 0.55), -0.2),
+        ["piano"] = (Struck.Damped(0.004, 0.1, 7, new(1, 1, 1.1), new(1.0009, 0.5, 0.8), new(2.002, 0.42, 1.9), new(3.006, 0.2, 2.8), new(4.012, 0.13, 4), new(5.025, 0.06, 5.5), new(6.04, 0.035, 7.5), new(7.07, 0.02, 10)), -0.08),
+        ["kalimba"] = (Struck.Of(0.002, 0.12, new(1, 1, 3.4), new(2, 0.1, 6), new(3.01, 0.05, 9), new(5.6, 0.13, 17)), 0.2),
+        ["marimba"] = (Struck.Of(0.002, 0.2, new(1, 1, 6), new(3.98, 0.24, 20), new(9.3, 0.05, 45)), 0.3),
+        ["celesta"] = (Struck.Of(0.0025, 0.04, new(1, 1, 2.8), new(2.01, 0.09, 5), new(3.98, 0.16, 9), new(6.9, 0.04, 16)), 0.4),
+        ["box"] = (Struck.Of(0.0015, 0, new(1, 1, 2.4), new(2, 0.16, 4), new(3.01, 0.2, 7), new(6.2, 0.06, 14)), 0.15),
+        ["bell"] = (Struck.Of(0.003, 0, new(1, 1, 2), new(2.76, 0.24, 4), new(5.4, 0.08, 7)), 0.5),
+        ["bass"] = (Struck.Damped(0.006, 0.05, 9, new(1, 1, 2.4), new(2, 0.34, 4), new(3, 0.1, 8)), 0.05),
+        ["glass"] = (Struck.Of(0.001, 0.05, new(1, 1, 9), new(2.32, 0.6, 13), new(4.25, 0.35, 20), new(6.6, 0.2, 30)), 0),
+        ["block"] = (Struck.Of(0.001, 0.25, new(1, 1, 38), new(1.48, 0.5, 50), new(2.7, 0.25, 70)), -0.5),
+        ["log"] = (Struck.Of(0.0015, 0.9, new(1, 1, 26), new(1.9, 0.5, 36), new(3.3, 0.2, 60)), 0),
+        ["clarinet"] = (Held.Of([1, 0.06, 0.42, 0.04, 0.2, 0.03, 0.08, 0.02, 0.03], 0.06, 16, 1, 0.0025, 0.02), 0.25),
+        ["strings"] = (Held.Of([1, 0.62, 0.42, 0.27, 0.17, 0.11, 0.07, 0.04, 0.025], 0.4, 4.5, 4, 0.003, 0), 0),
+        ["hum"] = (Held.Of([1, 0.5, 0.16, 0.05, 0.03], 0.18, 8, 3, 0.005, 0.015), 0.1),
+        ["flute"] = (Winds.Flute, 0.3),
+        ["pad"] = (Winds.Pad, 0),
+        ["pop"] = (Winds.Glide(0.45, 0.06, 26), 0),
+        ["drop"] = (Winds.Glide(1.7, 0.09, 16), 0),
+        ["drum"] = (Winds.Glide(2.2, 0.06, 13), 0.05),
+        ["squeak"] = (Winds.Glide(0.7, 0.16, 9), 0),
+        ["puff"] = (Noises.Puff, 0),
+        ["shaker"] = (Noises.Shaker, 0.5),
+        ["rustle"] = (Noises.Rustle, 0),
+        ["wind"] = (Noises.Wind, 0),
+        ["crackle"] = (Noises.Crackle, 0),
+        ["bird"] = (Nature.Bird, 0),
+        ["tit"] = (Nature.Tit, 0),
+        ["cricket"] = (Nature.Cricket, 0),
+        ["brook"] = (Nature.Brook, 0),
+        ["bee"] = (Nature.Bee, 0),
     };
+
+    /// <summary>These are all around: left and right hear each its own.</summary>
+    private static readonly HashSet<string> _wide = ["strings", "pad", "hum", "wind", "rustle", "brook", "crackle"];
 
     public static bool Knows(string name) => _all.ContainsKey(name);
 
-    public static void Play(string name, Span<double> into, Tone tone) => _all[name](into, tone);
+    public static bool IsWide(string name) => _wide.Contains(name);
+
+    /// <summary>From -1, left, to 1.</summary>
+    public static double SeatOf(string name) => _all[name].Seat;
+
+    public static void Play(string name, Span<double> into, Tone tone) => _all[name].Play(into, tone);
 }

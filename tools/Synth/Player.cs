@@ -1,52 +1,83 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Plays a score: all voices together, in a room, and as loud as every other sound.</summary>
+/// <summary>Plays a score: all voices together, each at its place in a room, and as loud as every other sound.</summary>
 public static class Player
 {
-    private const double RingSeconds = 4;
-    private const double Peak = 0.84;
-    private const double Loudness = 0.11;
+    /// <summary>What a loop hears of itself before its beginning and after its end, in samples.</summary>
+    public const int Edge = 4096;
 
-    public static short[] Play(Score score)
+    private const double RingSeconds = Takes.RingSeconds;
+    private const double Peak = 0.86;
+    public const double MusicLoudness = -18;
+    public const double EffectLoudness = -17;
+    private const double Sway = 0.025;
+
+    /// <summary>Left and right, or a single channel for a sound that has its place in the world or is over at once.</summary>
+    public static double[][] Play(Score score)
     {
-        var mix = Perform(score);
-        var length = score.Loops ? (int)(score.Beats * 60 / score.Tempo * score.Rate) : mix.Length;
-        mix = Finish(mix, length, score);
-        if (!score.Loops) mix = Trim(mix, score.Rate);
-        var gain = Math.Min(Peak / mix.Max(Math.Abs), Loudness / Loudest(mix, score.Rate));
-        return Array.ConvertAll(mix, s => (short)Math.Round(s * gain * short.MaxValue));
+        var (left, right) = Perform(score);
+        var length = score.Loops ? (int)Math.Round(score.Seconds * score.Rate) : left.Length;
+        var channels = Finish(left, right, length, score);
+        if (!score.Loops) channels = Trim(channels, score.Rate);
+        if (score.IsMono) channels = [channels[0]];
+        var loudness = score.IsMusic ? MusicLoudness - Loudness.Whole(channels, score.Rate) : EffectLoudness - Loudness.Loudest(channels, score.Rate);
+        var gain = Math.Min(Peak / channels.Max(static c => c.Max(Math.Abs)), Math.Pow(10, loudness / 20));
+        foreach (var channel in channels)
+        {
+            for (var i = 0; i < channel.Length; i++) channel[i] *= gain;
+        }
+        return channels;
     }
 
-    private static double[] Perform(Score score)
+    private static (double[] Left, double[] Right) Perform(Score score)
     {
         var beat = 60 / score.Tempo;
-        var length = (int)(score.Beats * beat * score.Rate);
-        var mix = new double[score.Loops ? length : length + (int)(RingSeconds * score.Rate)];
+        var length = (int)Math.Round(score.Seconds * score.Rate);
+        var left = new double[score.Loops ? length : length + (int)(RingSeconds * score.Rate)];
+        var right = score.IsMono ? left : new double[left.Length];
         var chance = new Random(score.Name.Aggregate(17, static (sum, c) => (sum * 31 + c) & 0xFFFFFF)); // the same sound from each build
+        var takes = new Takes(left.Length);
         // Nobody plays like a clock, but a short effect has to.
-        var loose = score.Group == "MUSIC" ? 0.011 : 0;
+        var loose = score.IsMusic ? 0.009 : 0;
+        var (waves, strongBeat) = (Math.Max(1, Math.Round(score.Beats / 32)), score.Bar > 0 ? score.Bar : 1);
         foreach (var voice in score.Voices)
         {
             foreach (var note in voice.Notes)
             {
                 var seconds = note.Length * beat;
-                var tone = new double[Math.Min((int)((seconds + RingSeconds) * score.Rate), mix.Length)];
-                Instruments.Play(voice.Instrument, tone, new Tone(score.Rate, note.Frequency, seconds, chance));
-                FadeOut(tone, score.Rate / 20);
-                var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.014;
-                var accent = loose == 0 ? 1 : (note.Start % 1 == 0 ? 1 : 0.84) * (0.86 + 0.28 * chance.NextDouble());
-                Add(mix, tone, (int)((note.Start * beat + late) * score.Rate), voice.Gain * accent, score.Loops);
+                // The tempo breathes: a little on in the middle of a phrase, a little back at its end.
+                var breath = loose == 0 ? 0 : Sway * score.Seconds / (Math.Tau * waves) * (1 - Math.Cos(Math.Tau * waves * note.Start / score.Beats)) / -2;
+                var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.013;
+                var onBeat = note.Start % strongBeat == 0 ? 1 : note.Start % 1 == 0 ? 0.9 : 0.8;
+                var accent = voice.Gain * note.Strength * (loose == 0 ? 1 : onBeat * (0.88 + 0.24 * chance.NextDouble()));
+                var start = (int)((note.Start * beat + breath + late) * score.Rate);
+                var tone = new Tone(score.Rate, note.Frequency, seconds, chance);
+                if (score.IsMono)
+                {
+                    Add(left, takes.Play(voice.Instrument, tone), start, accent, score.Loops);
+                    continue;
+                }
+                var seat = Math.PI / 4 * (1 + Math.Clamp(voice.Seat, -1, 1));
+                var (toLeft, toRight) = (Math.Cos(seat) * accent, Math.Sin(seat) * accent);
+                var sound = takes.Play(voice.Instrument, tone);
+                Add(left, sound, start, toLeft, score.Loops);
+                Add(right, Instruments.IsWide(voice.Instrument) ? takes.Play(voice.Instrument, tone) : sound, start, toRight, score.Loops);
             }
         }
-        return mix;
+        return (left, right);
     }
 
     /// <summary>What rings on after the end of a loop is heard at its beginning.</summary>
-    private static void Add(double[] mix, ReadOnlySpan<double> tone, int start, double gain, bool loops)
+    private static void Add(double[] mix, ReadOnlySpan<float> tone, int start, double gain, bool loops)
     {
         if (loops && start < 0) start += mix.Length;
         for (var at = Math.Max(start, 0); tone.Length > 0; at = 0)
         {
+            if (at >= mix.Length)
+            {
+                if (!loops) return;
+                at -= mix.Length;
+            }
             var part = mix.AsSpan(at, Math.Min(tone.Length, mix.Length - at));
             for (var i = 0; i < part.Length; i++) part[i] += tone[i] * gain;
             tone = loops ? tone[part.Length..] : [];
@@ -54,50 +85,43 @@ public static class Player
     }
 
     /// <summary>Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.</summary>
-    private static double[] Finish(double[] mix, int length, Score score)
+    private static double[][] Finish(double[] left, double[] right, int length, Score score)
     {
-        var made = new double[length];
+        var (madeLeft, madeRight) = (new double[length], new double[length]);
         var room = new Room(score.Rate);
-        var (low, share) = (0.0, 1 - Math.Exp(-Math.Tau * 35 / score.Rate));
-        var before = score.Loops ? (int)(RingSeconds * score.Rate) : 0;
+        var (lowLeft, lowRight, share) = (0.0, 0.0, 1 - Math.Exp(-Math.Tau * 35 / score.Rate));
+        var before = score.Loops ? (int)(3 * score.Rate) : 0;
         for (var i = -before; i < length; i++)
         {
-            var dry = mix[i < 0 ? (i % length + length) % length : i];
-            var wet = dry + (score.Room > 0 ? room.Next(dry) * score.Room : 0);
-            low += (wet - low) * share;
-            if (i >= 0) made[i] = wet - low;
+            var at = i < 0 ? (i % length + length) % length : i;
+            var (nowLeft, nowRight) = (left[at], right[at]);
+            if (score.Room > 0)
+            {
+                var (backLeft, backRight) = room.Next(nowLeft, nowRight);
+                (nowLeft, nowRight) = (nowLeft + backLeft * score.Room, nowRight + backRight * score.Room);
+            }
+            lowLeft += (nowLeft - lowLeft) * share;
+            lowRight += (nowRight - lowRight) * share;
+            if (i >= 0) (madeLeft[i], madeRight[i]) = (nowLeft - lowLeft, nowRight - lowRight);
         }
-        return made;
+        return [madeLeft, madeRight];
     }
 
-    private static double[] Trim(double[] mix, int rate)
+    private static double[][] Trim(double[][] channels, int rate)
     {
-        var quiet = mix.Max(Math.Abs) * 0.002;
-        var made = mix[..(Array.FindLastIndex(mix, s => Math.Abs(s) > quiet) + 1)];
-        FadeOut(made, rate / 30);
-        return made;
+        var quiet = channels.Max(static c => c.Max(Math.Abs)) * 0.0015;
+        var end = channels.Max(c => Array.FindLastIndex(c, s => Math.Abs(s) > quiet)) + 1;
+        return Array.ConvertAll(channels, c =>
+        {
+            var made = c[..end];
+            FadeOut(made, rate / 20);
+            return made;
+        });
     }
 
     private static void FadeOut(double[] tone, int length)
     {
         length = Math.Min(length, tone.Length);
         for (var i = 0; i < length; i++) tone[^(i + 1)] *= i / (double)length;
-    }
-
-    /// <summary>The loudest quarter of a second, as ears hear it: lows count less.</summary>
-    private static double Loudest(double[] mix, int rate)
-    {
-        var window = rate / 4;
-        var (low, share, sum, most) = (0.0, 1 - Math.Exp(-Math.Tau * 250 / rate), 0.0, 1e-12);
-        var powers = new double[mix.Length];
-        for (var i = 0; i < mix.Length; i++)
-        {
-            low += (mix[i] - low) * share;
-            var heard = mix[i] - low * 0.8;
-            powers[i] = heard * heard;
-            sum += powers[i] - (i >= window ? powers[i - window] : 0);
-            most = Math.Max(most, sum);
-        }
-        return Math.Sqrt(most / window);
     }
 }

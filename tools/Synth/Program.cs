@@ -1,11 +1,10 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Fernhallow.Tools;
 
-// Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into WAV files, and lists all sounds for the game.
+// Synth SCORE_FOLDER OUTPUT_FOLDER: plays the scores that have changed into sound files, and lists all sounds for the game.
 if (args.Length != 2)
 {
     Console.Error.WriteLine("usage: Synth SCORE_FOLDER OUTPUT_FOLDER");
@@ -22,24 +21,20 @@ foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;
 
 Directory.CreateDirectory(args[1]);
-foreach (var old in Directory.GetFiles(args[1], "*.wav").Where(f => !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
+foreach (var old in Directory.GetFiles(args[1]).Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
 var played = new ConcurrentBag<Score>();
-Parallel.ForEach(scores.OrderByDescending(static s => s.Beats / s.Tempo), score =>
+Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
 {
     var hash = SHA256.HashData([.. program, .. Encoding.UTF8.GetBytes(string.Join('\n', score.Lines))]);
     var file = Path.Combine(args[1], score.File);
-    if (WaveFile.IsMadeFrom(file, hash)) return;
-    WaveFile.Write(file, Player.Play(score), score.Rate, hash);
+    if (score.IsMono ? WaveFile.IsMadeFrom(file, hash) : VorbisFile.IsMadeFrom(file, hash)) return;
+    var sound = Player.Play(score);
+    if (score.IsMono) WaveFile.Write(file, sound[0], score.Rate, hash);
+    else VorbisFile.Write(file, sound, score.Rate, score.Loops, hash);
     played.Add(score);
 });
 
-string[] head = ["name", "folder", "file", "group", "volume", "loop", "spatialBlend", "minDistance", "maxDistance", "startTime", "decrement", "delay", "fadeExit"];
-File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"),
-[
-    string.Join('\t', head),
-    .. scores.Select(static s => string.Create(CultureInfo.InvariantCulture,
-        $"{s.Name}\t{s.Folder}\t{s.File}\t{s.Group}\t{s.Volume}\t{(s.Loops ? 1 : 0)}\t{(s.Space > 0 ? 1 : 0)}\t{(s.Space > 0 ? s.Space / 4 : 1)}\t{(s.Space > 0 ? s.Space : 500)}\t0\t0.1\t0.08\t{(s.Loops ? 1 : 0)}")),
-]);
+File.WriteAllLines(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
 Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;

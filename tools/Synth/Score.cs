@@ -3,6 +3,8 @@ namespace Fernhallow.Tools;
 /// <summary>One sound as its author wrote it down.</summary>
 public sealed class Score(string name, string place)
 {
+    private const double Short = 2;
+
     public string Name { get; } = name;
 
     /// <summary>File and line where it begins.</summary>
@@ -23,8 +25,20 @@ public sealed class Score(string name, string place)
     /// <summary>Beats between two bar lines; 0 leaves them unchecked.</summary>
     public double Bar { get; set; }
 
+    /// <summary>Half tones by which all of it is played higher than it is written.</summary>
+    public int Key { get; set; }
+
     /// <summary>Heard only near its place in the world, up to this many units away; 0 is heard everywhere.</summary>
     public double Space { get; set; }
+
+    /// <summary>2 is an octave higher and twice as fast.</summary>
+    public double Pitch { get; set; } = 1;
+
+    /// <summary>Lower is more important.</summary>
+    public int Priority { get; set; } = -1;
+
+    /// <summary>The feature that will play it, while that isn't there yet.</summary>
+    public string Waits { get; set; } = "";
     public List<Voice> Voices { get; } = [];
 
     /// <summary>All its lines: what they say decides whether it has to be played again.</summary>
@@ -33,8 +47,15 @@ public sealed class Score(string name, string place)
     /// <summary>Where its last note or rest ends.</summary>
     public double Beats { get; set; }
 
-    /// <summary>What loops is long and soft: a lower rate saves a third of its size, and nobody hears it.</summary>
-    public int Rate => Loops ? 22050 : 32000;
+    public double Seconds => Beats * 60 / Tempo;
 
-    public string File => Name.Replace(' ', '_') + ".wav";
+    public bool IsMusic => Group == "MUSIC";
+
+    /// <summary>One channel, in memory; everything else is stereo and streams.</summary>
+    public bool IsMono => Space > 0 || Seconds < Short && !IsMusic;
+
+    /// <summary>Sounds of the world loop for long and are soft: half the rate saves half the memory, and nobody hears it.</summary>
+    public int Rate => Space > 0 && Loops ? 22050 : 44100;
+
+    public string File => Name.Replace(' ', '_') + (IsMono ? ".wav" : ".ogg");
 }

@@ -4,9 +4,9 @@ namespace Fernhallow.Tools;
 
 /// <summary>
 /// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room, tempo, bar,
-/// space). "voice INSTRUMENT GAIN" begins a part, and the lines below it are notes: "c4:1" with its length in beats, which holds until the next one,
+/// space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines below it are notes: "c4:1" with its length in beats, which holds until the next one,
 /// "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line. "at 16" goes on at that beat. "phrase NAME …" keeps notes for the whole file; "@NAME" plays
-/// them, "@NAME+5" higher by half tones, "@NAME*4" four times. "# " begins a comment.
+/// them, "@NAME+5" higher by half tones, "@NAME*4" four times. "%70" plays what follows less strong. "# " begins a comment.
 /// </summary>
 public sealed class ScoreReader
 {
@@ -16,6 +16,7 @@ public sealed class ScoreReader
     private readonly Dictionary<string, string[]> _phrases = [];
     private double _at;
     private double _length = 1;
+    private double _strength = 1;
 
     /// <summary>All sounds of a file. Each fault names its line, and the rest is still read.</summary>
     public static IReadOnlyList<Score> Read(string file, ICollection<string> faults)
@@ -63,13 +64,17 @@ public sealed class ScoreReader
             case "tempo": score.Tempo = Number(Word(words, 1)); break;
             case "bar": score.Bar = Number(Word(words, 1)); break;
             case "space": score.Space = Number(Word(words, 1)); break;
+            case "key": score.Key = (int)Number(Word(words, 1)); break;
+            case "pitch": score.Pitch = Number(Word(words, 1)); break;
+            case "priority": score.Priority = (int)Number(Word(words, 1)); break;
+            case "waits": score.Waits = string.Join(' ', words[1..]); break;
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");
-                score.Voices.Add(new Voice(words[1], Number(Word(words, 2)), []));
-                (_at, _length) = (0, 1);
+                score.Voices.Add(new Voice(words[1], Number(Word(words, 2)), words.Length > 3 ? Number(words[3]) : Instruments.SeatOf(words[1]), []));
+                (_at, _length, _strength) = (0, 1, 1);
                 break;
-            default: Play(score, words, 0); break;
+            default: Play(score, words, score.Key); break;
         }
     }
 
@@ -81,6 +86,11 @@ public sealed class ScoreReader
             if (words[i] == "|")
             {
                 if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_at, score.Bar)) > 1e-6) throw new FormatException($"a bar line stands at beat {_at:0.##}");
+                continue;
+            }
+            if (words[i][0] == '%')
+            {
+                _strength = Number(words[i][1..]) / 100;
                 continue;
             }
             if (words[i][0] == '@')
@@ -99,7 +109,7 @@ public sealed class ScoreReader
             for (var rank = 0; rank <= i - first; rank++)
             {
                 var tone = words[first + rank].Split(':')[0].Trim('[', ']');
-                if (tone != ".") notes.Add(new Note(_at, _length, Frequency(tone, shift), rank));
+                if (tone != ".") notes.Add(new Note(_at, _length, Frequency(tone, shift), rank, _strength));
             }
             _at += _length;
             score.Beats = Math.Max(score.Beats, _at);

@@ -3,25 +3,31 @@ namespace Fernhallow.Tools;
 /// <summary>One sine of a struck thing: its multiple of the tone, its strength, and how fast it fades at a1 = 440.</summary>
 public readonly record struct Partial(double Ratio, double Gain, double Fade);
 
-/// <summary>Bars, bells and tongues: sines that fade, the higher the faster.</summary>
+/// <summary>Bars, bells, tongues and the strings of a piano: sines that fade, the higher the faster.</summary>
 public static class Struck
 {
     /// <param name="knock">How much of the finger or the mallet is heard.</param>
-    public static Instrument Of(double softness, double knock, params Partial[] partials) => (into, tone) =>
+    public static Instrument Of(double softness, double knock, params Partial[] partials) => Damped(softness, knock, 0, partials);
+
+    /// <param name="felt">How fast a damper stops the tone after its note, in e-folds a second.</param>
+    public static Instrument Damped(double softness, double knock, double felt, params Partial[] partials) => (into, tone) =>
     {
         var speed = Math.Pow(tone.Frequency / 440, 0.55);
         var attack = softness * tone.Rate;
+        var end = felt > 0 ? (int)(tone.Seconds * tone.Rate) : int.MaxValue;
         foreach (var (ratio, gain, fade) in partials)
         {
             if (tone.Frequency * ratio > tone.Rate * 0.45) continue;
             // A pointer that turns and shrinks: far cheaper than a sine and a power for each sample.
             var (turnSin, turnCos) = Math.SinCos(Math.Tau * tone.Frequency * ratio / tone.Rate);
             var keep = Math.Exp(-fade * speed / tone.Rate);
+            var keepDamped = Math.Exp(-(fade * speed + felt) / tone.Rate);
             var (x, y) = (gain, 0.0);
             for (var i = 0; i < into.Length && x * x + y * y > 1e-8; i++)
             {
                 into[i] += y * Math.Min(1, i / attack);
-                (x, y) = ((x * turnCos - y * turnSin) * keep, (x * turnSin + y * turnCos) * keep);
+                var now = i < end ? keep : keepDamped;
+                (x, y) = ((x * turnCos - y * turnSin) * now, (x * turnSin + y * turnCos) * now);
             }
         }
         if (knock > 0) Noises.Puff(into, tone with { Frequency = 900, Seconds = 0.02 }, knock);

@@ -8,16 +8,17 @@ internal interface ISoundDevice
 
 internal interface ISoundVoice : IDisposable
 {
-    /// <summary>Plays a clip from a time on.</summary>
-    void Restart(SoundClip clip, double from);
+    /// <summary>Seconds into the clip at which the voice really is; null when it has not begun.</summary>
+    double? Time { get; }
 
-    /// <summary>Puts the clip behind what is left, so that a loop never runs dry.</summary>
-    void KeepFilled(SoundClip clip);
+    /// <summary>Plays a clip from a time on.</summary>
+    void Restart(SoundClip clip, double from, bool loop);
 
     /// <summary>Plays what is left and then frees itself; nobody holds it any more.</summary>
     void RunOut();
 
     void Pause(bool paused);
 
-    void Tune(float gain, float pitch);
+    /// <param name="side">From -1, left, to 1.</param>
+    void Tune(float gain, float side, float pitch);
 }

@@ -1,19 +1,22 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A sound in memory: one channel of 16-bit samples. Its samples are read when it is first played.</summary>
+/// <summary>A sound: a short one is read into memory when it is first played, a long one streams from its file.</summary>
 public sealed class SoundClip
 {
-    private readonly Lazy<short[]> _samples;
+    private const int Head = 44;
 
-    public SoundClip(string name, int rate, float seconds, Func<short[]> load)
+    private readonly Func<bool, SoundReader> _open;
+    private bool _isBroken;
+
+    /// <summary>A clip of one channel from memory.</summary>
+    public SoundClip(string name, int rate, float seconds, Func<short[]> load) : this(name, rate, seconds, ReadFrom(load))
     {
-        Name = name;
-        Rate = rate;
-        Seconds = seconds;
-        _samples = new Lazy<short[]>(load);
     }
+
+    private SoundClip(string name, int rate, float seconds, Func<bool, SoundReader> open) => (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
 
     public string Name { get; }
 
@@ -23,29 +26,71 @@ public sealed class SoundClip
     /// <summary>Length of the sound.</summary>
     public float Seconds { get; }
 
-    public short[] Samples => _samples.Value;
-
-    /// <summary>A clip from a plain WAV file with one channel of 16 bits. Only its head is read now.</summary>
+    /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read now.</summary>
     /// <exception cref="FormatException">Names the file.</exception>
-    public static SoundClip FromWave(string file)
+    public static SoundClip FromFile(string file)
     {
+        var name = Path.GetFileNameWithoutExtension(file);
+        if (Path.GetExtension(file) == ".ogg")
+        {
+            var (rate, seconds) = StreamedSound.Measure(file);
+            return new SoundClip(name, rate, seconds, loop => new StreamedSound(file, loop));
+        }
         using var stream = File.OpenRead(file);
-        Span<byte> head = stackalloc byte[44];
+        Span<byte> head = stackalloc byte[Head];
         var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
             && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
             && BinaryPrimitives.ReadInt16LittleEndian(head[22..]) == 1 && BinaryPrimitives.ReadInt16LittleEndian(head[34..]) == 16;
-        if (!is16) throw new FormatException($"{file}: error: no WAV file with one channel of 16 bits");
-        var rate = BinaryPrimitives.ReadInt32LittleEndian(head[24..]);
-        var count = BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2;
-        return new SoundClip(Path.GetFileNameWithoutExtension(file), rate, count / (float)rate, () => Read(file, count));
+        var (perSecond, count) = (BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
+        if (!is16 || perSecond <= 0 || count < 0 || count * 2L > stream.Length - Head) throw new FormatException($"{file}: error: no whole WAV file with one channel of 16 bits");
+        return new SoundClip(name, perSecond, count / (float)perSecond, () => Read(file, count));
+    }
+
+    /// <summary>The whole sound in stereo, for whoever measures it.</summary>
+    public float[] ReadAll()
+    {
+        using var reader = _open(false);
+        var all = new List<float>();
+        var part = new float[8192];
+        while (true)
+        {
+            reader.Fill();
+            var count = reader.Read(part);
+            if (count == 0) return [.. all];
+            all.AddRange(part.AsSpan(0, count * 2));
+        }
+    }
+
+    /// <summary>Null for a damaged sound, which costs nothing but itself.</summary>
+    internal SoundReader? Open(double from, bool loop)
+    {
+        if (_isBroken) return null;
+        try
+        {
+            var reader = _open(loop);
+            reader.Seek((long)(from * Rate));
+            return reader;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
+        {
+            _isBroken = true; // told once
+            Log.Error($"The sound {Name} can't be played: {fault.Message}");
+            return null;
+        }
+    }
+
+    private static Func<bool, SoundReader> ReadFrom(Func<short[]> load)
+    {
+        var samples = new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly);
+        return loop => new SoundInMemory(samples.Value, loop);
     }
 
     private static short[] Read(string file, int count)
     {
         var samples = new short[count];
         using var stream = File.OpenRead(file);
-        stream.Position = 44;
-        stream.ReadAtLeast(System.Runtime.InteropServices.MemoryMarshal.AsBytes(samples.AsSpan()), count * 2, throwOnEndOfStream: false);
+        stream.Position = Head;
+        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
         return samples;
     }
 }

@@ -4,9 +4,11 @@ namespace Fernhallow.Engine;
 public sealed class SoundSource : Component
 {
     private const float LastBit = 0.1f;
+    private const float Unheard = 0.0005f;
 
     private ISoundVoice? _voice;
     private double _time;
+    private float _side;
 
     public SoundClip? Clip { get; set; }
 
@@ -18,7 +20,7 @@ public sealed class SoundSource : Component
 
     public bool Loop { get; set; }
 
-    /// <summary>Lower is more important.</summary>
+    /// <summary>Lower is more important: where too many play at once, the others go on unheard.</summary>
     public int Priority { get; set; } = 128;
 
     /// <summary>0 is as loud everywhere, 1 fades with the distance to the listener.</summary>
@@ -36,14 +38,17 @@ public sealed class SoundSource : Component
 
     public bool IsPaused { get; private set; }
 
+    /// <summary>How loud it reaches the ear, from 0 to 1.</summary>
+    public float Loudness { get; private set; }
+
     /// <summary>Seconds into the clip. Setting it jumps there, or says where <see cref="Play"/> begins.</summary>
     public float PlaybackTime
     {
-        get => (float)_time;
+        get => (float)(IsPlaying ? _voice?.Time ?? _time : _time);
         set
         {
             _time = Math.Clamp(value, 0, Clip?.Seconds ?? 0);
-            if (IsPlaying && Clip != null) _voice?.Restart(Clip, _time);
+            if (IsPlaying && Clip != null) _voice?.Restart(Clip, _time, Loop);
         }
     }
 
@@ -59,9 +64,9 @@ public sealed class SoundSource : Component
         }
         if (IsPlaying) _time = 0;
         IsPlaying = true;
-        _voice ??= Sounds.Device.Open();
-        _voice?.Restart(Clip, _time);
-        Tune();
+        Measure();
+        if (_voice != null) _voice.Restart(Clip, _time, Loop);
+        Hear(true);
         Sounds.Add(this);
     }
 
@@ -103,17 +108,40 @@ public sealed class SoundSource : Component
             }
             _time %= Math.Max(Clip.Seconds, 0.01f);
         }
-        if (Loop) _voice?.KeepFilled(Clip);
-        Tune();
+        Measure();
     }
 
-    private void Tune() => _voice?.Tune(Math.Clamp(Volume, 0, 1) * (Group?.Gain ?? 1) * Nearness() * (Sounds.Muted ? 0 : 1), Math.Clamp(Pitch, 0.1f, 8));
-
-    private float Nearness()
+    /// <summary>Gives it a voice or takes it away; what nobody hears costs nothing, and goes on from where it would be.</summary>
+    internal void Hear(bool chosen)
     {
-        if (SpatialBlend <= 0 || SoundListener.Current is not { } ears) return 1;
-        var distance = Vector2.Distance(ears.Owner.Transform.WorldPosition, Owner.Transform.WorldPosition);
+        if (!IsPlaying || IsPaused || Clip == null) return;
+        if (!chosen || Loudness < Unheard)
+        {
+            _voice?.Tune(0, _side, Math.Clamp(Pitch, 0.1f, 8));
+            _voice?.Dispose();
+            _voice = null;
+            return;
+        }
+        if (_voice == null)
+        {
+            _voice = Sounds.Device.Open();
+            _voice?.Restart(Clip, _time, Loop);
+        }
+        _voice?.Tune(Loudness, _side, Math.Clamp(Pitch, 0.1f, 8));
+    }
+
+    private void Measure()
+    {
+        (var near, _side) = Nearness();
+        Loudness = Sounds.Muted ? 0 : Math.Clamp(Volume, 0, 1) * (Group?.Gain ?? 1) * near;
+    }
+
+    private (float Near, float Side) Nearness()
+    {
+        if (SpatialBlend <= 0 || SoundListener.Current is not { } ears) return (1, 0);
+        var (distance, side) = ears.To(Owner.Transform.WorldPosition);
         var rolled = MaxDistance <= MinDistance ? 1 : 1 - Math.Clamp((distance - MinDistance) / (MaxDistance - MinDistance), 0, 1);
-        return float.Lerp(1, rolled, Math.Clamp(SpatialBlend, 0, 1));
+        var blend = Math.Clamp(SpatialBlend, 0, 1);
+        return (float.Lerp(1, rolled, blend), side * blend);
     }
 }

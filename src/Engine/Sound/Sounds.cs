@@ -3,6 +3,9 @@ namespace Fernhallow.Engine;
 /// <summary>Everything that plays now.</summary>
 public static class Sounds
 {
+    /// <summary>More than this at once nobody can tell apart.</summary>
+    public const int MostHeard = 32;
+
     internal static readonly ISoundDevice Silence = new SilentDevice();
 
     private static readonly List<SoundSource> _playing = [];
@@ -41,6 +44,8 @@ public static class Sounds
             source.Step(Time.UnscaledDelta);
             if (!source.IsPlaying) _playing.RemoveAt(i);
         }
+        if (_playing.Count > MostHeard) _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
+        for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].Hear(i < MostHeard); // first those that give their voice away
     }
 
     private sealed class SilentDevice : ISoundDevice

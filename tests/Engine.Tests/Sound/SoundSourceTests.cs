@@ -9,11 +9,11 @@ public sealed class SoundSourceTests : IDisposable
         internal float Gain { get; private set; }
 
         public ISoundVoice Open() => this;
-        public void Restart(SoundClip clip, double from) => Heard.Add($"{clip.Name} from {from:0.0}");
-        public void KeepFilled(SoundClip clip) { }
+        public double? Time => null;
+        public void Restart(SoundClip clip, double from, bool loop) => Heard.Add($"{clip.Name} from {from:0.0}");
         public void RunOut() => Heard.Add("ran out");
         public void Pause(bool paused) => Heard.Add(paused ? "paused" : "goes on");
-        public void Tune(float gain, float pitch) => Gain = gain;
+        public void Tune(float gain, float side, float pitch) => Gain = gain;
         public void Dispose() => Heard.Add("cut off");
     }
 

@@ -1,31 +1,52 @@
 using Fernhallow.Presentation;
+using Fernhallow.Tools;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>Every sound is heard, and none crackles: not at its loudest, not at its ends, not where it begins again.</summary>
+/// <summary>Every sound is heard as loud as its kind, and none crackles: not at its loudest, not at its ends, not where it begins again.</summary>
 public sealed class SoundQuality : IContentCheck
 {
-    private const int Loudest = (int)(short.MaxValue * 0.89); // a decibel below what the device can do
+    private const float Loudest = 0.97f;
 
     public IEnumerable<string> Faults()
     {
-        foreach (var sound in AudioDatabase.GetAllAudios())
+        var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
+        Parallel.ForEach(AudioDatabase.GetAllAudios(), sound =>
         {
-            var samples = sound.AudioClip!.Samples;
-            var peak = samples.Max(static s => Math.Abs((int)s));
-            if (peak < 1000) yield return $"the sound \"{sound.DataName}\" is nearly silent";
-            if (peak > Loudest) yield return $"the sound \"{sound.DataName}\" is too loud for a clean tone";
-            if (Math.Abs(samples.Average(static s => s)) > 30) yield return $"the sound \"{sound.DataName}\" does not swing around zero";
-            var (first, last) = (Math.Abs((int)samples[0]), Math.Abs((int)samples[^1]));
-            if (!sound.IsLoop && Math.Max(first, last) > peak / 50) yield return $"the sound \"{sound.DataName}\" clicks at an end";
-            if (sound.IsLoop && Math.Abs(samples[0] - samples[^1]) > LargestStep(samples)) yield return $"the sound \"{sound.DataName}\" clicks where it begins again";
+            foreach (var fault in Faults(sound, sound.AudioClip!.ReadAll())) faults.Add($"the sound \"{sound.DataName}\" {fault}");
+        });
+        return faults.Order(StringComparer.Ordinal);
+    }
+
+    private static IEnumerable<string> Faults(AudioPropertiesSO sound, float[] pairs)
+    {
+        var (left, right) = (new double[pairs.Length / 2], new double[pairs.Length / 2]);
+        for (var i = 0; i < left.Length; i++) (left[i], right[i]) = (pairs[i * 2], pairs[i * 2 + 1]);
+        if (Math.Abs(left.Length / (double)sound.AudioClip!.Rate - sound.AudioClip.Seconds) > 0.03) yield return $"says that it lasts {sound.AudioClip.Seconds:0.00} s, and ends after {left.Length / (double)sound.AudioClip.Rate:0.00}";
+        var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
+        if (peak > Loudest) yield return "is too loud for a clean tone";
+        var isMono = left.AsSpan().SequenceEqual(right);
+        double[][] channels = isMono ? [left] : [left, right];
+        var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC
+            ? (Loudness.Whole(channels, sound.AudioClip.Rate), Player.MusicLoudness)
+            : (Loudness.Loudest(channels, sound.AudioClip.Rate), Player.EffectLoudness);
+        // A short stroke can't be made louder than its peak allows.
+        if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
+        foreach (var channel in channels)
+        {
+            if (Math.Abs(channel.Average()) > 0.001) yield return "does not swing around zero";
+            if (!sound.IsLoop && Math.Max(Math.Abs(channel[0]), Math.Abs(channel[^1])) > peak / 50) yield return "clicks at an end";
+            if (sound.IsLoop && Bend(channel[^2], channel[^1], channel[0], channel[1]) > LargestBend(channel)) yield return "clicks where it begins again";
         }
     }
 
-    private static int LargestStep(short[] samples)
+    /// <summary>How sharply the line turns between the middle two: a click is a corner.</summary>
+    private static double Bend(double a, double b, double c, double d) => Math.Abs(a - 3 * b + 3 * c - d);
+
+    private static double LargestBend(double[] samples)
     {
-        var largest = 0;
-        for (var i = 1; i < samples.Length; i++) largest = Math.Max(largest, Math.Abs(samples[i] - samples[i - 1]));
+        var largest = 0.0;
+        for (var i = 3; i < samples.Length; i++) largest = Math.Max(largest, Bend(samples[i - 3], samples[i - 2], samples[i - 1], samples[i]));
         return largest;
     }
 }

@@ -12,9 +12,15 @@ public enum ACollectionGroup
 /// <summary>One sound and how it is played.</summary>
 public sealed class AudioPropertiesSO
 {
+    public int ID { get; set; }
+    public int LocalID { get; set; }
+    public string UniqueID => $"{ParentFolder?.DataName}/{DataName}";
     public string DataName { get; init; } = "";
     public SoundClip? AudioClip { get; set; }
     public float Volume { get; init; } = 1;
+    public float FadeTime { get; init; }
+    public float Duration { get; init; }
+    public Vector2 AudioPosition { get; init; }
     public float SpatialBlend { get; init; }
     public float Pitch { get; init; } = 1;
 
@@ -30,10 +36,16 @@ public sealed class AudioPropertiesSO
     public float MinDistance { get; init; } = 1;
     public float MaxDistance { get; init; } = 500;
     public ACollectionGroup CollectionGroup { get; init; }
+    public AudioFoldersSO? ParentFolder { get; set; }
+
+    /// <summary>The feature that will play it; empty once something does.</summary>
+    public string WaitsFor { get; init; } = "";
 }
 
 public sealed class AudioFoldersSO
 {
+    public int ID { get; set; }
+    public string UniqueID => DataName;
     public string DataName { get; init; } = "";
 
     public List<AudioPropertiesSO> Audios { get; } = [];
@@ -65,7 +77,14 @@ public sealed class AudioDatabase : DataAsset
     public static AudioPropertiesSO? GetAudioByFolderNameAndAudioName(string folderName, string audioName) =>
         Find(AudioFolders.Where(f => f.DataName.Equals(folderName, StringComparison.OrdinalIgnoreCase)), audioName);
 
+    public static IReadOnlyList<AudioFoldersSO> GetAllFolders() => AudioFolders;
+
+    /// <summary>Asks for the name of the clip, not of the sound, and case counts.</summary>
     public static bool AudioExistsByName(string audioName) => GetAllAudios().Exists(a => a.AudioClip?.Name == audioName);
+
+    /// <inheritdoc cref="AudioExistsByName"/>
+    public static bool AudioExistsByFolderAndAudioName(string folderName, string audioName) =>
+        AudioFolders.Any(f => f.DataName.Equals(folderName, StringComparison.OrdinalIgnoreCase) && f.Audios.Exists(a => a.AudioClip?.Name == audioName));
 
     /// <summary>Makes the sounds of a folder known. A game without them is a silent one.</summary>
     internal static void Register(string folder) => Resources.Register(AssetPath, () => Read(folder));
@@ -89,29 +108,48 @@ public sealed class AudioDatabase : DataAsset
         if (!File.Exists(list)) return database;
         var lines = File.ReadAllLines(list);
         var columns = lines[0].Split('\t');
-        foreach (var cells in lines.Skip(1).Select(static l => l.Split('\t')))
+        foreach (var (index, line) in lines.Index().Skip(1))
         {
-            string Text(string column) => cells[Array.IndexOf(columns, column)];
-            float Number(string column) => float.Parse(Text(column), CultureInfo.InvariantCulture);
-            bool Is(string column) => Text(column) is "1" or "true" or "True";
-            var owner = database.audioFolders.Find(f => f.DataName == Text("folder"));
-            if (owner == null) database.audioFolders.Add(owner = new AudioFoldersSO { DataName = Text("folder") });
-            owner.Audios.Add(new AudioPropertiesSO
+            try
             {
-                DataName = Text("name"),
-                AudioClip = SoundClip.FromWave(Path.Combine(folder, Text("file"))),
-                CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
-                Volume = Number("volume"),
-                IsLoop = Is("loop"),
-                SpatialBlend = Number("spatialBlend"),
-                MinDistance = Number("minDistance"),
-                MaxDistance = Number("maxDistance"),
-                StartTime = Number("startTime"),
-                Decrement = Number("decrement"),
-                Delay = Number("delay"),
-                FadeExit = Is("fadeExit"),
-            });
+                var (owner, sound) = Read(folder, columns, line.Split('\t'));
+                var home = database.audioFolders.Find(f => f.DataName == owner);
+                if (home == null) database.audioFolders.Add(home = new AudioFoldersSO { DataName = owner, ID = database.audioFolders.Count + 1 });
+                (sound.ID, sound.LocalID, sound.ParentFolder) = (index, home.Audios.Count + 1, home);
+                home.Audios.Add(sound);
+            }
+            catch (Exception fault) when (fault is FormatException or ArgumentException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"{list}({index + 1}): a sound is missing: {fault.Message}"); // only this one
+            }
         }
         return database;
+    }
+
+    private static (string Folder, AudioPropertiesSO Sound) Read(string folder, string[] columns, string[] cells)
+    {
+        string Text(string column) => cells[Array.IndexOf(columns, column)];
+        float Number(string column) => float.Parse(Text(column), CultureInfo.InvariantCulture);
+        bool Is(string column) => Text(column) == "1";
+        var clip = SoundClip.FromFile(Path.Combine(folder, Text("file")));
+        return (Text("folder"), new AudioPropertiesSO
+        {
+            DataName = Text("name"),
+            AudioClip = clip,
+            CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
+            Volume = Number("volume"),
+            Duration = clip.Seconds,
+            IsLoop = Is("loop"),
+            SpatialBlend = Number("spatialBlend"),
+            MinDistance = Number("minDistance"),
+            MaxDistance = Number("maxDistance"),
+            Pitch = Number("pitch"),
+            Priority = (int)Number("priority"),
+            StartTime = Number("startTime"),
+            Decrement = Number("decrement"),
+            Delay = Number("delay"),
+            FadeExit = Is("fadeExit"),
+            WaitsFor = Text("waits"),
+        });
     }
 }

@@ -1,0 +1,159 @@
+namespace Fernhallow.Engine;
+
+/// <summary>One sound in the sum. Its loudness never jumps: what the game sets once a frame is reached in a straight line until the next one.</summary>
+internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
+{
+    private const int Frame = Mixer.Rate / 55;
+    private const int Off = Mixer.Rate / 160;
+
+    private SoundReader? _reader;
+    private float[] _pairs = new float[2048];
+    private int _held;
+    private double _at;
+    private double _step = 1;
+    private int _rate;
+    private float _left;
+    private float _right;
+    private float _leftStep;
+    private float _rightStep;
+    private int _steps;
+    private float _gainLeft;
+    private float _gainRight;
+    private float _pitch = 1;
+    private bool _isPaused;
+    private bool _isLeaving;
+    private bool _isNew;
+
+    public double? Time
+    {
+        get
+        {
+            using var _ = mixer.Hold();
+            return _reader == null ? null : Math.Max(0, _reader.Position - (_held - _at)) / _rate;
+        }
+    }
+
+    public void Restart(SoundClip clip, double from, bool loop)
+    {
+        var reader = clip.Open(from, loop);
+        using var _ = mixer.Hold();
+        if (_reader != null && !_isLeaving) LetRingOut();
+        (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1); // one silent pair stands before the first
+        Array.Clear(_pairs, 0, 2);
+        (_isPaused, _isLeaving, _isNew) = (false, false, from < 0.001);
+        _step = _pitch * _rate / Mixer.Rate;
+        (_left, _right, _steps) = (0, 0, 0);
+        if (reader == null) return;
+        if (reader is StreamedSound streamed) mixer.Add(streamed);
+        mixer.Add(this);
+    }
+
+    /// <summary>Nothing to do: a voice that nobody holds ends with its sound.</summary>
+    public void RunOut()
+    {
+    }
+
+    public void Pause(bool paused)
+    {
+        using var _ = mixer.Hold();
+        _isPaused = paused;
+        if (paused) Aim(0, 0, Off);
+        else Aim(_gainLeft, _gainRight, Off);
+    }
+
+    public void Tune(float gain, float side, float pitch)
+    {
+        using var _ = mixer.Hold();
+        // Half the way to a side is enough: nobody wants an empty ear.
+        (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - side * 0.5f), gain * Math.Min(1, 1 + side * 0.5f));
+        _step = (_pitch = pitch) * _rate / Mixer.Rate;
+        if (_isPaused || _isLeaving) return;
+        Aim(_gainLeft, _gainRight, _isNew ? 0 : Frame); // a sound from its beginning keeps its first stroke
+        _isNew = false;
+    }
+
+    public void Dispose()
+    {
+        using var _ = mixer.Hold();
+        _isLeaving = true;
+        Aim(0, 0, Off);
+    }
+
+    /// <returns>False when it has no more to say.</returns>
+    internal bool AddTo(Span<float> into)
+    {
+        if (_reader == null) return false;
+        if (_steps == 0 && _isLeaving) return End();
+        if (_steps == 0 && _isPaused) return true;
+        var isOver = Gather((int)(_at + _step * (into.Length / 2)) + 3);
+        for (var i = 0; i < into.Length; i += 2)
+        {
+            var whole = (int)_at;
+            if (whole + 2 >= _held) break;
+            var part = (float)(_at - whole);
+            if (_steps > 0)
+            {
+                _steps--;
+                _left += _leftStep;
+                _right += _rightStep;
+            }
+            into[i] += Between(whole * 2, part) * _left;
+            into[i + 1] += Between(whole * 2 + 1, part) * _right;
+            _at += _step;
+        }
+        Forget();
+        return !isOver || (int)_at + 2 < _held || End();
+    }
+
+    /// <summary>The curve through four neighbours, of which the middle two lie around the wanted place.</summary>
+    private float Between(int at, float part)
+    {
+        var (before, first, second, after) = (_pairs[at - 2], _pairs[at], _pairs[at + 2], _pairs[at + 4]);
+        if (part == 0) return first;
+        var (a, b, c) = ((after - before + 3 * (first - second)) / 2, before - 2.5f * first + 2 * second - after / 2, (second - before) / 2);
+        return ((a * part + b) * part + c) * part + first;
+    }
+
+    private bool Gather(int wanted)
+    {
+        if (_pairs.Length < wanted * 2 + 8) Array.Resize(ref _pairs, wanted * 2 + 8);
+        if (wanted > _held) _held += _reader!.Read(_pairs.AsSpan(_held * 2, (wanted - _held) * 2));
+        if (!_reader!.IsOver || wanted <= _held) return false;
+        Array.Clear(_pairs, _held * 2, 4); // two silent pairs stand behind the last
+        _held += 2;
+        return true;
+    }
+
+    private void Forget()
+    {
+        var done = Math.Min((int)_at, _held) - 1;
+        if (done <= 0) return;
+        Array.Copy(_pairs, done * 2, _pairs, 0, (_held - done) * 2);
+        _held -= done;
+        _at -= done;
+    }
+
+    /// <summary>What this voice said before fades on its own.</summary>
+    private void LetRingOut()
+    {
+        var old = (MixedVoice)MemberwiseClone();
+        old._pairs = [.. _pairs];
+        old._isLeaving = true;
+        old.Aim(0, 0, Off);
+        mixer.Add(old);
+    }
+
+    private void Aim(float left, float right, int steps)
+    {
+        if (steps == 0) (_left, _right) = (left, right);
+        else (_leftStep, _rightStep) = ((left - _left) / steps, (right - _right) / steps);
+        _steps = steps;
+    }
+
+    private bool End()
+    {
+        mixer.Remove(_reader);
+        _reader = null;
+        return false;
+    }
+}

@@ -1,0 +1,157 @@
+using System.Globalization;
+using NVorbis;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// A long sound, decoded a second ahead of what is heard. A loop has its own end before its beginning and its beginning after its end, as the
+/// comments LOOPSTART and LOOPLENGTH of its file tell: so the encoder hears no edge, and neither does the player.
+/// </summary>
+internal sealed class StreamedSound : SoundReader
+{
+    private const int Ahead = 32768;
+    private const int Part = 4096;
+
+    private readonly Lock _lock = new();
+    private readonly float[] _ready = new float[Ahead * 2];
+    private readonly float[] _part = new float[Part * 2];
+    private readonly string _file;
+    private readonly bool _loop;
+    private VorbisReader? _vorbis;
+    private long _start;
+    private long _length;
+    private long _decoded;
+    private long _position;
+    private int _first;
+    private int _count;
+    private bool _ended;
+    private volatile bool _isClosed;
+
+    internal StreamedSound(string file, bool loop) => (_file, _loop) = (file, loop);
+
+    /// <summary>Whether nobody listens any more.</summary>
+    internal bool IsClosed => _isClosed;
+
+    internal override long Position => Interlocked.Read(ref _position);
+
+    internal override bool IsOver
+    {
+        get
+        {
+            lock (_lock) return _ended && _count == 0;
+        }
+    }
+
+    /// <exception cref="FormatException">Names the file.</exception>
+    internal static (int Rate, float Seconds) Measure(string file)
+    {
+        try
+        {
+            using var reader = new VorbisReader(file);
+            return (reader.SampleRate, LoopOf(reader).Length / (float)reader.SampleRate);
+        }
+        catch (Exception fault) when (IsDamage(fault))
+        {
+            throw new FormatException($"{file}: error: no Ogg Vorbis file ({fault.Message})", fault);
+        }
+    }
+
+    /// <summary>Only before the first <see cref="Fill"/>.</summary>
+    internal override void Seek(long position) => _position = Math.Max(0, position);
+
+    internal override int Read(Span<float> pairs)
+    {
+        lock (_lock)
+        {
+            var count = Math.Min(pairs.Length / 2, _count);
+            for (var (done, part) = (0, 0); done < count; done += part)
+            {
+                part = Math.Min(count - done, Ahead - _first);
+                _ready.AsSpan(_first * 2, part * 2).CopyTo(pairs[(done * 2)..]);
+                _first = (_first + part) % Ahead;
+            }
+            _count -= count;
+            _position += count;
+            if (_loop && _length > 0) _position %= _length;
+            return count;
+        }
+    }
+
+    internal override void Fill()
+    {
+        try
+        {
+            while (!_ended && !_isClosed && _count <= Ahead - Part) Decode();
+        }
+        catch (Exception fault) when (IsDamage(fault))
+        {
+            Log.Error($"{_file} is damaged: {fault.Message}");
+            _ended = true;
+        }
+        if (_isClosed) Close();
+    }
+
+    /// <summary>The thread that decodes closes the file.</summary>
+    public override void Dispose() => _isClosed = true;
+
+    internal void Close()
+    {
+        _vorbis?.Dispose();
+        _vorbis = null;
+    }
+
+    private static bool IsDamage(Exception fault) =>
+        fault is IOException or InvalidDataException or ArgumentException or InvalidOperationException or IndexOutOfRangeException or UnauthorizedAccessException or NullReferenceException;
+
+    private static (long Start, long Length) LoopOf(VorbisReader reader) =>
+        long.TryParse(reader.Tags.GetTagSingle("LOOPSTART"), CultureInfo.InvariantCulture, out var start)
+        && long.TryParse(reader.Tags.GetTagSingle("LOOPLENGTH"), CultureInfo.InvariantCulture, out var length) && length > 0
+            ? (start, length)
+            : (0, reader.TotalSamples);
+
+    private void Decode()
+    {
+        if (_vorbis == null) Begin(_position);
+        var channels = _vorbis!.Channels;
+        var wanted = (int)Math.Min(Part, _length - _decoded);
+        var got = wanted > 0 ? _vorbis.ReadSamples(_part, 0, wanted * channels) / channels : 0;
+        if (got == 0)
+        {
+            if (!_loop || _decoded == 0) _ended = true;
+            else Begin(0);
+            return;
+        }
+        _decoded += got;
+        lock (_lock)
+        {
+            for (var i = 0; i < got; i++)
+            {
+                var to = (_first + _count + i) % Ahead * 2;
+                (_ready[to], _ready[to + 1]) = (_part[i * channels], _part[i * channels + channels - 1]);
+            }
+            _count += got;
+        }
+    }
+
+    /// <summary>Opens the file anew and skips to a place: jumps into the first page of a file are not exact.</summary>
+    private void Begin(long position)
+    {
+        _vorbis?.Dispose();
+        _vorbis = new VorbisReader(_file);
+        (_start, _length) = LoopOf(_vorbis);
+        _decoded = position % Math.Max(1, _length);
+        var skip = _start + _decoded;
+        var far = skip - _vorbis.SampleRate;
+        if (far > _vorbis.SampleRate * 2)
+        {
+            _vorbis.SeekTo(far);
+            skip -= _vorbis.SamplePosition;
+        }
+        while (skip > 0)
+        {
+            var got = _vorbis.ReadSamples(_part, 0, (int)Math.Min(Part, skip) * _vorbis.Channels) / _vorbis.Channels;
+            if (got == 0) return;
+            skip -= got;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Fernhallow.Tools;
+
+/// <summary>The list of all sounds that the game reads.</summary>
+public static class SoundList
+{
+    private static readonly (string Name, Func<Score, object> Value)[] _columns =
+    [
+        ("name", static s => s.Name),
+        ("folder", static s => s.Folder),
+        ("file", static s => s.File),
+        ("group", static s => s.Group),
+        ("volume", static s => s.Volume),
+        ("loop", static s => s.Loops ? 1 : 0),
+        ("spatialBlend", static s => s.Space > 0 ? 1 : 0),
+        ("minDistance", static s => s.Space > 0 ? s.Space / 4 : 1),
+        ("maxDistance", static s => s.Space > 0 ? s.Space : 500),
+        ("pitch", static s => s.Pitch),
+        ("priority", static s => s.Priority >= 0 ? s.Priority : s.IsMusic ? 0 : 128),
+        ("startTime", static s => 0),
+        ("decrement", static s => 0.1),
+        ("delay", static s => 0.08),
+        ("fadeExit", static s => s.Loops ? 1 : 0),
+        ("waits", static s => s.Waits),
+    ];
+
+    public static IEnumerable<string> Of(IEnumerable<Score> scores) =>
+    [
+        string.Join('\t', _columns.Select(static c => c.Name)),
+        .. scores.Select(static s => string.Join('\t', _columns.Select(c => Convert.ToString(c.Value(s), CultureInfo.InvariantCulture)))),
+    ];
+}

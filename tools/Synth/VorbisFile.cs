@@ -1,0 +1,77 @@
+using System.Globalization;
+using OggVorbisEncoder;
+
+namespace Fernhallow.Tools;
+
+/// <summary>
+/// Stereo files in Ogg Vorbis. A loop brings some of its end before its beginning and some of its beginning after its end: so no edge is heard where
+/// it begins again. LOOPSTART and LOOPLENGTH tell the player. Another comment keeps the hash of what the file was made from.
+/// </summary>
+public static class VorbisFile
+{
+    private const float Quality = 0.35f;
+    private const int Part = 4096;
+
+    public static void Write(string file, double[][] channels, int rate, bool loops, byte[] madeFrom)
+    {
+        var length = channels[0].Length;
+        var before = loops ? Player.Edge : 0;
+        var samples = Array.ConvertAll(channels, c =>
+        {
+            var whole = new float[before + length + Player.Edge];
+            for (var i = 0; i < (loops ? whole.Length : length); i++) whole[i] = (float)c[((i - before) % length + length) % length];
+            return whole;
+        });
+        var info = VorbisInfo.InitVariableBitRate(channels.Length, rate, Quality);
+        var comments = new Comments();
+        comments.AddTag("MADEFROM", Convert.ToHexString(madeFrom));
+        comments.AddTag("LOOPSTART", before.ToString(CultureInfo.InvariantCulture));
+        comments.AddTag("LOOPLENGTH", length.ToString(CultureInfo.InvariantCulture));
+        var pages = new OggStream(1);
+        pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
+        pages.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(comments));
+        pages.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
+        var unfinished = file + ".part";
+        using (var stream = File.Create(unfinished))
+        {
+            Flush(pages, stream, true);
+            var state = ProcessingState.Create(info);
+            for (var at = 0; at < samples[0].Length; at += Part)
+            {
+                state.WriteData(samples, Math.Min(Part, samples[0].Length - at), at);
+                Take(state, pages, stream);
+            }
+            state.WriteEndOfStream();
+            Take(state, pages, stream);
+            Flush(pages, stream, true);
+        }
+        File.Move(unfinished, file, overwrite: true); // a file of that name is always whole
+    }
+
+    public static bool IsMadeFrom(string file, byte[] hash)
+    {
+        if (!File.Exists(file)) return false;
+        using var stream = File.OpenRead(file);
+        var head = new byte[512];
+        var count = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
+        return head.AsSpan(0, count).IndexOf(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(hash))) >= 0;
+    }
+
+    private static void Take(ProcessingState state, OggStream pages, Stream into)
+    {
+        while (!pages.Finished && state.PacketOut(out var packet))
+        {
+            pages.PacketIn(packet);
+            Flush(pages, into, false);
+        }
+    }
+
+    private static void Flush(OggStream pages, Stream into, bool all)
+    {
+        while (pages.PageOut(out var page, all))
+        {
+            into.Write(page.Header);
+            into.Write(page.Body);
+        }
+    }
+}
