@@ -25,12 +25,13 @@ public static class Held
             {
                 var (phase, detune) = (tone.Chance.NextDouble(), players == 1 ? 1 : 1 + tone.Between(-0.0028, 0.0028));
                 var (swing, speed) = (tone.Between(0, Math.Tau), tone.Between(4.6, 5.6));
-                var (level, keep, turn) = (0.0, Math.Exp(-fall / tone.Rate), 0.0);
+                var (level, keep, turn, swell) = (0.0, Math.Exp(-fall / tone.Rate), 0.0, 1.0);
                 var late = rise * tone.Between(0.8, 1.2);
                 for (var i = 0; i < into.Length; i++)
                 {
                     var t = i / (double)tone.Rate;
-                    if (t < tone.Seconds) level = Math.Min(1, t / late) * (1 + 0.12 * Math.Sin(Math.PI * Math.Min(1, t / tone.Seconds)));
+                    if (i % 32 == 0) swell = 1 + 0.12 * Math.Sin(Math.PI * Math.Min(1, t / tone.Seconds));
+                    if (t < tone.Seconds) level = Math.Min(1, t / late) * swell;
                     else if ((level *= keep) < 0.0003) break;
                     if (i % 32 == 0) turn = tone.Frequency * detune * (1 + sway * Math.Min(1, t / 0.6) * Math.Sin(Math.Tau * speed * t + swing)) / tone.Rate;
                     phase += turn;

@@ -4,28 +4,33 @@ using OggVorbisEncoder;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Stereo files in Ogg Vorbis. A loop brings some of its end before its beginning and some of its beginning after its end: so no edge is heard where
-/// it begins again. LOOPSTART and LOOPLENGTH tell the player. Another comment keeps the hash of what the file was made from.
+/// Stereo files in Ogg Vorbis. Something stands before each sound and after it: silence, or for a loop some of its end and of its beginning, so that no
+/// edge is heard where it begins again. LOOPSTART and LOOPLENGTH tell the player what to leave out. Another comment keeps the hash of what the file was made from.
 /// </summary>
 public static class VorbisFile
 {
     private const float Quality = 0.35f;
     private const int Part = 4096;
+    private const int Lost = 1024; // the encoder swallows half of its first block
 
     public static void Write(string file, double[][] channels, int rate, bool loops, byte[] madeFrom)
     {
         var length = channels[0].Length;
-        var before = loops ? Player.Edge : 0;
+        const int before = Player.Edge + Lost;
         var samples = Array.ConvertAll(channels, c =>
         {
             var whole = new float[before + length + Player.Edge];
-            for (var i = 0; i < (loops ? whole.Length : length); i++) whole[i] = (float)c[((i - before) % length + length) % length];
+            for (var i = 0; i < whole.Length; i++)
+            {
+                var at = i - before;
+                if (loops || at >= 0 && at < length) whole[i] = (float)c[(at % length + length) % length];
+            }
             return whole;
         });
         var info = VorbisInfo.InitVariableBitRate(channels.Length, rate, Quality);
         var comments = new Comments();
         comments.AddTag("MADEFROM", Convert.ToHexString(madeFrom));
-        comments.AddTag("LOOPSTART", before.ToString(CultureInfo.InvariantCulture));
+        comments.AddTag("LOOPSTART", Player.Edge.ToString(CultureInfo.InvariantCulture));
         comments.AddTag("LOOPLENGTH", length.ToString(CultureInfo.InvariantCulture));
         var pages = new OggStream(1);
         pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));

@@ -46,10 +46,10 @@ public sealed class ScoreTests : IDisposable
     [Fact]
     public void A_loop_goes_on_at_its_beginning()
     {
-        var samples = Player.Play(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single());
+        var samples = Player.Play(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single())[0];
         var steps = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(b - a)).ToList();
-        Assert.Equal(1.03, samples.Length / 22050.0, 0.001);
-        Assert.True(Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 500, "the end is silent, so that this shows nothing");
+        Assert.Equal(1.03, samples.Length / 44100.0, 0.001);
+        Assert.True(Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.015, "the end is silent, so that this shows nothing");
         Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, steps.Max());
     }
 }

@@ -1,0 +1,106 @@
+namespace Fernhallow.Engine.Tests;
+
+public sealed class MixerTests : IDisposable
+{
+    private const int Rate = Mixer.Rate;
+
+    private readonly HeadlessGame _game = new();
+    private readonly Mixer _mixer = new(live: false);
+
+    public MixerTests() => Sounds.Device = _mixer;
+
+    public void Dispose()
+    {
+        Sounds.Device = Sounds.Silence;
+        _mixer.Dispose();
+        _game.Dispose();
+    }
+
+    /// <summary>A low, even tone.</summary>
+    private static SoundClip Tone(float seconds, int rate = Rate) =>
+        new("tone", rate, seconds, () => [.. Enumerable.Range(0, (int)(seconds * rate)).Select(i => (short)(16384 * Math.Sin(Math.Tau * 100 * i / rate)))]);
+
+    private SoundSource Play(SoundClip clip, bool loop = false, int priority = 128)
+    {
+        var source = new SoundSource { Clip = clip, Loop = loop, Priority = priority };
+        _game.Spawn(new SceneObject("sound") { Components = { source } });
+        source.Play();
+        return source;
+    }
+
+    /// <summary>The left ear of some frames of the game.</summary>
+    private float[] Hear(int frames, Action<int>? each = null)
+    {
+        var heard = new List<float>();
+        var pairs = new float[Rate / 60 * 2];
+        for (var i = 0; i < frames; i++)
+        {
+            each?.Invoke(i);
+            _game.Step();
+            _mixer.Mix(pairs);
+            heard.AddRange(pairs.Where(static (_, at) => at % 2 == 0));
+        }
+        return [.. heard];
+    }
+
+    private static float LargestStep(float[] heard) => heard.Zip(heard.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
+
+    [Theory]
+    [InlineData(Rate)]
+    [InlineData(22050)]
+    [InlineData(32000)]
+    public void A_loop_has_no_seam_at_any_rate(int rate)
+    {
+        Play(Tone(0.5f, rate), loop: true);
+        var heard = Hear(180);
+        Assert.InRange(heard.Max(), 0.495f, 0.505f);
+        Assert.InRange(LargestStep(heard), 0, 0.0085f); // a tone of 100 moves by hardly less
+    }
+
+    [Fact]
+    public void Fades_stops_pauses_and_jumps_never_click()
+    {
+        var source = Play(Tone(0.5f), loop: true);
+        var heard = Hear(120, i =>
+        {
+            if (i < 20) source.Volume = 1 - i / 20f;
+            if (i == 25) source.Volume = 1;
+            if (i == 40) source.Pause();
+            if (i == 50) source.Play();
+            if (i == 60) source.PlaybackTime = 0.1033f;
+            if (i == 80) source.Stop();
+        });
+        Assert.InRange(LargestStep(heard), 0, 0.02f);
+        Assert.Equal(0, heard[^Rate..].Skip(Rate / 2).Max());
+        Assert.True(heard.AsSpan(52 * 735, 5000).ToArray().Max() > 0.45f);
+        Assert.Equal(0, _mixer.Count);
+    }
+
+    [Fact]
+    public void The_most_important_sounds_are_heard_and_the_others_go_on_unheard()
+    {
+        var clip = Tone(30);
+        var minor = Play(clip);
+        _game.Run(1);
+        for (var i = 0; i < Sounds.MostHeard; i++) Play(clip, priority: 10).Volume = 0.01f;
+        Hear(10);
+        Assert.Equal(Sounds.MostHeard, _mixer.Count);
+        Assert.True(minor.IsPlaying);
+
+        foreach (var other in Sounds.Playing.Where(s => s != minor).ToArray()) other.Stop();
+        Assert.InRange(Hear(30).Max(), 0.49f, 0.51f);
+        Assert.Equal(1 + 40 / 60f, minor.PlaybackTime, 0.03f);
+    }
+
+    [Fact]
+    public void A_damaged_sound_costs_itself_alone()
+    {
+        _game.Expect("can't be played");
+        var broken = Play(new SoundClip("broken", Rate, 1, static () => throw new InvalidDataException("half a file")));
+        Play(Tone(1));
+        Assert.InRange(Hear(30).Max(), 0.49f, 0.51f);
+        Assert.True(broken.IsPlaying); // who waits for its end is not left waiting
+        Hear(40);
+        Assert.False(broken.IsPlaying);
+    }
+}

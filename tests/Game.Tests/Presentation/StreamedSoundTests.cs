@@ -1,0 +1,46 @@
+using Fernhallow.Tools;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class StreamedSoundTests : IDisposable
+{
+    private const int Rate = 44100;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    private string Write(int length, bool loops)
+    {
+        var file = Path.Combine(_folder, "tone.ogg");
+        // 100 rounds a second do not fit into the length: only a file that is read to its very last sample goes on well.
+        var tone = Enumerable.Range(0, length).Select(i => 0.5 * Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
+        VorbisFile.Write(file, [tone, tone], Rate, loops, new byte[32]);
+        return file;
+    }
+
+    [Fact]
+    public void A_file_gives_back_each_sample_and_its_loop_has_no_seam()
+    {
+        const int length = 50021;
+        var clip = SoundClip.FromFile(Write(length, loops: true));
+        Assert.Equal(length / (float)Rate, clip.Seconds, 0.0001f);
+        var pairs = clip.ReadAll();
+        Assert.Equal(length, pairs.Length / 2);
+        Assert.Equal(0, pairs[0], 0.01f);
+        Assert.InRange(Math.Abs(pairs[0] - pairs[^2]), 0, 0.01f);
+    }
+
+    [Fact]
+    public void Half_a_file_is_no_sound_or_a_shorter_one()
+    {
+        var file = Write(200000, loops: false);
+        var whole = File.ReadAllBytes(file);
+        File.WriteAllBytes(file, whole[..(whole.Length * 7 / 8)]);
+        Assert.InRange(SoundClip.FromFile(file).ReadAll().Length, 100000, 399998);
+        File.WriteAllBytes(file, whole[..100]);
+        Assert.Throws<FormatException>(() => SoundClip.FromFile(file));
+        File.WriteAllText(Path.Combine(_folder, "text.wav"), "hello");
+        Assert.Throws<FormatException>(() => SoundClip.FromFile(Path.Combine(_folder, "text.wav")));
+    }
+}
