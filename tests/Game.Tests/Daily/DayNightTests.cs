@@ -6,7 +6,7 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class DayNightTests : VillageGame
 {
-    private static readonly string[] _music = ["Music_Title", "Music_Night", "Music_Sunrise", "Music_Day", "Music_Evening"];
+    private static readonly string[] _music = ["Music_Title", "Music_Night", "Music_Lamp", "Music_Sunrise", "Music_Day", "Music_Porch", "Music_Brook", "Music_Evening", "Music_Tiptoe"];
 
     /// <summary>Comes in through the first scenes, which bring the sounds.</summary>
     public DayNightTests() : base("2026-05-01 05:58")
@@ -22,7 +22,7 @@ public sealed class DayNightTests : VillageGame
     public void The_hour_changes_light_and_sound_behind_leaves_and_one_music_plays_at_any_time()
     {
         Game.Run(2);
-        Assert.Equal((HourDayType.MorningNight, "Music_Night"), (Day.CurrentHourDayType, Assert.Single(Playing())));
+        Assert.Equal((HourDayType.MorningNight, "Music_Lamp"), (Day.CurrentHourDayType, Assert.Single(Playing())));
         var night = Lights.World.Tint;
         Assert.Equal(1, Glows.Lamps.Tint.A);
 
@@ -56,6 +56,32 @@ public sealed class DayNightTests : VillageGame
 
         Assert.Equal(Day.CurrentDayNightData!.lightColor, Lights.World.Tint);
         Assert.Equal("Music_Sunrise", Assert.Single(Playing()));
+    }
+
+    [Fact]
+    public void Two_pieces_take_turns_and_the_forest_speaks_between_them()
+    {
+        Game.Run(2);
+        var first = Assert.Single(Playing());
+        Game.RunUntil(static () => !Playing().Any(), 200);
+        Game.Run(8);
+        Assert.Empty(Playing());
+        Assert.All(Day.playingAmbientAudios, static voice => Assert.True(IsPlaying(voice)));
+        Game.Run(1.5f);
+        Assert.NotEqual(first, Assert.Single(Playing()));
+    }
+
+    [Fact]
+    public void A_room_has_music_of_its_own_and_the_later_of_two_changes_counts()
+    {
+        DayNightController.PlayInstead("Windows", "Music_Tiptoe");
+        Game.Run(2);
+        Assert.Equal("Music_Tiptoe", Assert.Single(Playing()));
+        DayNightController.PlayHourAgain();
+        Game.Run(0.5f);
+        Day.SetMusicToDayHour(Day.dayNightData.dayNightElements[2]);
+        Game.Run(3);
+        Assert.Equal("Music_Brook", Assert.Single(Playing()));
     }
 
     [Fact]

@@ -72,4 +72,62 @@ public sealed class AudioTests : IDisposable
         _game.Run(1);
         Assert.Equal("Day", Heard());
     }
+
+    [Fact]
+    public void Each_object_carries_its_own_sound_and_takes_it_along()
+    {
+        var (mill, well) = (_game.Spawn(new SceneObject("mill")), _game.Spawn(new SceneObject("well")));
+        var first = _audio.SetMusicAudioObjectInNewParent("Day", mill.Transform, forceAdditive: true, startMute: false);
+        var second = _audio.SetMusicAudioObjectInNewParent("Day", well.Transform, forceAdditive: true, startMute: false);
+        Assert.Equal((mill, well), (first!.Owner.Parent, second!.Owner.Parent));
+        mill.Destroy();
+        well.Destroy();
+        _game.Step();
+        Assert.Equal("", Heard());
+        _audio.PlaySoundWithLoopByName("Day");
+        _audio.StopCurrentAudioPlaying("Day");
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void One_adaptive_sound_takes_over_from_another()
+    {
+        Preferences.Set("MUSIC", 1f);
+        var asleep = _audio.PlayAdaptiveSound("Day");
+        _game.Run(2);
+        Assert.Equal(2, _audio.GetCurrentTimeForAdaptiveAudio(asleep), 0.05f);
+        var awake = _audio.PlayAdaptiveSound("Night", asleep);
+        _game.Run(0.5f);
+        Assert.Equal("Night", Heard());
+        _audio.StopAdaptiveSound(awake);
+        _game.Run(0.1f);
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void Music_that_fades_down_leaves_its_source_to_others_and_can_come_back()
+    {
+        _audio.PlaySoundWithLoopByName("Day");
+        _audio.ChangeVolumeOfCurrentAudioPlaying("Day", isUpward: false, 0, 1);
+        _game.Run(0.5f);
+        Assert.Equal(0.5f, Sounds.Playing.Single().Volume, 0.05f);
+        _game.Run(0.6f);
+        Assert.Equal("", Heard());
+        _audio.ChangeVolumeOfCurrentAudioPlaying("Day", isUpward: true, 1, 0.3f);
+        _game.Run(1.1f);
+        Assert.Equal(1, Sounds.Playing.Single().Volume);
+        _audio.ChangeMusicWithInterpolation("Day", "Night", 0.3f);
+        _game.Run(2);
+        Assert.Equal("Night", Heard());
+    }
+
+    [Fact]
+    public void Older_ways_in_name_their_successor_and_still_play()
+    {
+        _game.Expect("is obsolete: 'Use");
+        Assert.NotEqual(0ul, _audio.PlaySFXByName(ACollectionType.Miaus, "Plop"));
+        Assert.NotEqual(0ul, _audio.PlayMusic("Day"));
+        Assert.Equal("Day Plop", Heard());
+        Assert.Equal("'ToolAudioManager.PlayMusic(string)' is obsolete: 'Use PlaySoundWithLoopByName instead.'", _game.Lines.Last(l => l.Level == LogLevel.Error).Text);
+    }
 }

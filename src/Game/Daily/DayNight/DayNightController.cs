@@ -5,6 +5,7 @@ public sealed class DayNightController : Component
 {
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
+    private const float FadeSeconds = 1.1f;
 
     private static readonly ResetAtRestart _reset = new(() => OnHourDayChanged = null);
 
@@ -29,14 +30,25 @@ public sealed class DayNightController : Component
         }
     }
 
+    private Routine? _sounds;
+
     /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
     public List<string> playingAmbientAudios { get; } = [];
 
-    /// <summary>Fades out what is heard, and begins the row's music and voices.</summary>
+    /// <summary>Fades out what is heard, and begins the row's music and voices. Of two such changes the later one is heard.</summary>
     public void SetMusicToDayHour(DayNightElement? row)
     {
-        if (row != null) Run(ChangeSounds(row));
+        if (row == null) return;
+        _sounds?.Stop();
+        _sounds = Run(ChangeSounds(row));
     }
+
+    /// <summary>For a room with music of its own. The voices of the hour stay outside.</summary>
+    public static void PlayInstead(string folder, string piece) =>
+        Instance.OrNull()?.SetMusicToDayHour(new DayNightElement { musicData = new AudioData { folderName = folder, audio = piece } });
+
+    /// <summary>Back from such a room.</summary>
+    public static void PlayHourAgain() => Instance.OrNull()?.SetMusicToDayHour(Instance!.CurrentDayNightData);
 
     protected override void OnStarted()
     {
@@ -87,17 +99,26 @@ public sealed class DayNightController : Component
 
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
     {
-        Zelt.AudioManager?.StopMusic();
-        foreach (var voice in playingAmbientAudios) Zelt.AudioManager?.StopCurrentAudioPlaying(voice);
+        Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
         playingAmbientAudios.Clear();
-        yield return Wait.Seconds(Pause);
-        if (row != CurrentDayNightData) yield break; // the next change has begun already
+        yield return Wait.RealSeconds(FadeSeconds);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
-        Play(row.musicData);
+        IReadOnlyList<AudioData> pieces = [row.musicData, .. row.otherMusic];
+        // Whoever plays at another hour begins with another piece.
+        var turn = (Time.Device.GetLocalNow().Hour - row.starHour + 24) % pieces.Count;
+        Play(pieces[turn]);
         foreach (var voice in row.ambientAudiosData)
         {
             Play(voice);
             playingAmbientAudios.Add(voice.audio);
+        }
+        for (; pieces.Count > 1; turn = (turn + 1) % pieces.Count, Play(pieces[turn]))
+        {
+            if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(pieces[turn].audio) is not { } source) yield break;
+            source.Loop = false;
+            while (source.IsPlaying) yield return Wait.Frame;
+            Zelt.AudioManager?.StopCurrentAudioPlaying(pieces[turn].audio);
+            yield return Wait.RealSeconds(row.secondsBetweenMusic); // the forest has the word
         }
     }
 

@@ -32,6 +32,11 @@ public sealed class DayNightElement
     public Color lightColor { get; set; } = Color.White;
     public Color buildingsLightColor { get; set; } = Color.White;
     public AudioData musicData { get; set; } = new();
+
+    /// <summary>Pieces that take turns with the first one; without any, that one begins anew at once.</summary>
+    public AudioData[] otherMusic { get; set; } = [];
+
+    public float secondsBetweenMusic { get; set; } = 7;
     public AudioData[] ambientAudiosData { get; set; } = [];
 
     public bool Holds(int hour) => starHour <= hour && hour <= finishedHour;

@@ -4,6 +4,7 @@ namespace Fernhallow.Presentation;
 public sealed class AudioManager : Component
 {
     private const int MusicSources = 5;
+    private const float Quiet = 0.0001f;
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];
@@ -15,7 +16,7 @@ public sealed class AudioManager : Component
 
     public int _maxAdaptiveSounds { get; set; } = 4;
 
-    private IEnumerable<AudioPoolItem> All => [.. _music, .. _adaptive, .. _effects];
+    private IEnumerable<AudioPoolItem> All => _music.Concat(_adaptive).Concat(_effects);
 
     public void InitializeAudioManagement()
     {
@@ -32,7 +33,7 @@ public sealed class AudioManager : Component
         var id = Take(item, sound, position, volume, loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (!loop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds, clearClip, finishedCallback));
+        if (!loop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds / sound.Pitch, clearClip, finishedCallback));
         return id;
     }
 
@@ -42,7 +43,7 @@ public sealed class AudioManager : Component
         if (sound.AudioClip == null || sound.AudioClip.Seconds < startTime) return 0;
         if (!forceAdditive)
         {
-            foreach (var old in _music.Where(static m => m.Playing).ToArray())
+            foreach (var old in _music.Where(static m => m.Playing && m.SceneObject.Alive()).ToArray())
             {
                 if (old.AudioSource.Clip == sound.AudioClip && old.Pending == null)
                 {
@@ -55,36 +56,39 @@ public sealed class AudioManager : Component
         if (_music.Find(static m => !m.Playing) is not { } item) return 0;
         var id = Take(item, sound, position, sound.Volume, loop: true);
         if (track != null) item.AudioSource.Group = SoundGroup.Find(track);
-        if (!startMute)
-        {
-            item.AudioSource.Play();
-            item.AudioSource.PlaybackTime = startTime;
-        }
+        item.AudioSource.PlaybackTime = startTime;
+        if (!startMute) item.AudioSource.Play();
         return id;
     }
 
-    public ulong PlayAdaptiveSound(AudioPropertiesSO sound, float volume, string? replaces)
+    /// <param name="idToChange">The adaptive sound that it takes over from, or 0.</param>
+    public ulong PlayAdaptiveSound(AudioPropertiesSO sound, float volume, ulong idToChange)
     {
         if (sound.AudioClip == null || volume == 0) return 0;
-        if (replaces != null && Holding(AudioDatabase.GetAudioByAudioName(replaces)?.AudioClip, _adaptive) is { } old) FadeOut(old, 0.01f, 0.002f);
+        if (idToChange != 0 && _adaptive.Find(a => a.Playing && a.ID == idToChange) is { } old)
+        {
+            if (old.FadesAtExit) FadeOut(old, 0.01f, 0.002f);
+            else Stop(old, clearClip: true);
+        }
         if (_adaptive.Find(static a => !a.Playing) is not { } item) return 0;
         var id = Take(item, sound, Owner.Transform.WorldPosition, volume, sound.IsLoop);
-        item.AudioSource.Play();
+        item.FadesAtExit = sound.FadeExit;
         item.AudioSource.PlaybackTime = sound.StartTime;
+        item.AudioSource.Play();
         if (!sound.IsLoop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds, true, null));
         return id;
     }
 
     public void StopSound(ulong id, float duration)
     {
-        if (All.FirstOrDefault(i => i.Playing && i.ID == id) is not { } item) return;
+        if (ById(id) is not { } item) return;
         item.CancelPending();
         item.Pending = Run(StopLater(item, id, duration, true, null));
     }
 
     public void StopMusic()
     {
-        foreach (var music in _music.Where(static m => m.Playing).ToArray()) FadeOut(music, 0.1f, 0.1f);
+        foreach (var music in _music.Where(static m => m.Playing && m.SceneObject.Alive()).ToArray()) FadeOut(music, 0.1f, 0.1f);
     }
 
     /// <summary>Stops a source now; nothing that was planned for it happens any more.</summary>
@@ -97,26 +101,33 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>The source that holds a sound, playing or not.</summary>
-    public AudioPoolItem? GetAMusicPlayingByName(string audioName) => Holding(AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip, All);
+    public AudioPoolItem? GetAMusicPlayingByName(string audioName)
+    {
+        ForgetTheDead();
+        return AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip ? All.FirstOrDefault(i => i.AudioSource.Clip == clip) : null;
+    }
 
     public float GetCurrentTimeOfMusic(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource.PlaybackTime ?? 0;
 
-    public float GetCurrentTimeOfItem(ulong id) => All.FirstOrDefault(i => i.Playing && i.ID == id)?.AudioSource.PlaybackTime ?? 0;
+    public float GetCurrentTimeOfItem(ulong id) => ById(id)?.AudioSource.PlaybackTime ?? 0;
 
     /// <summary>Puts the source of a sound under another object, which carries it from now on; the pool gets a new one.</summary>
     public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform newParent)
     {
-        if (GetAMusicPlayingByName(audioName) is not { } item)
-        {
-            Log.Error("NO AUDIO SOURCE WAS FOUND");
-            return null;
-        }
-        var pool = _music.Contains(item) ? _music : _adaptive.Contains(item) ? _adaptive : _effects;
-        item.SceneObject.SetParent(newParent.Owner, keepWorld: true);
-        item.SceneObject.Position = Vector2.Zero;
-        item.Playing = item.Moved = true;
-        pool.Add(Create(item.SceneObject.Name));
-        return item.AudioSource;
+        if (AudioDatabase.GetAudioByAudioName(audioName) == null) Log.Error("NO AUDIO WITH NAME " + audioName + " WAS FOUND");
+        else if (GetAMusicPlayingByName(audioName) is { } item) return Move(item, newParent);
+        else Log.Error("NO AUDIO SOURCE WAS FOUND");
+        return null;
+    }
+
+    /// <summary>The same for a sound that was just started: another object may carry the same sound already.</summary>
+    public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => ById(id) is { } item ? Move(item, newParent) : null;
+
+    /// <summary>Gives the source of a sound its authored settings back.</summary>
+    public void ResetAudioSourceWithAudioProperties(string audioName)
+    {
+        if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound || GetAMusicPlayingByName(audioName)?.AudioSource is not { } source) return;
+        (source.Volume, source.SpatialBlend, source.Pitch, source.Loop, source.Priority) = (sound.Volume, sound.SpatialBlend, sound.Pitch, sound.IsLoop, sound.Priority);
     }
 
     /// <param name="volume">Decibels.</param>
@@ -130,8 +141,40 @@ public sealed class AudioManager : Component
 
     public static float GetTrackVolume(string track) => SoundGroup.Find(track)?.Decibels ?? float.MinValue;
 
-    public void ChangeVolumeByTime(SoundSource source, float target, float seconds) =>
-        Tweens.To(source, () => source.Volume, v => source.Volume = v, target, seconds).With(Ease.Linear);
+    /// <summary>Upwards it starts the source from silence, downwards it stops it at the end. The caller runs it.</summary>
+    public static IEnumerator<Wait> ChangeVolumeByTime(bool isUpward, AudioPoolItem item, float volumeTarget, float fadeTime)
+    {
+        const float upwardPace = 0.3f;
+        var source = item.AudioSource;
+        if (isUpward)
+        {
+            source.Volume = 0;
+            item.Playing = true;
+            source.Play();
+            while (source.Volume < volumeTarget)
+            {
+                source.Volume = Math.Min(volumeTarget, source.Volume + upwardPace * Time.Delta / Math.Max(fadeTime, Quiet));
+                yield return Wait.Frame;
+            }
+            yield break;
+        }
+        for (var start = source.Volume; source.Volume > Math.Max(volumeTarget, Quiet);)
+        {
+            source.Volume = Math.Max(0, source.Volume - start * Time.Delta / Math.Max(fadeTime, Quiet));
+            yield return Wait.Frame;
+        }
+        Stop(item, clearClip: false);
+        source.Volume = 0;
+    }
+
+    /// <summary>One piece fades out, and the other in on the same source. The caller runs it.</summary>
+    public IEnumerator<Wait> ChangeAudioWithInterpolation(string currentMusic, string newMusic, float fadeTime)
+    {
+        if (GetAMusicPlayingByName(currentMusic) is not { } item || AudioDatabase.GetAudioByAudioName(newMusic)?.AudioClip is not { } next) yield break;
+        for (var down = ChangeVolumeByTime(false, item, 0, fadeTime); down.MoveNext();) yield return down.Current;
+        item.AudioSource.Clip = next;
+        for (var up = ChangeVolumeByTime(true, item, 1, fadeTime); up.MoveNext();) yield return up.Current;
+    }
 
     private AudioPoolItem Create(string name)
     {
@@ -139,6 +182,24 @@ public sealed class AudioManager : Component
         var thing = new SceneObject(name) { Components = { source } };
         Owner.Children.Add(thing);
         return new AudioPoolItem(thing, source);
+    }
+
+    private AudioPoolItem? ById(ulong id) => All.FirstOrDefault(i => i.Playing && i.ID == id && i.SceneObject.Alive());
+
+    private SoundSource Move(AudioPoolItem item, Transform newParent)
+    {
+        var pool = _music.Contains(item) ? _music : _adaptive.Contains(item) ? _adaptive : _effects;
+        item.SceneObject.SetParent(newParent.Owner, keepWorld: true);
+        item.SceneObject.Position = Vector2.Zero;
+        item.Playing = item.Moved = true;
+        pool.Add(Create(item.SceneObject.Name));
+        return item.AudioSource;
+    }
+
+    /// <summary>Sources that went with the object that carried them.</summary>
+    private void ForgetTheDead()
+    {
+        foreach (var pool in (ReadOnlySpan<List<AudioPoolItem>>)[_music, _adaptive, _effects]) pool.RemoveAll(static i => !i.SceneObject.Alive());
     }
 
     private ulong Take(AudioPoolItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
@@ -154,6 +215,7 @@ public sealed class AudioManager : Component
         return item.ID = ++_idGiver;
     }
 
+    /// <summary>As long as the steps would take, but without stairs.</summary>
     private void FadeOut(AudioPoolItem item, float step, float interval)
     {
         item.CancelPending();
@@ -161,10 +223,11 @@ public sealed class AudioManager : Component
 
         IEnumerator<Wait> Fade()
         {
+            step = Math.Max(0.001f, step);
             while (item.AudioSource.Volume > 0)
             {
-                item.AudioSource.Volume = Math.Max(0, item.AudioSource.Volume - Math.Max(0.001f, step));
-                yield return interval > 0 ? Wait.RealSeconds(interval) : Wait.Frame;
+                item.AudioSource.Volume = Math.Max(0, item.AudioSource.Volume - (interval > 0 ? step * Time.UnscaledDelta / interval : step));
+                yield return Wait.Frame;
             }
             item.Pending = null;
             Stop(item, clearClip: true);
@@ -190,7 +253,4 @@ public sealed class AudioManager : Component
         }
         group.Decibels = to;
     }
-
-    private static AudioPoolItem? Holding(SoundClip? clip, IEnumerable<AudioPoolItem> items) =>
-        clip == null ? null : items.FirstOrDefault(i => i.AudioSource.Clip == clip);
 }

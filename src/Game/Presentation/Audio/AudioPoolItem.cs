@@ -11,6 +11,9 @@ public sealed class AudioPoolItem(SceneObject thing, SoundSource source)
     /// <summary>Moved under another object: it belongs there now and is never free again.</summary>
     public bool Moved { get; set; }
 
+    /// <summary>It fades when another sound takes over.</summary>
+    internal bool FadesAtExit { get; set; }
+
     internal Routine? Pending { get; set; }
 
     internal void CancelPending()

@@ -1,7 +1,7 @@
 namespace Fernhallow.Presentation;
 
 /// <summary>Plays sounds by name for the whole game: <c>Zelt.AudioManager?.PlaySoundOneShotByName("FX_Plop", true)</c>.</summary>
-public sealed class ToolAudioManager : ZeltToolManager
+public sealed partial class ToolAudioManager : ZeltToolManager
 {
     private static readonly ResetAtRestart _reset = new(() => OnAudioManagerInitialized = null);
 
@@ -44,6 +44,13 @@ public sealed class ToolAudioManager : ZeltToolManager
             : _aManager?.PlayOneShotSound(sound, Here, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
     }
 
+    /// <summary>A sound that no list holds.</summary>
+    public ulong PlayAudioClip(SoundClip clip)
+    {
+        var sound = new AudioPropertiesSO { DataName = clip.Name, AudioClip = clip, Volume = 0.6f, SpatialBlend = 1 };
+        return _aManager?.PlayOneShotSound(sound, Here, sound.Volume, false, true, false) ?? 0;
+    }
+
     /// <param name="startTime">-1 for the sound's own.</param>
     public ulong PlaySoundWithLoopByName(string musicName, bool forceAdditive = false, float startTime = -1, bool startMute = false, string? track = null) =>
         PlayLoop(AudioDatabase.GetAudioByAudioName(musicName), forceAdditive, startTime, startMute, track);
@@ -51,7 +58,8 @@ public sealed class ToolAudioManager : ZeltToolManager
     public ulong PlaySoundWithLoopByNameAndFolder(string folderName, string musicName, bool forceAdditive) =>
         PlayLoop(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, musicName), forceAdditive, -1, false, null);
 
-    public ulong PlayAdaptiveSound(string audioName, string? audioToReplace = null)
+    /// <param name="audioToReplace">The id of the sound that it takes over from, or 0.</param>
+    public ulong PlayAdaptiveSound(string audioName, ulong audioToReplace = 0)
     {
         var sound = AudioDatabase.GetAudioByAudioName(audioName);
         return sound == null ? 0 : _aManager?.PlayAdaptiveSound(sound, GetVolumeLevelForTrack(sound.CollectionGroup), audioToReplace) ?? 0;
@@ -71,16 +79,28 @@ public sealed class ToolAudioManager : ZeltToolManager
 
     public void StopAdaptiveSound(ulong audioId, float duration = 0) => _aManager?.StopSound(audioId, duration);
 
-    public void ChangeVolumeOfCurrentAudioPlaying(string audioName, float volume, float fadeTime)
+    /// <param name="isUpward">From silence up to the volume; otherwise down to it, where the sound ends.</param>
+    public void ChangeVolumeOfCurrentAudioPlaying(string audioName, bool isUpward, float volume, float fadeTime)
     {
-        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) _aManager.ChangeVolumeByTime(item.AudioSource, volume, fadeTime);
+        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) Run(AudioManager.ChangeVolumeByTime(isUpward, item, volume, fadeTime));
     }
 
+    public void ChangeMusicWithInterpolation(string currentMusic, string newMusic, float fadeTime)
+    {
+        if (_aManager != null) Run(_aManager.ChangeAudioWithInterpolation(currentMusic, newMusic, fadeTime));
+    }
+
+    public void ResetAudioSourceWithAudioProperties(string audioName) => _aManager?.ResetAudioSourceWithAudioProperties(audioName);
+
+    public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform transform) => _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+
     public SoundSource? SetSFXAudioObjectInNewParent(string audioName, Transform transform, bool startMute) =>
-        PlaySFXByName(audioName, false, startMute) == 0 ? null : _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+        _aManager?.ChangeAudioObjectParent(PlaySFXByName(audioName, false, startMute), transform);
 
     public SoundSource? SetMusicAudioObjectInNewParent(string audioName, Transform transform, bool forceAdditive, bool startMute) =>
-        PlaySoundWithLoopByName(audioName, forceAdditive, -1, startMute) == 0 ? null : _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+        _aManager?.ChangeAudioObjectParent(PlaySoundWithLoopByName(audioName, forceAdditive, -1, startMute), transform);
+
+    public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) => _aManager?.GetAMusicPlayingByName(audioName)?.AudioSource;
 
     /// <param name="volume">Decibels.</param>
     public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) => _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
@@ -95,6 +115,8 @@ public sealed class ToolAudioManager : ZeltToolManager
     public static float GetVolumeForTrack(ACollectionGroup group) => AudioManager.GetTrackVolume(group.ToString());
 
     public float GetCurrentTimeForMusic(string name) => _aManager?.GetCurrentTimeOfMusic(name) ?? 0;
+
+    public float GetCurrentTimeForAdaptiveAudio(ulong id) => _aManager?.GetCurrentTimeOfItem(id) ?? 0;
 
     private Vector2 Here => Owner.Transform.WorldPosition;
 

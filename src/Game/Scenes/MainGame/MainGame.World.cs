@@ -18,11 +18,12 @@ public static partial class MainGame
     {
         var rig = new CameraRig { Bounds = _bounds, Heart = Heart(), LensSize = GameplayZoom };
         var (drag, zoom) = (new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f }, new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f });
+        var lens = new Camera { LensSize = GameplayZoom };
         return new SceneObject("Cameras")
         {
             Children =
             {
-                new SceneObject("Main Camera") { Components = { new Camera { LensSize = GameplayZoom } } },
+                new SceneObject("Main Camera") { Components = { lens, new SoundListener { Camera = lens } } },
                 new SceneObject("Rig") { Position = new Vector2(0.1f, 1.2f), Components = { rig, drag, zoom, new CameraController { VirtualCamera = rig, _CameraDrag = drag, _CameraZoom = zoom, CameraSettingsSO = new CameraSettingsS0 { GameplayCameraZoom = GameplayZoom } } } },
             },
         };
@@ -50,7 +51,7 @@ public static partial class MainGame
         {
             Components =
             {
-                new GridController { GridAreas = areas }, new GridAreas_StateController(), new SnuvelPathfinding(),
+                new GridController { GridAreas = areas }, new GridAreas_StateController { UnlockSoundName = "AreaUnlocked_SFX_Gameplay" }, new SnuvelPathfinding(),
                 new FernhallowPlaceableObjects_Builder(), new MainSceneController(), tap, new Grid_InputHandler(),
             },
         };

@@ -36,6 +36,7 @@ public sealed class ExpandForestUI : MenuWindow
         switch (area.Currency)
         {
             case CurrencyType.Gems or CurrencyType.Coins when !CanPay(area):
+                Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
                 menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
                 menu.AddWindowToQueue(this);
                 return;

@@ -77,6 +77,7 @@ public static class BuildingCatalogue
         building.TimesCanBeBought = row.Int("times");
         building.BuildingAnimation = row.Text("animation");
         building.Sign = row.Text("sign");
+        building.Sounds = row.Text("sounds").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         // The badge of the store must not point to what the store doesn't sell.
         building.CanBePurchased = kind is "Task" or "Rest" or "Special";
         if (building is not SpecialBuildingData special) return building;

@@ -22,6 +22,9 @@ public class BuildingData : PlaceableObjectData
     /// <summary>Name of a board that stands before it, if any.</summary>
     public string Sign { get; set; } = "";
 
+    /// <summary>What it sounds like from nearby, all day.</summary>
+    public IReadOnlyList<string> Sounds { get; set; } = [];
+
     public Picture? BuyIcon => Pictures.Find(Drawing);
 
     /// <summary>What a visitor plays here; the spot's number is added.</summary>

@@ -51,6 +51,7 @@ internal static class BuildingTemplate
             buildingCollider = tap,
             BuildingUIController = controller,
             HandTutorial = hand,
+            playBuildingAudios = data.Sounds.Count == 0 ? null : new PlayBuildingAudios { _audioNames = data.Sounds },
         };
         coins.Button().Clicked += building.ClaimCoins;
         var thing = new SceneObject(data.ID)
@@ -59,6 +60,7 @@ internal static class BuildingTemplate
             Children = { new SceneObject("Ghost tiles") { Components = { ghosts } }, anchor, canvas },
         };
         sorting.rootTransform = thing.Transform;
+        if (building.playBuildingAudios != null) thing.Components.Add(building.playBuildingAudios);
         if (data.BuildingType is BuildingType.TaskBuilding or BuildingType.RestStation) AddActivity(thing, building, signs, data);
         else SpecialBuildingParts.Add(thing, building, signs, canvas, data);
         return thing;

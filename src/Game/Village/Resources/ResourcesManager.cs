@@ -87,6 +87,9 @@ public sealed class ResourcesManager : ManagerBase
         RaiseFinishLoading();
     }
 
+    /// <summary>Whether a resource can't be made any better.</summary>
+    public bool IsAtLastLevel(string id) => SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
+
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
         if (placingType != PlacingType.ByPlacingFirstTime || building.BuildingType != BuildingType.TaskBuilding) return;

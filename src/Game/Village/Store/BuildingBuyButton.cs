@@ -79,6 +79,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         var menu = MenuController.Instance;
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
+            Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
             menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
@@ -104,6 +105,7 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     private void ShakeHead()
     {
+        Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
         Tweens.Kill(Owner.Transform);
         Owner.Transform.Angle = -3;
         Owner.Transform.TurnTo(3, 0.07f).Loop(backAndForth: true, times: 5).OnComplete(() => Owner.Transform.Angle = 0);

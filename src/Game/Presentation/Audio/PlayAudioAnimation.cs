@@ -1,0 +1,45 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Sounds in the world that its animations ask for, from the place of the object.</summary>
+public class PlayAudioAnimation : Component
+{
+    private SoundSource? audioSource;
+    private string lastAudioName = "";
+
+    public Transform? _targetTransform { get; set; }
+
+    public virtual Transform myParentTransform => _targetTransform ??= Owner.Transform;
+
+    public virtual void PlayOneShotAudio(string audioName)
+    {
+        if (audioName.Length > 0) Zelt.AudioManager?.PlaySoundOneShotByName(audioName);
+    }
+
+    public virtual void PlaySpatialAudio(string audioName)
+    {
+        if (audioName.Length == 0) return;
+        if (audioName != lastAudioName || audioSource == null)
+        {
+            audioSource ??= WorldSound.Create("AudioAnimationSource", myParentTransform);
+            if (!WorldSound.Configure(audioSource, audioName, loop: false)) return;
+            lastAudioName = audioName;
+        }
+        audioSource.Stop();
+        audioSource.Play();
+    }
+}
+
+/// <summary>The same for a visitor: its steps and its work are heard from where it walks, though only a part of it is animated.</summary>
+public sealed class CharacterPlayAudioAnimation : PlayAudioAnimation
+{
+    private CharacterRequest? _characterRequest;
+
+    public override Transform myParentTransform
+    {
+        get
+        {
+            _characterRequest ??= _targetTransform?.Owner.Get<CharacterRequest>() ?? Owner.GetAbove<CharacterRequest>();
+            return _characterRequest?.Owner.Transform ?? base.myParentTransform;
+        }
+    }
+}

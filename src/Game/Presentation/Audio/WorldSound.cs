@@ -1,0 +1,38 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The two groups of sounds, each with its level.</summary>
+public sealed class AudioMixerRef
+{
+    private AudioMixerRef()
+    {
+    }
+
+    public static AudioMixerRef Instance { get; } = new();
+
+    public SoundGroup Music_Group => SoundGroup.Music;
+
+    public SoundGroup SFX_Group => SoundGroup.Sfx;
+}
+
+/// <summary>Sources that belong to an object of the world instead of the pool.</summary>
+internal static class WorldSound
+{
+    internal static SoundSource Create(string name, Transform under)
+    {
+        var source = new SoundSource();
+        under.Owner.Children.Add(new SceneObject(name) { Components = { source } });
+        return source;
+    }
+
+    internal static bool Configure(SoundSource source, string audioName, bool loop)
+    {
+        if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound)
+        {
+            Log.Error("AudioPropertiesSO for audio " + audioName + " was not found");
+            return false;
+        }
+        (source.Clip, source.Volume, source.Loop, source.SpatialBlend) = (sound.AudioClip, sound.Volume, loop, sound.SpatialBlend);
+        (source.MinDistance, source.MaxDistance, source.Group) = (sound.MinDistance, sound.MaxDistance, AudioMixerRef.Instance.SFX_Group);
+        return true;
+    }
+}

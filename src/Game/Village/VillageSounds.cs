@@ -1,0 +1,48 @@
+namespace Fernhallow.Village;
+
+/// <summary>Lets the player hear what happens in the village, and what the own hand does there.</summary>
+public sealed class VillageSounds : Component
+{
+    protected override void OnStarted()
+    {
+        Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnHeld, () => BuildingObject.OnBuildingIsPlacingGlobal -= OnHeld);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
+        Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += OnCancelled, b => b.OnCancelPlacing -= OnCancelled);
+        Listen(CurrencyManager.Data, d => d.OnCoinParticleSpawned += OnCoinSetOff, d => d.OnCoinParticleSpawned -= OnCoinSetOff);
+        Listen(() => BackgroundCropBehavior.OnCropCollected += OnHarvested, () => BackgroundCropBehavior.OnCropCollected -= OnHarvested);
+        Listen(() => ResourcesManager.OnResourceUpdate += OnResource, () => ResourcesManager.OnResourceUpdate -= OnResource);
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
+        Listen(() => ScreenshotUI.OnScreenshotTaken += OnPictureTaken, () => ScreenshotUI.OnScreenshotTaken -= OnPictureTaken);
+    }
+
+    private static void OnHeld(BuildingObject building, PlacingObjectState state)
+    {
+        if (state == PlacingObjectState.Confirming) Zelt.AudioManager?.PlaySoundOneShotByName("Pick_SFX_Gameplay");
+    }
+
+    private static void OnPlaced(BuildingObject building, PlacingType type)
+    {
+        if (type == PlacingType.ByMoving) Zelt.AudioManager?.PlaySoundOneShotByName("Place_SFX_Gameplay");
+        else if (type == PlacingType.ByPlacingFirstTime) Zelt.AudioManager?.PlaySoundOneShotByName("Buy_SFX_UI");
+    }
+
+    private static void OnCancelled() => Zelt.AudioManager?.PlaySoundOneShotByName("Cancel_SFX_Gameplay");
+
+    private static void OnCoinSetOff() => Zelt.AudioManager?.PlaySoundOneShotByName("CoinFly_SFX_UI");
+
+    private static void OnHarvested() => Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
+
+    /// <summary>Only the last level deserves a flourish; the others have their own small sound.</summary>
+    private static void OnResource(string id)
+    {
+        if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id)) Zelt.AudioManager?.PlaySoundOneShotByName("LevelUp_SFX_UI");
+    }
+
+    private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
+
+    private static void OnCamera(bool isActive)
+    {
+        if (isActive) DayNightController.PlayInstead("Windows", "Music_Tiptoe");
+        else DayNightController.PlayHourAgain();
+    }
+}
