@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Fernhallow.Core;
+using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 
@@ -13,11 +15,8 @@ public sealed class ListenFigure : IFigure
 
     public string Measure()
     {
-        using var game = Entrance.Prepare(VillageFigure.BuildEverything);
         using var mixer = new Mixer(live: false);
-        Sounds.Device = mixer;
-        game.Clock.JumpTo("2026-05-01 17:45");
-        Entrance.Load(game);
+        using var game = Enter(mixer);
         var drawing = new Spectrogram();
         var (pairs, second) = (new float[Mixer.Rate / 60 * 2], new float[Mixer.Rate]);
         var (peak, silent, clicks, spent, last) = (0f, 0, 0, TimeSpan.Zero, (A: 0f, B: 0f, C: 0f));
@@ -46,5 +45,19 @@ public sealed class ListenFigure : IFigure
         Directory.CreateDirectory("artifacts");
         drawing.Save(Picture);
         return $"{silent} s of silence, peak {peak:0.00}, {clicks} clicks, mixed in {spent.TotalSeconds / Seconds:0.0 %} of the time; {Picture}";
+    }
+
+    /// <summary>Through the first scenes, which bring the music, into a village with one house of each kind.</summary>
+    private static HeadlessGame Enter(Mixer mixer)
+    {
+        GameSetup.Register();
+        var game = new HeadlessGame("2026-05-01 17:45", width: 1280, height: 720);
+        Sounds.Device = mixer;
+        NewGame.SkipTutorial();
+        Preferences.Set("PlayerAge", 30);
+        FullVillage.Save(eachOnce: true);
+        game.StartAnew();
+        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        return game;
     }
 }

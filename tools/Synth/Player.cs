@@ -10,6 +10,7 @@ public static class Player
     private const double Peak = 0.86;
     public const double MusicLoudness = -18;
     public const double EffectLoudness = -17;
+    public const double LoopLoudness = -21;
     private const double Sway = 0.025;
 
     /// <summary>Left and right, or a single channel for a sound that has its place in the world or is over at once.</summary>
@@ -20,7 +21,12 @@ public static class Player
         var channels = Finish(left, right, length, score);
         if (!score.Loops) channels = Trim(channels, score.Rate);
         if (score.IsMono) channels = [channels[0]];
-        var loudness = score.IsMusic ? MusicLoudness - Loudness.Whole(channels, score.Rate) : EffectLoudness - Loudness.Loudest(channels, score.Rate);
+        var loudness = (score.IsMusic, score.Loops) switch
+        {
+            (true, _) => MusicLoudness - Loudness.Whole(channels, score.Rate),
+            (_, true) => LoopLoudness - Loudness.Whole(channels, score.Rate),
+            _ => EffectLoudness - Loudness.Loudest(channels, score.Rate),
+        };
         var gain = Math.Min(Peak / channels.Max(static c => c.Max(Math.Abs)), Math.Pow(10, loudness / 20));
         foreach (var channel in channels)
         {

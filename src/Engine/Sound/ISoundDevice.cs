@@ -14,6 +14,9 @@ internal interface ISoundVoice : IDisposable
     /// <summary>Plays a clip from a time on.</summary>
     void Restart(SoundClip clip, double from, bool loop);
 
+    /// <summary>Whether it begins anew at its end; can change while it plays.</summary>
+    void Repeat(bool loop);
+
     /// <summary>Plays what is left and then frees itself; nobody holds it any more.</summary>
     void RunOut();
 

@@ -48,10 +48,13 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         mixer.Add(this);
     }
 
-    /// <summary>Nothing to do: a voice that nobody holds ends with its sound.</summary>
-    public void RunOut()
+    public void Repeat(bool loop)
     {
+        using var _ = mixer.Hold();
+        if (_reader != null) _reader.Loops = loop;
     }
+
+    public void RunOut() => Repeat(false);
 
     public void Pause(bool paused)
     {

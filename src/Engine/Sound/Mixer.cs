@@ -7,6 +7,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
 
     private const int Part = 512;
     private const float Soft = 0.75f;
+    internal const float Gain = 1.4f; // most sounds come alone
 
     private readonly Lock _lock = new();
     private readonly List<MixedVoice> _voices = [];
@@ -89,6 +90,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     {
         foreach (ref var sample in part)
         {
+            sample *= Gain;
             var size = Math.Abs(sample);
             if (size > Soft) sample = MathF.CopySign(Soft + (1 - Soft) * MathF.Tanh((size - Soft) / (1 - Soft)), sample);
         }

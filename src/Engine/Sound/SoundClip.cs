@@ -8,7 +8,7 @@ public sealed class SoundClip
 {
     private const int Head = 44;
 
-    private readonly Func<bool, SoundReader> _open;
+    private readonly Func<SoundReader> _open;
     private bool _isBroken;
 
     /// <summary>A clip of one channel from memory.</summary>
@@ -16,7 +16,7 @@ public sealed class SoundClip
     {
     }
 
-    private SoundClip(string name, int rate, float seconds, Func<bool, SoundReader> open) => (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
+    private SoundClip(string name, int rate, float seconds, Func<SoundReader> open) => (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
 
     public string Name { get; }
 
@@ -34,7 +34,7 @@ public sealed class SoundClip
         if (Path.GetExtension(file) == ".ogg")
         {
             var (rate, seconds) = StreamedSound.Measure(file);
-            return new SoundClip(name, rate, seconds, loop => new StreamedSound(file, loop));
+            return new SoundClip(name, rate, seconds, () => new StreamedSound(file));
         }
         using var stream = File.OpenRead(file);
         Span<byte> head = stackalloc byte[Head];
@@ -47,16 +47,19 @@ public sealed class SoundClip
     }
 
     /// <summary>The whole sound in stereo, for whoever measures it.</summary>
-    public float[] ReadAll()
+    /// <param name="secondsAfter">So much of its beginning follows again, as in a loop.</param>
+    public float[] ReadAll(float secondsAfter = 0)
     {
-        using var reader = _open(false);
+        using var reader = _open();
+        reader.Loops = secondsAfter > 0;
+        var most = secondsAfter > 0 ? (int)((Seconds + secondsAfter) * Rate) * 2 : int.MaxValue;
         var all = new List<float>();
         var part = new float[8192];
         while (true)
         {
             reader.Fill();
             var count = reader.Read(part);
-            if (count == 0) return [.. all];
+            if (count == 0 || all.Count >= most) return [.. all];
             all.AddRange(part.AsSpan(0, count * 2));
         }
     }
@@ -67,7 +70,8 @@ public sealed class SoundClip
         if (_isBroken) return null;
         try
         {
-            var reader = _open(loop);
+            var reader = _open();
+            reader.Loops = loop;
             reader.Seek((long)(from * Rate));
             return reader;
         }
@@ -79,10 +83,10 @@ public sealed class SoundClip
         }
     }
 
-    private static Func<bool, SoundReader> ReadFrom(Func<short[]> load)
+    private static Func<SoundReader> ReadFrom(Func<short[]> load)
     {
         var samples = new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly);
-        return loop => new SoundInMemory(samples.Value, loop);
+        return () => new SoundInMemory(samples.Value);
     }
 
     private static short[] Read(string file, int count)

@@ -3,6 +3,9 @@ namespace Fernhallow.Engine;
 /// <summary>One pass through a sound, in pairs of samples for left and right.</summary>
 internal abstract class SoundReader : IDisposable
 {
+    /// <summary>Begins anew at its end.</summary>
+    internal bool Loops { get; set; }
+
     /// <summary>Where the next pair comes from.</summary>
     internal abstract long Position { get; }
 
@@ -26,13 +29,13 @@ internal abstract class SoundReader : IDisposable
 }
 
 /// <summary>A short sound with one channel.</summary>
-internal sealed class SoundInMemory(short[] samples, bool loop) : SoundReader
+internal sealed class SoundInMemory(short[] samples) : SoundReader
 {
     private int _at;
 
     internal override long Position => _at;
 
-    internal override bool IsOver => _at >= samples.Length && (!loop || samples.Length == 0);
+    internal override bool IsOver => _at >= samples.Length && (!Loops || samples.Length == 0);
 
     internal override void Seek(long position) => _at = (int)Math.Clamp(position, 0, samples.Length);
 

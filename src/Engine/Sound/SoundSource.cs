@@ -18,7 +18,16 @@ public sealed class SoundSource : Component
     /// <summary>2 is an octave higher and twice as fast.</summary>
     public float Pitch { get; set; } = 1;
 
-    public bool Loop { get; set; }
+    public bool Loop
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            _voice?.Repeat(value);
+        }
+    }
 
     /// <summary>Lower is more important: where too many play at once, the others go on unheard.</summary>
     public int Priority { get; set; } = 128;

@@ -11,12 +11,13 @@ internal sealed class StreamedSound : SoundReader
 {
     private const int Ahead = 32768;
     private const int Part = 4096;
+    private const int Seam = 512;
 
     private readonly Lock _lock = new();
     private readonly float[] _ready = new float[Ahead * 2];
     private readonly float[] _part = new float[Part * 2];
+    private readonly float[] _before = new float[Seam * 2];
     private readonly string _file;
-    private readonly bool _loop;
     private VorbisReader? _vorbis;
     private long _start;
     private long _length;
@@ -24,10 +25,11 @@ internal sealed class StreamedSound : SoundReader
     private long _position;
     private int _first;
     private int _count;
+    private int _seam;
     private bool _ended;
     private volatile bool _isClosed;
 
-    internal StreamedSound(string file, bool loop) => (_file, _loop) = (file, loop);
+    internal StreamedSound(string file) => _file = file;
 
     /// <summary>Whether nobody listens any more.</summary>
     internal bool IsClosed => _isClosed;
@@ -72,7 +74,7 @@ internal sealed class StreamedSound : SoundReader
             }
             _count -= count;
             _position += count;
-            if (_loop && _length > 0) _position %= _length;
+            if (Loops && _length > 0) _position %= _length;
             return count;
         }
     }
@@ -117,10 +119,16 @@ internal sealed class StreamedSound : SoundReader
         var got = wanted > 0 ? _vorbis.ReadSamples(_part, 0, wanted * channels) / channels : 0;
         if (got == 0)
         {
-            if (!_loop || _decoded == 0) _ended = true;
-            else Begin(0);
+            if (!Loops || _decoded == 0) _ended = true;
+            else BeginAgain();
             return;
         }
+        for (var i = 0; _seam > 0 && i < Math.Min(got, _seam); i++)
+        {
+            var share = i / (float)_seam;
+            for (var side = 0; side < channels; side++) _part[i * channels + side] = float.Lerp(_before[i * channels + side], _part[i * channels + side], share);
+        }
+        _seam = 0;
         _decoded += got;
         lock (_lock)
         {
@@ -131,6 +139,14 @@ internal sealed class StreamedSound : SoundReader
             }
             _count += got;
         }
+    }
+
+    /// <summary>What the file holds behind its end fades into its beginning: both sound alike, but their coding doesn't.</summary>
+    private void BeginAgain()
+    {
+        var seam = _vorbis!.ReadSamples(_before, 0, Seam * _vorbis.Channels) / _vorbis.Channels;
+        Begin(0);
+        _seam = _start > 0 ? seam : 0;
     }
 
     /// <summary>Opens the file anew and skips to a place: jumps into the first page of a file are not exact.</summary>

@@ -18,7 +18,7 @@ public sealed class MixerTests : IDisposable
 
     /// <summary>A low, even tone.</summary>
     private static SoundClip Tone(float seconds, int rate = Rate) =>
-        new("tone", rate, seconds, () => [.. Enumerable.Range(0, (int)(seconds * rate)).Select(i => (short)(16384 * Math.Sin(Math.Tau * 100 * i / rate)))]);
+        new("tone", rate, seconds, () => [.. Enumerable.Range(0, (int)(seconds * rate)).Select(i => (short)(16384 / Mixer.Gain * Math.Sin(Math.Tau * 100 * i / rate)))]);
 
     private SoundSource Play(SoundClip clip, bool loop = false, int priority = 128)
     {
@@ -74,6 +74,18 @@ public sealed class MixerTests : IDisposable
         Assert.Equal(0, heard[^Rate..].Skip(Rate / 2).Max());
         Assert.True(heard.AsSpan(52 * 735, 5000).ToArray().Max() > 0.45f);
         Assert.Equal(0, _mixer.Count);
+    }
+
+    [Fact]
+    public void A_loop_that_is_no_longer_one_ends_at_its_end()
+    {
+        var source = Play(Tone(1), loop: true);
+        Hear(80);
+        source.Loop = false;
+        Hear(30);
+        Assert.Equal((true, 1), (source.IsPlaying, _mixer.Count));
+        Hear(15);
+        Assert.Equal((false, 0), (source.IsPlaying, _mixer.Count));
     }
 
     [Fact]

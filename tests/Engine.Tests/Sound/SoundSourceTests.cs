@@ -11,6 +11,7 @@ public sealed class SoundSourceTests : IDisposable
         public ISoundVoice Open() => this;
         public double? Time => null;
         public void Restart(SoundClip clip, double from, bool loop) => Heard.Add($"{clip.Name} from {from:0.0}");
+        public void Repeat(bool loop) { }
         public void RunOut() => Heard.Add("ran out");
         public void Pause(bool paused) => Heard.Add(paused ? "paused" : "goes on");
         public void Tune(float gain, float side, float pitch) => Gain = gain;

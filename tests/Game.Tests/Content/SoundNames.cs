@@ -1,4 +1,6 @@
+using Fernhallow.Framework;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -14,7 +16,7 @@ public sealed class SoundNames : IContentCheck
             var isName = Array.Exists(_askers, a => use.Member.Contains(a, StringComparison.Ordinal)) && use.Text.Length > 0 && !use.Text.Contains('(');
             if (isName && use.Member != "PlayInstead" && AudioDatabase.GetAudioByAudioName(use.Text) == null) yield return $"{use.Place}: there is no sound \"{use.Text}\"";
         }
-        foreach (var building in Resources.LoadAll<Village.BuildingData>(""))
+        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
         {
             foreach (var sound in building.Sounds.Where(static s => AudioDatabase.GetAudioByAudioName(s) == null)) yield return $"\"{building.ID}\": there is no sound \"{sound}\"";
         }

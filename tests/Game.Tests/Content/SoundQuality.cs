@@ -27,17 +27,24 @@ public sealed class SoundQuality : IContentCheck
         if (peak > Loudest) yield return "is too loud for a clean tone";
         var isMono = left.AsSpan().SequenceEqual(right);
         double[][] channels = isMono ? [left] : [left, right];
-        var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC
-            ? (Loudness.Whole(channels, sound.AudioClip.Rate), Player.MusicLoudness)
+        var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
+            ? (Loudness.Whole(channels, sound.AudioClip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC ? Player.MusicLoudness : Player.LoopLoudness)
             : (Loudness.Loudest(channels, sound.AudioClip.Rate), Player.EffectLoudness);
         // A short stroke can't be made louder than its peak allows.
         if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
+        if (sound.IsLoop && Seam(sound.AudioClip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
         foreach (var channel in channels)
         {
             if (Math.Abs(channel.Average()) > 0.001) yield return "does not swing around zero";
             if (!sound.IsLoop && Math.Max(Math.Abs(channel[0]), Math.Abs(channel[^1])) > peak / 50) yield return "clicks at an end";
-            if (sound.IsLoop && Bend(channel[^2], channel[^1], channel[0], channel[1]) > LargestBend(channel)) yield return "clicks where it begins again";
         }
+    }
+
+    private static double Seam(SoundClip clip, int length)
+    {
+        var pairs = clip.ReadAll(0.05f);
+        double At(int i) => pairs[(length + i) * 2];
+        return Enumerable.Range(-3, 5).Max(i => Bend(At(i), At(i + 1), At(i + 2), At(i + 3)));
     }
 
     /// <summary>How sharply the line turns between the middle two: a click is a corner.</summary>

@@ -28,7 +28,8 @@ public sealed class StreamedSoundTests : IDisposable
         var pairs = clip.ReadAll();
         Assert.Equal(length, pairs.Length / 2);
         Assert.Equal(0, pairs[0], 0.01f);
-        Assert.InRange(Math.Abs(pairs[0] - pairs[^2]), 0, 0.01f);
+        var twice = clip.ReadAll(clip.Seconds);
+        Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f); // the tone itself moves by 0.0071
     }
 
     [Fact]
