@@ -5,6 +5,7 @@ public sealed class AudioManager : Component
 {
     private const int MusicSources = 5;
     private const float Quiet = 0.0001f;
+    private const float LongestFrame = 0.05f; // while a scene loads, a frame could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];
@@ -226,7 +227,7 @@ public sealed class AudioManager : Component
             step = Math.Max(0.001f, step);
             while (item.AudioSource.Volume > 0)
             {
-                item.AudioSource.Volume = Math.Max(0, item.AudioSource.Volume - (interval > 0 ? step * Time.UnscaledDelta / interval : step));
+                item.AudioSource.Volume = Math.Max(0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, LongestFrame) / interval : step));
                 yield return Wait.Frame;
             }
             item.Pending = null;
