@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Sounds in the world that its animations ask for, from the place of the object.</summary>
+/// <summary>Sounds in the world that the clips of its object ask for, from where it stands.</summary>
 public class PlayAudioAnimation : Component
 {
     private SoundSource? audioSource;
@@ -26,6 +26,18 @@ public class PlayAudioAnimation : Component
         }
         audioSource.Stop();
         audioSource.Play();
+    }
+
+    protected override void OnStarted()
+    {
+        Answer(nameof(PlaySpatialAudio), PlaySpatialAudio);
+        Answer(nameof(PlayOneShotAudio), PlayOneShotAudio);
+    }
+
+    private void Answer(string operation, Action<string> act)
+    {
+        if (Owner.Get<Figure>() is { } figure) figure.On(operation, act);
+        else Owner.Get<Animator>()?.On(operation, act);
     }
 }
 

@@ -96,9 +96,7 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (buttonState != BuildingBuyButtonState.Blocked) return;
-        Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
-        ShakeHead();
+        if (buttonState == BuildingBuyButtonState.Blocked) ShakeHead();
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
