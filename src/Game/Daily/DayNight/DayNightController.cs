@@ -9,6 +9,8 @@ public sealed class DayNightController : Component
 
     private static readonly ResetAtRestart _reset = new(() => OnHourDayChanged = null);
 
+    private Routine? _sounds;
+
     /// <summary>Raised with the new period.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
 
@@ -29,8 +31,6 @@ public sealed class DayNightController : Component
             CurrentHourDayType = value?.hourDayType ?? HourDayType.None;
         }
     }
-
-    private Routine? _sounds;
 
     /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
     public List<string> playingAmbientAudios { get; } = [];
