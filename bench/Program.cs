@@ -1,6 +1,12 @@
+using System.Globalization;
 using Fernhallow.Bench;
 
 if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
+if (args is [DamagedSavesFigure.Part, var first, var count])
+{
+    DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));
+    return;
+}
 
 var figures = typeof(IFigure).Assembly.GetTypes().Where(t => t is { IsClass: true, IsAbstract: false } && t.IsAssignableTo(typeof(IFigure)))
     .Select(t => (IFigure)Activator.CreateInstance(t)!).OrderBy(f => f.Name, StringComparer.Ordinal).ToList();

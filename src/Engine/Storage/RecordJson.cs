@@ -195,9 +195,15 @@ public static class RecordJson
     private static void ReadFields(JsonElement from, object record, List<string>? faults)
     {
         if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.ValueKind}");
+        var (known, missing) = (0, "");
         foreach (var field in RecordFields.Of(record.GetType()))
         {
-            if (!from.TryGetProperty(field.Name, out var value)) continue;
+            if (!from.TryGetProperty(field.Name, out var value))
+            {
+                missing = field.Name;
+                continue;
+            }
+            known++;
             try
             {
                 field.SetValue(record, ReadValue(value, field.FieldType, field.GetValue(record), faults));
@@ -207,6 +213,8 @@ public static class RecordJson
                 faults.Add($"{field.Name}: {fault.Message}");
             }
         }
+        // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
+        if (faults != null && missing.Length > 0 && from.EnumerateObject().Count() > known) faults.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 

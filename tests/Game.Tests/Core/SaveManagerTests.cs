@@ -73,7 +73,7 @@ public sealed class SaveManagerTests : IDisposable
         _game.StartAnew();
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Preferences.Set("CollectionN", "[{\"value\":\"1\"");
-        _game.Expect("could not be read");
+        _game.Expect("The save is damaged");
         _game.StartAnew();
         Assert.Equal(77, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves"), "unreadable-*"));

@@ -52,12 +52,15 @@ internal static class SaveCopies
     internal static IEnumerable<List<UserVariableBase>> Read()
     {
         if (SaveManager.ReadCopiedText() is { } text) yield return SaveDocument.Read(text, []);
-        foreach (var copy in (string[])[Good, Older])
-        {
-            var kept = "";
-            Try(() => kept = File.Exists(copy) ? File.ReadAllText(copy) : "");
-            yield return SaveDocument.Read(kept, []);
-        }
+        yield return Read(Good);
+        yield return Read(Older);
+    }
+
+    private static List<UserVariableBase> Read(string file)
+    {
+        var text = "";
+        Try(() => text = File.Exists(file) ? File.ReadAllText(file) : "");
+        return SaveDocument.Read(text, []);
     }
 
     private static string FreeName(string why)

@@ -11,18 +11,20 @@ internal static class SaveRescue
         var faults = new List<string>();
         var values = SaveDocument.Read(text, faults);
         values.RemoveAll(v => !CanBeRead(v, faults));
-        if (faults.Count == 0 && values.Count > 0)
+        var known = values.Select(static v => v.IdVariable).ToHashSet();
+        // An entry never leaves a save: one that only a copy has was lost without a trace.
+        if (faults.Count == 0 && values.Count > 0 && SaveCopies.Read().SelectMany(static c => c).All(v => known.Contains(v.IdVariable)))
         {
             SaveCopies.KeepGood(text);
             Preferences.KeepCopy();
             return values;
         }
 
-        var (read, known) = (values.Count, values.Select(static v => v.IdVariable).ToHashSet());
+        var read = values.Count;
         foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
         if (faults.Count == 0 && values.Count == 0) return values; // a new game
         var kept = SaveCopies.KeepAside("unreadable", text);
-        Log.Error($"The save could not be read as a whole and is kept in {kept}: {read} values are good, {values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
+        Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, {values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
         return values;
     }
 
@@ -58,8 +60,10 @@ internal static class SaveRescue
 
     private static bool CanBeRead(UserVariableBase stored, List<string> faults)
     {
-        if (stored.value is not { } text || SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
-        if (variable.idType == PersistentTypeData.TypeData.Null ? text.Length == 0 || IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
+        if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
+        var isRecord = variable.idType == PersistentTypeData.TypeData.Null;
+        if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // as good as never written
+        if (isRecord ? IsJson(text) : SavedText.Fits(text, variable.idType)) return true;
         faults.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
         return false;
     }

@@ -41,7 +41,10 @@ internal static class SavedText
         {
             return NumberText.TryReadDate(text, out var date) ? (T)(object)date : throw new FormatException($"No date: {text}");
         }
-        return RecordJson.Read<T>(text);
+        if (string.IsNullOrWhiteSpace(text)) return default;
+        var faults = new List<string>();
+        var record = (T?)RecordJson.ReadWhatFits(text, typeof(T), null, faults);
+        return faults.Count == 0 ? record : throw new FormatException(string.Join("; ", faults));
     }
 
     /// <summary>Reads a value of a type known only now.</summary>

@@ -1,9 +1,10 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Fernhallow.Core;
 
 /// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
-public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
+public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
 {
     private const string OldestVersion = "0.6";
 
@@ -30,7 +31,7 @@ public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
     {
         var old = CurrentVersion;
         Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
-        if (IsSavedCurrentVersion && CompareVersions(old, OldestVersion) < 0)
+        if (IsSavedCurrentVersion && VersionText().IsMatch(old) && CompareVersions(old, OldestVersion) < 0)
         {
             Log.Info("Resetting game by game version".SetColor("red"));
             SaveWipe.Run("DeleteSaveByGameVersion");
@@ -57,6 +58,10 @@ public sealed class GameVersionHandler : StartGuard<GameVersionHandler>
         SaveMigrations.Run(CurrentVersion);
         CurrentVersion = App.Version;
     }
+
+    /// <summary>Any other text is a damaged one, and no reason to take a village away.</summary>
+    [GeneratedRegex(@"^\d+(\.\d+)*$")]
+    private static partial Regex VersionText();
 
     private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

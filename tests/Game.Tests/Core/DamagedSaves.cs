@@ -1,0 +1,284 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+using Microsoft.Data.Sqlite;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Starts the game on saves that are damaged in every way that a seed can think of, and looks whether the player can go on in the
+/// village with all that could still be read.
+/// </summary>
+internal static class DamagedSaves
+{
+    private const int Coins = 4321;
+    private const int Gems = 87;
+    private const string File = "preferences.db";
+    private const string Copy = "preferences.db.good";
+    private const string SaveKey = "CollectionN";
+
+    private static readonly string[] _junk =
+        ["", "null", "0.5", "x", "99999999999", "-1", "1e999", "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
+
+    private static Dictionary<string, string> _names = [];
+
+    /// <summary>The same sound save for every start: a village with a house on every plot of its open areas.</summary>
+    internal static string Prepare()
+    {
+        var folder = Directory.CreateTempSubdirectory("sound-save-").FullName;
+        using var game = new HeadlessGame();
+        Preferences.Open(folder);
+        App.PersistentFolder = folder;
+        GameSetup.Register();
+        NewGame.SkipTutorial();
+        _names = SaveManager.SaveScritableFile.Variables.ToDictionary(static v => v.idVariable, static v => v.FullPath);
+        Preferences.Set("PlayerAge", 30);
+        Preferences.Set("SFX", 0.5f);
+        Preferences.Set("Language", "English");
+        SaveManager.SetPersistentVariable("Currency", "Coins", Coins);
+        SaveManager.SetPersistentVariable("Currency", "Gems", Gems);
+        SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", Village());
+        Play(game);
+        game.StartAnew(); // once more, so that there are copies of all kinds
+        Play(game);
+        Loop.Quit();
+        Preferences.Close();
+        return folder;
+    }
+
+    /// <returns>What went wrong, or null.</returns>
+    internal static string? Try(string sound, int seed)
+    {
+        var random = new Random(seed);
+        var folder = Directory.CreateTempSubdirectory("damaged-save-").FullName;
+        foreach (var file in Directory.GetFiles(sound, "*", SearchOption.AllDirectories))
+        {
+            var to = Path.Combine(folder, Path.GetRelativePath(sound, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+            System.IO.File.Copy(file, to);
+        }
+        var harm = Damage(folder, random);
+        var game = new HeadlessGame();
+        try
+        {
+            App.PersistentFolder = folder;
+            Preferences.Open(folder);
+            game.StartAnew(killed: true);
+            Play(game);
+            var fault = Look(game, harm);
+            Loop.Quit();
+            return fault == null ? null : $"seed {seed}, {harm.What}: {fault}";
+        }
+        catch (Exception fault)
+        {
+            return $"seed {seed}, {harm.What}: {fault.GetType().Name} {fault.Message}{fault.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("Fernhallow", StringComparison.Ordinal))}";
+        }
+        finally
+        {
+            Preferences.Close();
+            game.Expect(""); // the log is looked at above
+            game.Dispose();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>Through the guards of the start into the village, without the logos before them.</summary>
+    private static void Play(HeadlessGame game)
+    {
+        SaveManager.Initialize();
+        _ = GameVersionHandler.Instance;
+        _ = CheckFinishedTutorial.Instance;
+        game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
+        game.Run(0.4f);
+        Scenes.Load(MainGame.Name);
+        for (var frame = 0; !FernhallowGameManager.Instance.FinishedLoading; frame++)
+        {
+            if (frame > 300) throw new TimeoutException("The village never came.");
+            game.Step(0.1f);
+        }
+    }
+
+    private static string? Look(HeadlessGame game, Harm harm)
+    {
+        var houses = Scenes.Find<MainSceneController>()!.PlacedBuildings.Count;
+        var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
+        if (houses < Village().PlacedBuildingsSaveData.Count - harm.Houses) return $"{houses} buildings are left";
+        if (!harm.Coins && coins != Coins) return $"{coins} coins are left";
+        if (!harm.Gems && gems != Gems) return $"{gems} gems are left";
+        MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
+        game.Run(0.2f);
+        if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return "the store does not open";
+        var errors = game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text).ToList();
+        if (errors.Find(static l => l.Contains("Exception", StringComparison.Ordinal)) is { } crash) return $"the log has {crash}";
+        return harm.IsLoud && errors.Count == 0 ? "the log says nothing" : null;
+    }
+
+    private static MainSceneDataEntity Village()
+    {
+        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
+        var village = new MainSceneDataEntity();
+        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingCatalogue.GreatTree });
+        foreach (var (i, plot) in map.Plots.Take(12).Index()) village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
+        foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
+        return village;
+    }
+
+    /// <param name="IsLoud">Something is lost that the log has to tell of.</param>
+    /// <param name="Houses">How many may be lost.</param>
+    private sealed record Harm(string What, bool IsLoud = true, int Houses = 0, bool Coins = false, bool Gems = false);
+
+    private static Harm Damage(string folder, Random random)
+    {
+        var (file, copy) = (Path.Combine(folder, File), Path.Combine(folder, Copy));
+        switch (random.Next(10))
+        {
+            case 0: return Spoil(file, random);
+            case 1:
+                Spoil(copy, random);
+                return Spoil(file, random) with { What = "file and copy" };
+            case 2:
+                Directory.Delete(Path.Combine(folder, "saves"), recursive: true);
+                return Spoil(file, random);
+            case 3:
+                System.IO.File.WriteAllBytes(file, []);
+                return new Harm("an empty file");
+            case 4: return Row(folder, random);
+            case 5: return Text(folder, static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
+            case 6: return Text(folder, Scratch, "a scratched save", random) with { IsLoud = false, Houses = 2, Coins = true, Gems = true };
+            case 7: return Text(folder, static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
+            default: return Entry(folder, random);
+        }
+    }
+
+    /// <summary>Bytes of the file itself.</summary>
+    private static Harm Spoil(string file, Random random)
+    {
+        var bytes = System.IO.File.ReadAllBytes(file);
+        var at = random.Next(bytes.Length);
+        var (what, harm) = random.Next(4) switch
+        {
+            0 => ("cut", bytes[..at]),
+            1 => ("zeros", [.. bytes[..at], .. new byte[Math.Min(4096, bytes.Length - at)], .. bytes[Math.Min(bytes.Length, at + 4096)..]]),
+            2 => ("noise", [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
+            _ => ("a header that forbids writing", [.. bytes[..18], 3, .. bytes[19..]]),
+        };
+        System.IO.File.WriteAllBytes(file, harm);
+        // Noise may fall among the letters of a number, and nobody can see that it was another one.
+        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Houses: what == "noise" ? 4 : 0, Coins: what == "noise", Gems: what == "noise");
+    }
+
+    private static byte[] Noise(Random random, int length)
+    {
+        var noise = new byte[length];
+        random.NextBytes(noise);
+        return noise;
+    }
+
+    /// <summary>One preference of another kind, or with nonsense in it.</summary>
+    private static Harm Row(string folder, Random random)
+    {
+        var junk = _junk[random.Next(_junk.Length)];
+        using var connection = Open(folder);
+        using var command = connection.CreateCommand();
+        command.CommandText = "UPDATE preferences SET kind = $kind, value = $value WHERE key = (SELECT key FROM preferences ORDER BY key LIMIT 1 OFFSET $row % (SELECT count(*) FROM preferences)) RETURNING key";
+        command.Parameters.AddWithValue("$kind", random.Next(4));
+        command.Parameters.AddWithValue("$value", random.Next(5) == 0 ? DBNull.Value : junk);
+        command.Parameters.AddWithValue("$row", random.Next(100));
+        return new Harm($"the preference {command.ExecuteScalar()} is \"{junk}\"", IsLoud: false);
+    }
+
+    private static Harm Text(string folder, Func<string, Random, string> change, string what, Random random)
+    {
+        using var connection = Open(folder);
+        using var read = connection.CreateCommand();
+        read.CommandText = $"SELECT value FROM preferences WHERE key = '{SaveKey}'";
+        using var write = connection.CreateCommand();
+        write.CommandText = $"UPDATE preferences SET value = $value WHERE key = '{SaveKey}'";
+        write.Parameters.AddWithValue("$value", change((string)read.ExecuteScalar()!, random));
+        write.ExecuteNonQuery();
+        return new Harm(what);
+    }
+
+    private static string Scratch(string text, Random random)
+    {
+        var scratched = new StringBuilder(text);
+        scratched[random.Next(text.Length)] = (char)random.Next(' ', 127);
+        return scratched.ToString();
+    }
+
+    /// <summary>One stored value: nonsense, gone, there twice, or a record with a fault somewhere in it.</summary>
+    private static Harm Entry(string folder, Random random)
+    {
+        var harm = new Harm("");
+        Text(folder, (text, random) =>
+        {
+            var entries = JsonNode.Parse(text)!.AsArray();
+            var at = random.Next(entries.Count);
+            if (random.Next(3) == 0) at = entries.Index().First(static e => ((string?)e.Item!["value"])!.Contains("_placed", StringComparison.Ordinal)).Index;
+            var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
+            var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
+            switch (random.Next(5))
+            {
+                case 0:
+                    entries.RemoveAt(at);
+                    harm = new Harm($"{name} is gone");
+                    break;
+                case 1:
+                    entries.Add(entry.DeepClone());
+                    harm = new Harm($"{name} stands there twice");
+                    break;
+                case 2 when ((string)entry["value"]!).StartsWith('{'):
+                    var record = JsonNode.Parse((string)entry["value"]!)!;
+                    harm = new Harm($"{name} has {Break(record, random)}", IsLoud: false, Houses: 1);
+                    entry["value"] = record.ToJsonString();
+                    break;
+                case 3:
+                    entries[at] = JsonValue.Create(junk);
+                    harm = new Harm($"{name} is no entry but {junk}");
+                    break;
+                default:
+                    entry["value"] = junk;
+                    // A number is a number, and every text is one.
+                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins" && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
+                    break;
+            }
+            return entries.ToJsonString();
+        }, "", random);
+        return harm;
+    }
+
+    /// <summary>Puts nonsense somewhere into a record.</summary>
+    private static string Break(JsonNode record, Random random)
+    {
+        while (true)
+        {
+            var parts = record is JsonObject fields ? fields.Select(static f => f.Value).ToList() : [.. record.AsArray()];
+            if (parts.Count == 0) return "nothing broken";
+            var part = parts[random.Next(parts.Count)];
+            if (part is JsonObject or JsonArray && random.Next(4) > 0 && Count(part) > 0)
+            {
+                record = part;
+                continue;
+            }
+            JsonNode? junk = random.Next(6) switch { 0 => null, 1 => JsonValue.Create(true), 2 => JsonValue.Create(99999999999L), 3 => JsonValue.Create("x"), 4 => new JsonArray(), _ => JsonValue.Create(-7.5) };
+            var path = part?.GetPath() ?? "";
+            if (record is JsonObject owner) owner[owner.ElementAt(parts.IndexOf(part)).Key] = junk;
+            else record.AsArray()[parts.IndexOf(part)] = junk;
+            return $"{junk?.ToJsonString() ?? "null"} at {path}";
+        }
+    }
+
+    private static int Count(JsonNode part) => part is JsonObject fields ? fields.Count : part.AsArray().Count;
+
+    private static SqliteConnection Open(string folder)
+    {
+        var connection = new SqliteConnection($"Data Source={Path.Combine(folder, File)};Pooling=False");
+        connection.Open();
+        return connection;
+    }
+}
