@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Fernhallow.Engine.Tests;
 
 public sealed class PreferencesTests : IDisposable
@@ -40,6 +42,73 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Open(_folder);
         Assert.Equal(100, Preferences.GetInt("coins"));
         Assert.Contains(Directory.GetFiles(_folder), f => f.EndsWith(".broken-1", StringComparison.Ordinal));
+    }
+
+    /// <summary>Each breaks the file in another way; what it returns is done before the last look.</summary>
+    public static TheoryData<string, Func<string, IDisposable?>> Harms => new()
+    {
+        { "damaged", static file => Spoil(file, static _ => []) },
+        { "damaged", static file => Spoil(file, static bytes => bytes[..(bytes.Length / 2)]) },
+        { "damaged", static file => Spoil(file, static bytes => [.. bytes[..100], .. new byte[bytes.Length - 100]]) },
+        { "The preference SFX can't be read", static file => Sql(file, "INSERT INTO preferences VALUES ('SFX', 0, '99999999999'), ('odd', 1, 'text'), ('none', 2, NULL)") },
+        { "could not be written", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) }, // as on a write-protected disk
+        { "can only be read", static file => Sql(file, "BEGIN EXCLUSIVE", keepsOpen: true) },
+        { "can't be written", static file => { Directory.CreateDirectory(file + "-journal"); return null; } }, // no room for another file
+    };
+
+    [Theory]
+    [MemberData(nameof(Harms), DisableDiscoveryEnumeration = true)]
+    public void A_file_that_is_damaged_locked_or_protected_costs_nothing_that_can_be_read(string told, Func<string, IDisposable?> harm)
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Set("village", new string('v', 20_000));
+        Preferences.Close();
+        using var cause = harm(Path.Combine(_folder, "preferences.db"));
+
+        _game.Expect("");
+        Preferences.Open(_folder);
+        Assert.Equal((100, 20_000), (Preferences.GetInt("coins"), Preferences.GetText("village").Length));
+        Preferences.Set("coins", 101);
+        Preferences.Flush();
+        Assert.Equal(101, Preferences.GetInt("coins"));
+        Assert.Contains(_game.Lines, l => l.Level == LogLevel.Error && l.Text.Contains(told, StringComparison.Ordinal));
+        cause?.Dispose();
+        if (cause == null) return;
+        Preferences.Open(_folder); // what could not be written was not forgotten
+        Assert.Equal(101, Preferences.GetInt("coins"));
+    }
+
+    private static IDisposable? Spoil(string file, Func<byte[], byte[]> change)
+    {
+        File.WriteAllBytes(file, change(File.ReadAllBytes(file)));
+        return null;
+    }
+
+    private static SqliteConnection? Sql(string file, string command, bool keepsOpen = false)
+    {
+        var connection = new SqliteConnection($"Data Source={file};Pooling=False");
+        connection.Open();
+        using var run = connection.CreateCommand();
+        run.CommandText = command;
+        run.ExecuteNonQuery();
+        if (keepsOpen) return connection;
+        connection.Dispose();
+        return null;
+    }
+
+    [Fact]
+    public void A_copy_is_never_replaced_by_a_poorer_one()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("village", new string('v', 20_000));
+        Preferences.Close();
+        Preferences.Open(_folder);
+        Preferences.Set("village", "");
+        Preferences.Close();
+        Preferences.Open(_folder);
+        Assert.Equal("", Preferences.GetText("village", "?"));
+        Assert.Contains(Directory.GetFiles(_folder), static f => f.Contains(".good.old-", StringComparison.Ordinal) && new FileInfo(f).Length > 20_000);
     }
 
     [Fact]
