@@ -19,6 +19,12 @@ catch (FormatException fault)
 if (options.Data != null) App.PersistentFolder = options.Data;
 App.Icon = "app-icon";
 NumberText.UseCulture();
+using var claim = OneProgram.Claim(App.PersistentFolder);
+if (claim == null)
+{
+    Console.Error.WriteLine($"{App.ProductName} is running already{(OneProgram.CallOther(App.PersistentFolder) ? ": here is its window" : "")}.");
+    return 0;
+}
 Preferences.Open(App.PersistentFolder);
 GameSetup.Register();
 // On other threads, while the window opens; what is seen first comes first.

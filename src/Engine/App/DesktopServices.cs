@@ -8,4 +8,7 @@ internal class DesktopServices
     internal virtual float Battery => 1;
 
     internal virtual bool Open(string address) => false;
+
+    /// <summary>Shows the game's window before all others.</summary>
+    internal virtual void ComeToFront() { }
 }

@@ -22,5 +22,13 @@ internal sealed unsafe class SdlServices : DesktopServices
         }
     }
 
+    internal override void ComeToFront()
+    {
+        using var windows = SDL_GetWindows();
+        if (windows == null || windows.Count == 0) return;
+        if (SDL_GetWindowFlags(windows[0]).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(windows[0]); // it would also shrink a large one
+        SDL_RaiseWindow(windows[0]);
+    }
+
     internal override bool Open(string address) => Sdl.Check(SDL_OpenURL(address), "Opening an address");
 }

@@ -214,7 +214,7 @@ public static class RecordJson
             }
         }
         // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
-        if (faults != null && missing.Length > 0 && from.EnumerateObject().Count() > known) faults.Add($"{missing} is not there");
+        if (faults != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known)) faults.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 

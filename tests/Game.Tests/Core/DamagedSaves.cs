@@ -107,6 +107,7 @@ internal static class DamagedSaves
         var houses = Scenes.Find<MainSceneController>()!.PlacedBuildings.Count;
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
         if (houses < Village().PlacedBuildingsSaveData.Count - harm.Houses) return $"{houses} buildings are left";
+        if (!Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingCatalogue.GreatTree, out _)) return "the great tree is gone";
         if (!harm.Coins && coins != Coins) return $"{coins} coins are left";
         if (!harm.Gems && gems != Gems) return $"{gems} gems are left";
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);

@@ -60,7 +60,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     }
 
     /// <summary>Any other text is a damaged one, and no reason to take a village away.</summary>
-    [GeneratedRegex(@"^\d+(\.\d+)*$")]
+    [GeneratedRegex(@"^\d{1,9}(\.\d{1,9})*$")]
     private static partial Regex VersionText();
 
     private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

@@ -12,7 +12,12 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
-        _ = _village.Value;
+        foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
+        {
+            if (MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == given.DataId)) continue;
+            Log.Error($"{given.DataId} was lost, and can't be bought: it is back at its place.");
+            MainSceneData.PlacedBuildingsSaveData.Insert(0, given);
+        }
     }
 
     public void SaveData()
