@@ -10,6 +10,9 @@ internal static class Glaze
 
     private const float Brightness = 0.62f;
 
+    /// <summary>White wherever there is ink.</summary>
+    private static readonly SKPaint _flash = new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn) };
+
     private static readonly SKColor[] _rainbow =
     [
         new(0xFF, 0x8F, 0xA8), new(0xFF, 0xD9, 0x7A), new(0xA6, 0xF0, 0xA0), new(0x8F, 0xD4, 0xFF), new(0xD3, 0xA6, 0xFF), new(0xFF, 0x8F, 0xA8),
@@ -20,20 +23,31 @@ internal static class Glaze
     {
         if (!effects.Show || opacity <= 0 || picture.Page?.Image is not { } page) return;
         var ink = picture.Trimmed;
+        var area = new SKRect(0, 0, ink.Width, ink.Height);
         var canvas = painter.Open(toPixels, new Vector2(ink.Min.X, ink.Max.Y));
+        if (effects[Effects.Flash] is > 0 and var flash)
+        {
+            _flash.Color = SKColors.White.WithAlpha(Part(flash));
+            canvas.DrawImage(page, picture.Region, area, VertexBatch.Sampling, _flash);
+        }
+        if (effects[Effects.Rainbow] > 0 || effects[Effects.Wave] is > 0 and < 1) Run(canvas, page, picture, area, effects, opacity);
+        painter.Close();
+
+        byte Part(float strength) => (byte)(Math.Clamp(strength * opacity, 0, 1) * 255 + 0.5f);
+    }
+
+    private static void Run(SKCanvas canvas, SKImage page, Picture picture, SKRect area, Effects effects, float opacity)
+    {
         var scale = 1 / picture.BakeScale;
         var place = SKMatrix.CreateScale(scale, scale).PreConcat(SKMatrix.CreateTranslation(-picture.Region.Left, -picture.Region.Top));
         using var shape = page.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, VertexBatch.Sampling, place);
-        var area = new SKRect(0, 0, ink.Width, ink.Height);
-
-        if (effects[Effects.Flash] is > 0 and var flash) Lay(SKShader.CreateColor(SKColors.White.WithAlpha(Part(flash))));
         var wave = effects[Effects.Wave];
         // The parts of a drawing share one canvas: measured on that, the wave runs over all of them as one.
         var (from, to) = (new SKPoint(-picture.TrimOffset.X, picture.Size.Y - picture.TrimOffset.Y), new SKPoint(picture.Size.X - picture.TrimOffset.X, -picture.TrimOffset.Y));
         if (effects[Effects.Rainbow] is > 0 and var rainbow)
         {
             var colors = Array.ConvertAll(_rainbow, c => c.WithAlpha(Part(rainbow * 0.5f)));
-            var run = (to - from);
+            var run = to - from;
             var shift = SKMatrix.CreateTranslation(run.X * wave, run.Y * wave);
             Lay(SKShader.CreateLinearGradient(from, to, colors, null, SKShaderTileMode.Repeat, shift));
         }
@@ -44,7 +58,6 @@ internal static class Glaze
             var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
             Lay(SKShader.CreateLinearGradient(start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
         }
-        painter.Close();
 
         SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);
 

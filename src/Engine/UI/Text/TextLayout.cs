@@ -12,7 +12,7 @@ internal sealed class TextLayout
 {
     private const float CapHeight = 0.714f; // of the game's own font
 
-    private const string Digits = "0123456789";
+    private const string Digits = "0123456789,.";
     private const int LongestKept = 24;
     private const int MostKept = 300;
 
@@ -180,7 +180,7 @@ internal sealed class TextLayout
 
     private static TextLayout Digit(in TextShape shape, char digit)
     {
-        var one = Of(new TextShape(_digits[digit - '0'], shape.Size, shape.Weight, TextAlign.TopLeft, 0, Wrap: false, 0, Mirrored: false));
+        var one = Of(new TextShape(_digits[Digits.IndexOf(digit)], shape.Size, shape.Weight, TextAlign.TopLeft, 0, Wrap: false, 0, Mirrored: false));
         one.Prepare(int.MaxValue);
         return one;
     }
