@@ -51,6 +51,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         else
         {
             Log.Info("No graphics card, so the picture is drawn in memory");
+            SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0"); // otherwise the finished picture still goes through the software's OpenGL
             if (_gl != null) SDL_GL_DestroyContext(_gl);
             if (_window != null) SDL_DestroyWindow(_window);
             _gl = null;
