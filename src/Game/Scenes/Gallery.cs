@@ -28,8 +28,12 @@ public static class Gallery
             Ui.Area("Question", RectLayout.Fill(), Question()).Hidden(),
             Ui.Area("World", RectLayout.Fill(), World(stage)).Hidden(),
         ];
-        return Ui.Canvas("Gallery", 0, Ui.Area("Pages", RectLayout.Fill(), pages), Ui.Area("Choice", RectLayout.Row(0, 70), pages.Select((page, i) =>
-            Ui.TextButton(page.Name, () => Show(page.Name), RectLayout.At(0.5f, 0, 180, 70, (i - (pages.Length - 1) / 2f) * 186, 4), UiLook.Secondary))));
+        var ways = pages.Select((page, i) =>
+        {
+            var place = RectLayout.At(0.5f, 0, 180, 70, (i - (pages.Length - 1) / 2f) * 186, 4);
+            return Ui.TextButton(page.Name, () => Show(page.Name), place, UiLook.Secondary);
+        });
+        return Ui.Canvas("Gallery", 0, Ui.Area("Pages", RectLayout.Fill(), pages), Ui.Area("Choice", RectLayout.Row(0, 70), ways));
     }
 
     private static IEnumerable<SceneObject> Question()
@@ -41,7 +45,8 @@ public static class Gallery
     /// <summary>Switches for the two lights and a burst, and the glade once more on a stage.</summary>
     private static IEnumerable<SceneObject> World(Stage stage)
     {
-        yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40), new SceneObject("Stage") { Rect = RectLayout.Fill(30, 30, 30, 30), Components = { new StageImage { Texture = stage } } });
+        yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40),
+            Ui.Area("Stage", RectLayout.Fill(30, 30, 30, 30)).With(new StageImage { Texture = stage }));
         (string Name, Color World, Color Buildings)[] moods =
         [
             ("Day", Color.White, Color.White),
@@ -51,22 +56,41 @@ public static class Gallery
         for (var i = 0; i < moods.Length; i++)
         {
             var mood = moods[i];
-            yield return Ui.TextButton(mood.Name, () => (Lights.World.Tint, Lights.Buildings.Tint) = (mood.World, mood.Buildings), RectLayout.At(0, 1, 230, 88, 40, -40 - i * 100));
+            yield return Ui.TextButton(
+                mood.Name,
+                () => (Lights.World.Tint, Lights.Buildings.Tint) = (mood.World, mood.Buildings),
+                RectLayout.At(0, 1, 230, 88, 40, -40 - i * 100));
         }
-        yield return Ui.TextButton("Burst", static () => Scenes.Find<ParticleEmitter>()!.Burst(40), RectLayout.At(0, 1, 230, 88, 40, -340), UiLook.Secondary);
+        yield return Ui.TextButton(
+            "Burst",
+            static () => Scenes.Find<ParticleEmitter>()!.Burst(40),
+            RectLayout.At(0, 1, 230, 88, 40, -340),
+            UiLook.Secondary);
     }
 
     private static SceneObject Glade(Stage stage) => new("Glade")
     {
         Children =
         {
-            new SceneObject("Camera") { Position = new Vector2(0, 1.2f), Components = { new Camera { LensSize = 3, Background = Color.Hex("#9CC963") } } },
-            new SceneObject("Stage camera") { Position = new Vector2(0, 0.2f), Components = { new Camera { LensSize = 1, Stage = stage } } },
-            new SceneObject("Tree") { Position = new Vector2(-2, 0), Components = { new SpriteRenderer { Picture = Pictures.Get("tree-round") } } },
-            new SceneObject("Bakery") { Position = new Vector2(0, -0.4f), Components = { new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Buildings } } },
-            new SceneObject("Great tree") { Position = new Vector2(2.2f, 0), Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree") } } },
-            new SceneObject("Leaves") { Position = new Vector2(0, 1), Components = { new ParticleEmitter { Order = 1, Picture = Pictures.Get("icon-coin"), Speed = (1, 3), Pull = new Vector2(0, -3) } } },
+            At(0, 1.2f, "Camera", new Camera { LensSize = 3, Background = Color.Hex("#9CC963") }),
+            At(0, 0.2f, "Stage camera", new Camera { LensSize = 1, Stage = stage }),
+            At(-2, 0, "Tree", new SpriteRenderer { Picture = Pictures.Get("tree-round") }),
+            At(0, -0.4f, "Bakery", new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Buildings }),
+            At(2.2f, 0, "Great tree", new SpriteRenderer { Picture = Pictures.Get("great-tree") }),
+            At(0, 1, "Leaves", new ParticleEmitter
+            {
+                Order = 1,
+                Picture = Pictures.Get("icon-coin"),
+                Speed = (1, 3),
+                Pull = new Vector2(0, -3),
+            }),
         },
+    };
+
+    private static SceneObject At(float x, float y, string name, Component part) => new(name)
+    {
+        Position = new Vector2(x, y),
+        Components = { part },
     };
 
     private static IEnumerable<SceneObject> Store()
@@ -98,10 +122,16 @@ public static class Gallery
 
         static SceneObject Good((UiRarity Rarity, string Picture, string Name, string Currency, string Price) good)
         {
-            if (good.Currency.Length > 0) return Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, Ui.PriceButton(good.Currency, good.Price, null, look: good.Currency == "icon-gem" ? UiLook.Secondary : UiLook.Primary));
+            if (good.Currency.Length > 0)
+            {
+                var look = good.Currency == "icon-gem" ? UiLook.Secondary : UiLook.Primary;
+                var price = Ui.PriceButton(good.Currency, good.Price, null, look: look);
+                return Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, price);
+            }
             var locked = Ui.TextButton(good.Price, null, RectLayout.Center(170, 82));
             locked.Button().Interactable = false;
-            var card = Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, locked).Holding(Ui.Picture("icon-lock", RectLayout.Center(64, 72, 0, 22)));
+            var card = Ui.Card(good.Rarity, Pictures.Get(good.Picture), good.Name, locked)
+                .Holding(Ui.Picture("icon-lock", RectLayout.Center(64, 72, 0, 22)));
             card.Child("Picture")!.Get<Image>()!.Tint = new Color(0.45f, 0.38f, 0.4f);
             return card;
         }
@@ -131,6 +161,8 @@ public static class Gallery
     {
         var picked = Ui.Text("Nothing yet", RectLayout.Center(1000, 40, 0, -340));
         void Say(object what) => picked.Label().Text = what.ToString()!;
+        var rows = Enumerable.Range(1, 12).Select(i =>
+            Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? UiLook.Primary : UiLook.Secondary));
         var greyed = Ui.Slider(4, 0, 10, static _ => { }, RectLayout.Center(420, 40, 380, 130), wholeNumbers: true);
         greyed.Part<Slider>().Interactable = false;
         yield return Ui.Window("Controls", 1500, 900, null,
@@ -143,10 +175,17 @@ public static class Gallery
             Ui.Progress(0.5f, RectLayout.Center(300, 40, -60, 210)),
             Ui.Progress(1, RectLayout.Center(300, 40, -60, 130)),
             Ui.Field("Your name", Say, RectLayout.Center(420, 72, -430, 40), ContentKind.Name, 20),
-            Ui.Dropdown(["English", "Español", "Русский", "العربية", "日本語", "Deutsch", "Français", "Português"], 0, i => Say($"Language {i}"), RectLayout.Center(320, 72, -30, 40)),
-            Ui.DatePicker(new DateTime(2026, 5, 1, 12, 30, 0), d => Say($"{d:yyyy-MM-dd HH:mm}"), RectLayout.Center(600, 160, -330, -110), time: true),
-            Ui.Inset(RectLayout.Center(420, 330, 380, -100), Ui.List(RectLayout.Fill(12, 8, 12, 8), default, new Vector2(0, 10), 10, Enumerable.Range(1, 12).Select(i =>
-                Ui.TextButton($"Row {i}", () => Say($"Row {i}"), RectLayout.Center(300, 82), i % 2 == 0 ? UiLook.Primary : UiLook.Secondary)))),
+            Ui.Dropdown(
+                ["English", "Español", "Русский", "العربية", "日本語", "Deutsch", "Français", "Português"],
+                0,
+                i => Say($"Language {i}"),
+                RectLayout.Center(320, 72, -30, 40)),
+            Ui.DatePicker(
+                new DateTime(2026, 5, 1, 12, 30, 0),
+                d => Say($"{d:yyyy-MM-dd HH:mm}"),
+                RectLayout.Center(600, 160, -330, -110),
+                time: true),
+            Ui.Inset(RectLayout.Center(420, 330, 380, -100), Ui.List(RectLayout.Fill(12, 8, 12, 8), default, new Vector2(0, 10), 10, rows)),
             picked);
     }
 
@@ -159,7 +198,9 @@ public static class Gallery
             "تستيقظ القرية: خبز دافئ وعشب مبلل ورسالة لك، رقم 12.",
             "村が目を覚ます。焼きたてのパン、ぬれた草、そしてあなたへの手紙。",
         ];
-        var about = Ui.Text("Read <link=rules>the rules</link>, <b>bold</b> words, <color=#C45C40>red roofs</color> and <color=#3F8F86>teal ones</color>.", RectLayout.Center(1300, 50, 0, -330));
+        var about = Ui.Text(
+            "Read <link=rules>the rules</link>, <b>bold</b> words, <color=#C45C40>red roofs</color> and <color=#3F8F86>teal ones</color>.",
+            RectLayout.Center(1300, 50, 0, -330));
         about.Label().LinkClicked += link => about.Label().Text = $"You chose \"{link}\".";
         yield return Ui.Window("Texts", 1500, 900, null,
         [
@@ -168,7 +209,9 @@ public static class Gallery
                 Ui.Text(text, RectLayout.Center(640, 100, -350, 270 - i * 110), align: i == 2 ? TextAlign.Right : TextAlign.Left),
                 Ui.Heading(text, RectLayout.Center(640, 100, 350, 270 - i * 110), 30),
             }),
-            .. Enum.GetValues<TextAlign>().Select((align, i) => Ui.Inset(RectLayout.Center(130, 110, (i - 4.5f) * 140, -220), Ui.Text("Fir and oak", RectLayout.Fill(12, 8, 12, 8), 18, align: align))),
+            .. Enum.GetValues<TextAlign>().Select((align, i) => Ui.Inset(
+                RectLayout.Center(130, 110, (i - 4.5f) * 140, -220),
+                Ui.Text("Fir and oak", RectLayout.Fill(12, 8, 12, 8), 18, align: align))),
             about,
         ]);
     }

@@ -8,7 +8,9 @@ public sealed class ShowCCPAOrUMP : Component
 
     public void OpenPrivacyOptionsSettings() => AdConsent.ShowPrivacyOptions();
 
-    public void OpenDoNotSellMyDataSettings() => Dialogs.Ask(Ui.Key("Ccpa_Title"), Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL),
+    public void OpenDoNotSellMyDataSettings() => Dialogs.Ask(
+        Ui.Key("Ccpa_Title"),
+        Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL),
         (Ui.Key("Ccpa_OptOut"), static () => SetCCPATracking(false)),
         (Ui.Key("Ccpa_Return"), static () => SetCCPATracking(true)));
 

@@ -15,7 +15,12 @@ internal static class SupportPopups
         var never = Popups.Button(Ui.Key("Rate_Never"), UiLook.Secondary);
         var later = Popups.Button(Ui.Key("Rate_Later"), UiLook.Secondary);
         var now = Popups.Button(Ui.Key("Rate_Now"), UiLook.Primary);
-        var popup = new RateMeUI { DontShowAgainButton = never.Button(), RemindMeLaterButton = later.Button(), RateItButton = now.Button() };
+        var popup = new RateMeUI
+        {
+            DontShowAgainButton = never.Button(),
+            RemindMeLaterButton = later.Button(),
+            RateItButton = now.Button(),
+        };
         return Popups.Popup(popup, Ui.Question(Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now));
     }
 }

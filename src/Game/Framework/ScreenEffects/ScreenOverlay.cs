@@ -19,7 +19,12 @@ internal static class ScreenOverlay
         plain.Get<Image>()!.TakesTouches = false;
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Leaves") };
         var leaves = Ui.Area("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
-        var effects = new ScreenEffectsManager { overlayImage = plain.Get<Image>()!, transitionGameobject = leaves, transitionAnimator = animator };
+        var effects = new ScreenEffectsManager
+        {
+            overlayImage = plain.Get<Image>()!,
+            transitionGameobject = leaves,
+            transitionAnimator = animator,
+        };
         animator.On(nameof(ScreenEffectsManager.OnFinishTransitionAnimation), effects.OnFinishTransitionAnimation);
         return Ui.Canvas(ScreenEffectsManager.PREFAB_NAME, Order, plain, leaves).With(effects);
     }

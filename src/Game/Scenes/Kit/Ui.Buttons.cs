@@ -15,7 +15,8 @@ public static partial class Ui
     }
 
     /// <summary>A button that says what something costs. Its label is "Price", its icon "Currency".</summary>
-    public static SceneObject PriceButton(string currency, Words price, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
+    public static SceneObject PriceButton(
+        string currency, Words price, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
     {
         var button = Plate(clicked, rect ?? RectLayout.Center(170, 82), look);
         var words = OnPlate(price, RectLayout.Fill(left: 52, top: 9, right: 20, bottom: 21), 27, look);
@@ -30,7 +31,8 @@ public static partial class Ui
     /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>
     /// <param name="scale">Smaller ones stand at the edge of the screen.</param>
     /// <param name="onPaper">In a window the caption is dark, like all other words there.</param>
-    public static SceneObject RoundButton(string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
+    public static SceneObject RoundButton(
+        string icon, Words caption, Action? clicked, RectLayout rect, float scale = 1, bool onPaper = false)
     {
         var button = new SceneObject("Round button")
         {
@@ -51,7 +53,11 @@ public static partial class Ui
     public static SceneObject IconButton(string picture, Action? clicked, RectLayout rect) => new("Icon button")
     {
         Rect = rect,
-        Components = { new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true, IsRound = true }, Clicking(clicked) },
+        Components =
+        {
+            new Image { Picture = Pictures.Get(picture), Sliced = false, KeepAspect = true, IsRound = true },
+            Clicking(clicked),
+        },
     };
 
     /// <summary>The red cross on a panel's upper right corner.</summary>

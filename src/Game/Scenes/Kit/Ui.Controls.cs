@@ -7,7 +7,8 @@ public static partial class Ui
     /// that edge.
     /// </summary>
     /// <param name="chosen">Gets the index when another tab is chosen.</param>
-    public static SceneObject Tabs(IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
+    public static SceneObject Tabs(
+        IReadOnlyList<Words> names, RectLayout rect, Action<int> chosen, int first = 0, float width = 188, float size = 28)
     {
         var set = new ToggleSet();
         var row = new SceneObject("Tabs") { Rect = rect };
@@ -84,7 +85,8 @@ public static partial class Ui
         Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
 
     /// <summary>A line to type in.</summary>
-    public static SceneObject Field(Words placeholder, Action<string> ended, RectLayout rect, ContentKind kind = ContentKind.Any, int limit = 0)
+    public static SceneObject Field(
+        Words placeholder, Action<string> ended, RectLayout rect, ContentKind kind = ContentKind.Any, int limit = 0)
     {
         var field = new InputField { Kind = kind, CharacterLimit = limit, HoverScale = 1, PressDepth = 0 };
         field.EditEnded += ended;
@@ -98,7 +100,7 @@ public static partial class Ui
         {
             Rect = rect,
             Components = { new Image { Picture = Pictures.Get("ui-panel-inset") }, field },
-            Children = { new SceneObject("View") { Rect = RectLayout.Fill(22, 6, 22, 6), Components = { new Mask() }, Children = { hint, words } } },
+            Children = { Area("View", RectLayout.Fill(22, 6, 22, 6), hint, words).With(new Mask()) },
         };
     }
 
@@ -135,20 +137,27 @@ public static partial class Ui
     {
         var picker = new DatePicker { Value = value, HoverScale = 1, PressDepth = 0 };
         picker.Changed += changed;
-        var row = new SceneObject("Date") { Rect = rect, Components = { picker, new RowLayout { Spacing = 10, Align = RectLayout.Middle } } };
-        string[] wheels = [.. date ? ["Day", "Month", "Year"] : Array.Empty<string>(), .. time ? ["Hour", "Minute"] : Array.Empty<string>()];
+        var row = Area("Date", rect).With(picker, new RowLayout { Spacing = 10, Align = RectLayout.Middle });
+        string[] wheels = (date, time) switch
+        {
+            (true, true) => ["Day", "Month", "Year", "Hour", "Minute"],
+            (true, false) => ["Day", "Month", "Year"],
+            (false, true) => ["Hour", "Minute"],
+            _ => [],
+        };
         foreach (var name in wheels)
         {
             var up = Arrow("Up", 1);
             var down = Arrow("Down", 0);
             var number = Inset(RectLayout.Fill(top: 40, bottom: 40), Text("00", RectLayout.Fill(), 30));
-            row.Children.Add(new SceneObject(name) { Rect = RectLayout.Center(name == "Year" ? 120 : 84, 150), Children = { number, up, down } });
+            row.Children.Add(Area(name, RectLayout.Center(name == "Year" ? 120 : 84, 150), number, up, down));
         }
         return row;
     }
 
     /// <summary>A list that scrolls. Its children stand below each other, or in cells when a size for them is given.</summary>
-    public static SceneObject List(RectLayout rect, Vector2 cell, Vector2 spacing, Margins padding, params IEnumerable<SceneObject> children)
+    public static SceneObject List(
+        RectLayout rect, Vector2 cell, Vector2 spacing, Margins padding, params IEnumerable<SceneObject> children)
     {
         Layout layout = cell == default
             ? new ColumnLayout { Spacing = spacing.Y, Padding = padding, Stretch = true }
@@ -157,7 +166,7 @@ public static partial class Ui
         {
             Rect = rect,
             Components = { new Image { Tint = Color.Clear }, new Mask(), new ScrollView() },
-            Children = { new SceneObject("Content") { Rect = RectLayout.Row(1, 100), Components = { layout, new FitContent() } }.Holding(children) },
+            Children = { Area("Content", RectLayout.Row(1, 100), children).With(layout, new FitContent()) },
         };
     }
 

@@ -45,7 +45,14 @@ public static partial class Ui
     /// <summary>Dark words on paper. They shrink before they are cut off.</summary>
     public static SceneObject Text(
         Words words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
-        Label("Text", words, rect, new Label { Size = size, Weight = weight, Align = align, BestFit = true, MinSize = MathF.Min(size, 16) });
+        Label("Text", words, rect, new Label
+        {
+            Size = size,
+            Weight = weight,
+            Align = align,
+            BestFit = true,
+            MinSize = MathF.Min(size, 16),
+        });
 
     /// <summary>White letters with an outline.</summary>
     public static SceneObject Heading(Words words, RectLayout rect, float size = 42, TextAlign align = TextAlign.Center) =>
@@ -67,10 +74,12 @@ public static partial class Ui
     public static SceneObject Picture(string name, RectLayout rect) => Picture(Pictures.Get(name), rect);
 
     /// <summary>Paper in a wooden frame.</summary>
-    public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) => Framed("Panel", "ui-panel", rect, children);
+    public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) =>
+        Framed("Panel", "ui-panel", rect, children);
 
     /// <summary>The darker part of a panel, on which lists and cards lie.</summary>
-    public static SceneObject Inset(RectLayout rect, params IEnumerable<SceneObject> children) => Framed("Inset", "ui-panel-inset", rect, children);
+    public static SceneObject Inset(RectLayout rect, params IEnumerable<SceneObject> children) =>
+        Framed("Inset", "ui-panel-inset", rect, children);
 
     /// <summary>
     /// A whole window: dusk over the screen, a panel in the middle with a ribbon for the title, and a button that closes it.
@@ -109,9 +118,10 @@ public static partial class Ui
         const float scale = 1.3f; // the drawing is smaller than a window's title wants it
         var heading = Heading(title, RectLayout.Center(208, 50, 0, 11), 42 / scale);
         heading.Name = "Title";
+        var upperEdge = new Vector2(0.5f, 1);
         var ribbon = new SceneObject("Ribbon")
         {
-            Rect = new RectLayout(new Vector2(0.5f, 1), new Vector2(0.5f, 1), RectLayout.Middle, new Vector2(0, -18), new Vector2(320, 104)),
+            Rect = new RectLayout(upperEdge, upperEdge, RectLayout.Middle, new Vector2(0, -18), new Vector2(320, 104)),
             Components = { new Image { Picture = Pictures.Get("ui-title") } },
             Children = { heading },
         };
@@ -119,7 +129,9 @@ public static partial class Ui
         return ribbon;
     }
 
-    /// <summary>A card for one thing: its picture, its name, and what hangs over its lower edge, such as a price button. 208 × 272.</summary>
+    /// <summary>
+    /// A card for one thing: its picture, its name, and what hangs over its lower edge, such as a price button. 208 × 272.
+    /// </summary>
     public static SceneObject Card(UiRarity rarity, Picture? picture, Words name, SceneObject? below = null)
     {
         var words = Text(name, RectLayout.Center(178, 36, 0, -79), 23);

@@ -54,10 +54,13 @@ public static class UiExtensions
         public Button Button() => Part<Button>(made);
 
         /// <summary>The child with this name or path, which has to be there.</summary>
-        public SceneObject Part(string path) => made.Child(path) ?? throw new InvalidOperationException($"\"{made.Name}\" has no \"{path}\".");
+        public SceneObject Part(string path) =>
+            made.Child(path) ?? throw new InvalidOperationException($"\"{made.Name}\" has no \"{path}\".");
 
         /// <summary>A component on this object, or the first one below it, sleeping ones too.</summary>
         public T Part<T>() where T : class =>
-            made.GetBelow<T>(inactive: true) is [var first, ..] ? first : throw new InvalidOperationException($"\"{made.Name}\" holds no {typeof(T).Name}.");
+            made.GetBelow<T>(inactive: true) is [var first, ..]
+                ? first
+                : throw new InvalidOperationException($"\"{made.Name}\" holds no {typeof(T).Name}.");
     }
 }

@@ -71,12 +71,19 @@ public static partial class Splash
         }, stays: true);
         logo.Active = true;
         var (progress, whole) = (Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
-        loading = new SnuvelSplashscreenController { progressBar = progress.Get<Slider>()!, loadingBackground = whole, splashAnimation = logo };
+        loading = new SnuvelSplashscreenController
+        {
+            progressBar = progress.Get<Slider>()!,
+            loadingBackground = whole,
+            splashAnimation = logo,
+        };
         var words = Ui.Heading(Ui.Key("Loading_Text"), RectLayout.At(0.5f, 0, 800, 46, 0, 70), 30);
         return Ui.Canvas("Loading screen", Order, Backdrop(), still, logo, progress, words).With(whole, ended, loading);
     }
 
-    /// <summary>Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.</summary>
+    /// <summary>
+    /// Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.
+    /// </summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {
         Rect = RectLayout.Fill(-220, -124, -220, -124),
@@ -86,7 +93,8 @@ public static partial class Splash
     /// <param name="stays">The board hung there in the scene before.</param>
     private static SceneObject Logo(Action ended, bool stays = false)
     {
-        var animator = new Animator { Machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo") }.On("Ended", ended);
+        var machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo");
+        var animator = new Animator { Machine = machine }.On("Ended", ended);
         return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 

@@ -72,7 +72,8 @@ public sealed class ExpandForestUI : MenuWindow
         Listen(Currency, c => c.OnGemsUpdated += OnBalance, c => c.OnGemsUpdated -= OnBalance);
     }
 
-    private static bool CanPay(GridArea area) => area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);
+    private static bool CanPay(GridArea area) =>
+        area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);
 
     private void OnBalance(int balance) => UpdateUI();
 

@@ -15,7 +15,7 @@ internal static class BuildingBubbles
     internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
-        var plate = Ui.Area("Plate", RectLayout.Fill()).With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Holding(text);
+        var plate = Ui.Area("Plate", RectLayout.Fill(), text).With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
         var strip = Ui.Area(name, RectLayout.At(0.5f, 0, 186, 46), plate).Hidden();
         var states = new DovrinFeedbacks
         {
@@ -43,7 +43,11 @@ internal static class BuildingBubbles
                 AnimacionColor = new AnimacionColor { ColorInicial = color, ColorFinal = color, Duracion = 0.1f },
                 AnimacionEscala = new AnimacionEscala
                 {
-                    UsarIntermedio = true, EscalaInicial = Vector2.One, EscalaIntermedia = new Vector2(beat), EscalaFinal = Vector2.One, Duracion = 0.6f,
+                    UsarIntermedio = true,
+                    EscalaInicial = Vector2.One,
+                    EscalaIntermedia = new Vector2(beat),
+                    EscalaFinal = Vector2.One,
+                    Duracion = 0.6f,
                 },
             },
         ],
