@@ -5,7 +5,7 @@ public class GalleryTests
     [Fact]
     public void Every_page_runs_and_no_text_is_cut_off()
     {
-        Gallery.Register();
+        GameSetup.Register();
         using var game = new HeadlessGame();
         Scenes.Load(Gallery.Name);
         game.Step();
