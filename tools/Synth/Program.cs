@@ -29,9 +29,11 @@ Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>
     var hash = SHA256.HashData([.. program, .. Encoding.UTF8.GetBytes(string.Join('\n', score.Lines))]);
     var file = Path.Combine(args[1], score.File);
     if (score.IsMono ? WaveFile.IsMadeFrom(file, hash) : VorbisFile.IsMadeFrom(file, hash)) return;
+    if (PlayedSounds.TryBring(hash, file)) return;
     var sound = Player.Play(score);
     if (score.IsMono) WaveFile.Write(file, sound[0], score.Rate, hash);
     else VorbisFile.Write(file, sound, score.Rate, score.Loops, hash);
+    PlayedSounds.Keep(hash, file);
     played.Add(score);
 });
 
