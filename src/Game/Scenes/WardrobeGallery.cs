@@ -10,6 +10,10 @@ public static class WardrobeGallery
 
     private static readonly string[] _tables = ["clothes", "pants", "accessories", "hair-styles", "eyes", "hair-colors"];
 
+    private static readonly string[] _neighbours = ["avatar", "squirrel", "hedgehog", "rabbit", "bear", "otter", "deer"];
+
+    private static readonly string[] _outfit = ["hair-curls", "clothes-shirt-cardigan", "clothes-pants-denim", "clothes-head-straw-hat"];
+
     public static void Register() => Scenes.Register(Name, static () =>
     {
         var stage = new Stage(834, 1230);
@@ -22,15 +26,13 @@ public static class WardrobeGallery
         {
             new SceneObject("Camera") { Components = { new Camera { Background = Color.Hex("#9CC963") } } },
             new SceneObject("Stage camera") { Position = new Vector2(50, 0.42f), Components = { new Camera { LensSize = 0.74f, Stage = stage } } },
-            new SceneObject("Figure") { Position = new Vector2(50, 0), Components = { new Figure { Drawing = "figure-fox", Outfit = _outfit } } },
+            new SceneObject("Figure") { Position = new Vector2(50, 0), Components = { new Figure { Drawing = "figure-avatar", Outfit = _outfit } } },
         },
     };
 
-    private static readonly string[] _outfit = ["clothes-shirt-cardigan", "clothes-pants-denim", "clothes-head-straw-hat"];
-
     private static SceneObject Pages(Stage stage)
     {
-        var room = Ui.Area("Room", RectLayout.Fill(), Room(stage), Tiles());
+        var room = Ui.Area("Room", RectLayout.Fill(), Room(stage), Neighbours(), Tiles());
         var reveals = TableFile.Read("reveal-colors").Select(static row => RevealScenery.Compose(row).Hidden()).ToArray();
         return Ui.Canvas("Wardrobe", 0, [room, .. reveals, Ui.Row(RectLayout.Row(0, 70), 10,
             Ui.TextButton("Room", () => Show(-1, "")),
@@ -57,7 +59,14 @@ public static class WardrobeGallery
         Ui.Picture("wardrobe-stage", RectLayout.Center(400, 150, 0, -290)),
         new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, -42), Components = { new StageImage { Texture = stage } } }));
 
-    private static SceneObject Tiles() => Ui.List(RectLayout.Fill(680, 30, 30, 90), new Vector2(148, 148), new Vector2(12, 12), 20,
+    /// <summary>Heads that look over their name boards; the chosen one stands higher.</summary>
+    private static SceneObject Neighbours() => Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Area(
+        name, RectLayout.Center(140, 210),
+        Ui.Picture("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 104 : 90)),
+        Ui.Picture("wardrobe-crate", RectLayout.At(0.5f, 0, 136, 60, 0, 42)),
+        Ui.Picture(i == 0 ? "wardrobe-board-chosen" : "wardrobe-board", RectLayout.At(0.5f, 0, 136, 72)))));
+
+    private static SceneObject Tiles() => Ui.List(RectLayout.Fill(680, 230, 30, 90), new Vector2(148, 148), new Vector2(12, 12), 20,
         _tables.SelectMany(static t => TableFile.Read(t)).Select(Tile));
 
     private static SceneObject Tile(TableRow row)
