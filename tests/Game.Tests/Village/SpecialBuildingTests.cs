@@ -60,6 +60,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Give("clothes.store.site");
         var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
+        Assert.False(Shows(mine, "part-4-gems") || Shows(site, "part-4-cover"));
         foreach (var building in (BuildingObject[])[mine.BuildingObject, site.BuildingObject])
         {
             building.EnterBuildingMode(true);
@@ -68,9 +69,13 @@ public sealed class SpecialBuildingTests : VillageGame
             Builder.CancelPlacing();
         }
         Assert.Equal((HarvBuildingState.ReadyToClaim, ConstructionBuildingState.ReadyToClaim), (mine.CurrentState, site.CurrentState));
+        Assert.True(Shows(mine, "part-4-gems") && Shows(site, "part-4-cover"));
         mine.OnClicked();
         mine.OnClicked();
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
+        Assert.False(Shows(mine, "part-4-gems"));
+
+        static bool Shows(SpecialBuildingRequest building, string part) => building.Owner.Get<BuildingPicture>()!.Parts.Single(p => p.Name == part).Active;
     }
 
     [Fact]

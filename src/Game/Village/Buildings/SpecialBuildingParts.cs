@@ -72,10 +72,12 @@ internal static class SpecialBuildingParts
     {
         var timer = new TimerSpecialBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         var claims = "Buildings:Claims_" + data.ID;
+        var picture = thing.Get<BuildingPicture>()!;
         ProducingBuilding producer;
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))
         {
             producer = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            producer.OnChangeState += state => picture.Show("part-4-gems", state == HarvBuildingState.ReadyToClaim);
         }
         else
         {
@@ -93,7 +95,14 @@ internal static class SpecialBuildingParts
     {
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         MoveLast(thing, timer);
-        return new ConstructionBuildingImplementation { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
+        var site = new ConstructionBuildingImplementation { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
+        var picture = thing.Get<BuildingPicture>()!;
+        Unveil(ConstructionBuildingState.None);
+        site.OnChangeState += Unveil;
+        return site;
+
+        // What is ready waits under a cloth with a bow.
+        void Unveil(ConstructionBuildingState state) => picture.Show("part-4-cover", state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed);
     }
 
     private static void AddTree(SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)

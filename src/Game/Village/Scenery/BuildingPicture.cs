@@ -5,6 +5,7 @@ public sealed class BuildingPicture : Component
 {
     private readonly List<SceneObject> _parts = [];
     private readonly ParticleEmitter _dust = new() { Order = 1, Light = Lights.World, Speed = (0.3f, 0.8f), Life = (0.5f, 1), Width = (0.16f, 0.34f), EndScale = 1.3f };
+    private readonly HashSet<string> _hidden = new(StringComparer.Ordinal);
     private SceneObject? _body;
 
     /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
@@ -29,6 +30,17 @@ public sealed class BuildingPicture : Component
 
     /// <summary>What it is drawn of, from the back to the front.</summary>
     public IReadOnlyList<SceneObject> Parts => _parts;
+
+    /// <summary>Shows or hides one group of the drawing, such as the crops of a field that was just harvested.</summary>
+    public void Show(string part, bool shown)
+    {
+        if (shown) _hidden.Remove(part);
+        else _hidden.Add(part);
+        foreach (var thing in _parts)
+        {
+            if (thing.Name == part) thing.Active = shown;
+        }
+    }
 
     /// <summary>Lifts it a little off the ground, as a thing that is held.</summary>
     public void Lift(bool isHeld)
@@ -77,6 +89,7 @@ public sealed class BuildingPicture : Component
         _parts.AddRange(_body.Children);
         foreach (var part in _parts)
         {
+            part.Active = !_hidden.Contains(part.Name);
             if (part.Name is "part-3-canopy" or "part-4-blossom" or "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal)) part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
         Glows.Hang(_body, Drawing);

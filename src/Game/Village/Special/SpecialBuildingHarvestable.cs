@@ -125,6 +125,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     private void Show(HarvBuildingState state)
     {
         if (Owner.Get<BuildingPicture>() is not { } picture || state == HarvBuildingState.none) return;
+        picture.Show("part-4-crops", state is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim);
         var drawing = state == HarvBuildingState.ReadyToClaim ? Ripe : Growing;
         if (picture.Drawing != drawing) picture.Drawing = drawing;
         controller.BuildingObject.UpdateObjectSorting();
