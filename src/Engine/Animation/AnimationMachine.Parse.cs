@@ -22,7 +22,7 @@ public sealed partial class AnimationMachine
     /// trigger Hello any Wave
     /// bool Walking true Idle Walk
     /// </code>
-    /// "like" takes over the tracks and calls of a state above, except those that the new one has itself. A layer plays beside every state.
+    /// "like" takes over the tracks and calls of a state above; tracks of the new one take their place. A layer plays beside every state.
     /// </summary>
     /// <param name="source">Named in errors.</param>
     public static AnimationMachine Parse(string text, string source = "animation")

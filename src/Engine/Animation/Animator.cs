@@ -139,7 +139,10 @@ public sealed class Animator : Component
         if (_state != state) return;
         if (state.Blend > 0)
         {
-            for (var i = 0; i < state.Clip.Tracks.Count; i++) Binding(state.Clip, i)?.Remember(left == null ? null : Shown(left.Clip, state.Clip.Tracks[i]));
+            for (var i = 0; i < state.Clip.Tracks.Count; i++)
+            {
+                Binding(state.Clip, i)?.Remember(left == null ? null : Shown(left.Clip, state.Clip.Tracks[i]));
+            }
         }
         Show(state);
         StateEntered.Raise(state.Name);
@@ -228,7 +231,10 @@ public sealed class Animator : Component
     /// <summary>A track on its object; null while there is no such object.</summary>
     private ClipBinding? Binding(Clip clip, int track)
     {
-        if (!_bindings.TryGetValue(clip, out var bound) || bound.Length != clip.Tracks.Count) _bindings[clip] = bound = new ClipBinding?[clip.Tracks.Count];
+        if (!_bindings.TryGetValue(clip, out var bound) || bound.Length != clip.Tracks.Count)
+        {
+            _bindings[clip] = bound = new ClipBinding?[clip.Tracks.Count];
+        }
         if (bound[track] is { } known && known.Target.Alive()) return known;
         var path = clip.Tracks[track].Path;
         var target = path.Length == 0 ? Owner : Owner.Child(path);

@@ -9,7 +9,7 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
 
     internal SceneObject Target { get; } = target;
 
-    /// <summary>Keeps the value from which the clip is blended in: the one that the clip before showed last, if it had such a track.</summary>
+    /// <summary>Keeps the value from which the clip is blended in: what the clip before showed last, if it had such a track.</summary>
     internal void Remember(ClipBinding? before) => _before = before?._shown ?? Read(track.Property, Target);
 
     internal bool ShowsTheSameAs(ClipTrack other) => track.Property == other.Property && track.Path == other.Path;

@@ -9,14 +9,14 @@ public static class FigureGallery
     public const string Name = "Figures";
     private const int Rows = 4;
 
-    private static readonly string[] _emotions = ["Joy", "Star", "Sad ", "Impact", "Flowers"]; // "Sad" alone is a mood
+    private static readonly string[] _emotions = ["Joy", "Star", "Sad ", "Impact", "Flowers"]; // without its space, "Sad" is a mood
 
     private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
 
     private static readonly string[] _all =
     [
-        "figure-avatar", "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer", "figure-mouse",
-        "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
+        "figure-avatar", "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer",
+        "figure-mouse", "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
     ];
 
     public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Camera")
@@ -34,16 +34,18 @@ public static class FigureGallery
         private readonly IReadOnlyList<TableRow> _hairStyles = [.. TableFile.Read("hair-styles")];
         private readonly IReadOnlyList<TableRow> _eyes = [.. TableFile.Read("eyes")];
         private readonly AnimationMachine _tree = Resources.Load<AnimationMachine>("Animations/GreatTree")!;
+        private readonly AnimationMachine _clips = Resources.Load<AnimationMachine>("Animations/Figure")!;
         private IReadOnlyList<string> _rows = [];
         private int _first;
 
         protected override void OnCreated()
         {
-            var pictures = new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
+            var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
+            var pictures = atlas.List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
             (string Name, IEnumerable<string> Rows)[] sheets =
             [
                 ("Moods", Figure.Moods),
-                ("Clips", Resources.Load<AnimationMachine>("Animations/Figure")!.States.Select(static s => s.Name)),
+                ("Clips", _clips.States.Select(static s => s.Name)),
                 ("Emotions", _emotions),
                 ("Tree", _tree.States.Select(static s => s.Name)),
                 ("Icons", _icons),
@@ -74,7 +76,10 @@ public static class FigureGallery
             {
                 var name = _rows[_first + row];
                 _names.Children.Add(Ui.Text(name, RectLayout.At(0, 1, 700, 30, 12, -8 - row * 252), 20, align: TextAlign.Left));
-                for (var column = 0; column < _all.Length; column++) Show(_all[column], name, new Vector2((column - 7) * 0.57f, 1.42f - row * 1.14f));
+                for (var column = 0; column < _all.Length; column++)
+                {
+                    Show(_all[column], name, new Vector2((column - 7) * 0.57f, 1.42f - row * 1.14f));
+                }
             }
         }
 
@@ -87,21 +92,33 @@ public static class FigureGallery
             }
             if (_icons.Contains(what))
             {
-                var animal = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
+                var animals = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters;
+                var animal = animals.FirstOrDefault(c => c.Figure == drawing);
                 var icon = what == _icons[0] ? "icon-" + drawing : what + animal?.ID.Split('.')[1];
                 var sprite = new SpriteRenderer { Picture = Pictures.Find(icon) };
                 _figures.Children.Add(new SceneObject(icon) { Position = at + new Vector2(0, 0.4f), Components = { sprite } });
                 sprite.Owner.Transform.Scale = new Vector2(what == _icons[0] ? 0.42f : 1);
                 return;
             }
-            var figure = _skins.FirstOrDefault(s => s.Text("id") == what) is { } skin ? Newcomer(skin, _figures.Children.Count) : new Figure { Drawing = drawing };
+            var figure = _skins.FirstOrDefault(s => s.Text("id") == what) is { } skin ? Newcomer(skin, _figures.Children.Count)
+                : new Figure { Drawing = drawing, Outfit = _clips.Find(what) != null ? Dressed(_figures.Children.Count) : [] };
             _figures.Children.Add(new SceneObject(drawing) { Position = at, Components = { figure } });
-            if (_skins.Any(s => s.Text("id") == what)) figure.Mood = Figure.Moods.ElementAt(_figures.Children.Count % Figure.Moods.Count);
+            if (_skins.Any(s => s.Text("id") == what))
+            {
+                figure.Mood = Figure.Moods.ElementAt(_figures.Children.Count % Figure.Moods.Count);
+            }
             else if (_emotions.Contains(what)) figure.Owner.Children.Add(EmotionPicture.Compose(what.Trim()));
             else if (what.Contains('-')) figure.Wear(what);
             else if (Figure.Moods.Contains(what)) figure.Mood = what;
             else figure.Play(what);
         }
+
+        /// <summary>A top, something for the legs and something for the head, by turns.</summary>
+        private static string[] Dressed(int turn) => [.. new[] { "clothes", "pants", "accessories" }.Select(table =>
+        {
+            var rows = TableFile.Read(table);
+            return rows[(turn * 7 + turn / 15) % rows.Count].Text("drawing");
+        })];
 
         private void ShowTree(string clip, Vector2 at)
         {
@@ -118,7 +135,8 @@ public static class FigureGallery
         {
             var tones = new Tones { ["hair"] = Color.Hex(_hairColors[turn % _hairColors.Count].Text("hairColor")) };
             foreach (var tone in (string[])["skin", "blush", "mouth", "tongue", "nose"]) tones[tone] = Color.Hex(skin.Text(tone + "Tone"));
-            string[] outfit = [_hairStyles[turn % _hairStyles.Count].Text("drawing"), _eyes[turn % _eyes.Count].Text("drawing"), "clothes-shirt-leaf", "clothes-pants-patch"];
+            var (hair, eyes) = (_hairStyles[turn % _hairStyles.Count].Text("drawing"), _eyes[turn % _eyes.Count].Text("drawing"));
+            string[] outfit = [hair, eyes, "clothes-shirt-leaf", "clothes-pants-patch"];
             return new Figure { Drawing = "figure-avatar", Tones = tones, Outfit = outfit };
         }
     }

@@ -13,10 +13,16 @@ public static class EmotionPicture
         var picture = new SceneObject("Picture");
         foreach (var part in Pictures.Parts("emotion-" + emotion.ToLowerInvariant()))
         {
-            picture.Children.Add(new SceneObject(part.Name.Split('/')[^1]) { Components = { new SpriteRenderer { Picture = part, Lit = false } } });
+            var sprite = new SpriteRenderer { Picture = part, Lit = false };
+            picture.Children.Add(new SceneObject(part.Name.Split('/')[^1]) { Components = { sprite } });
         }
         picture.Components.Add(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Emotion") });
-        var above = new SceneObject("Above") { Position = new Vector2(0, Height), Components = { new SortingGroup() }, Children = { picture } };
+        var above = new SceneObject("Above")
+        {
+            Position = new Vector2(0, Height),
+            Components = { new SortingGroup() },
+            Children = { picture },
+        };
         return new SceneObject(emotion) { Children = { above } };
     }
 }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Visitors;
 
 /// <summary>
-/// An animal, or the player's own figure: parts that turn at their joints, with clothes over them and tones that colour skin, hair and cheeks.
-/// Its object stands between the feet. It breathes and blinks by itself; whoever uses it dresses it, moves it and chooses its clips.
+/// An animal, or the player's own figure: parts that turn at their joints, with clothes over them and tones that colour skin, hair and
+/// cheeks. Its object stands between the feet. It breathes and blinks by itself; who uses it dresses it, moves it and chooses its clips.
 /// </summary>
 public sealed class Figure : Component
 {
@@ -20,7 +20,9 @@ public sealed class Figure : Component
     /// <summary>What it wears from the start: names of drawings.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
-    /// <summary>Colours of skin, hair, blush, mouth, tongue and nose. Give one instance to several figures and they change together.</summary>
+    /// <summary>
+    /// Colours of skin, hair, blush, mouth, tongue and nose. Give one instance to several figures and they change together.
+    /// </summary>
     public Tones Tones { get; init; } = new();
 
     /// <summary>1 is the size of the drawing.</summary>
@@ -51,7 +53,11 @@ public sealed class Figure : Component
     public string Gait { get; set; } = FigureClips.Walk;
 
     /// <summary>Drawn figures look to the right.</summary>
-    public bool LooksLeft { get => _bones.Puppet.Transform.Scale.X < 0; set => _bones.Puppet.Transform.Scale = new Vector2(value ? -Size : Size, Size); }
+    public bool LooksLeft
+    {
+        get => _bones.Puppet.Transform.Scale.X < 0;
+        set => _bones.Puppet.Transform.Scale = new Vector2(value ? -Size : Size, Size);
+    }
 
     /// <summary>False where the light of the village doesn't shine: on a stage, in a window.</summary>
     public bool Lit
@@ -81,7 +87,9 @@ public sealed class Figure : Component
     /// <summary>Plays a clip of "Animations/Figure" from its start; an unknown one changes nothing.</summary>
     public void Play(string clip) => _animator.Play(clip);
 
-    /// <summary>Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion. Without an answer nothing happens.</summary>
+    /// <summary>
+    /// Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion. Without an answer nothing happens.
+    /// </summary>
     public void On(string operation, Action<string> act) => _animator.On(operation, act);
 
     /// <summary>Puts a drawing on, in place of another of its kind.</summary>
@@ -120,14 +128,16 @@ public sealed class Figure : Component
         foreach (var drawing in Outfit) Wear(drawing);
         _face = new FigureFace(_bones, Drawing);
         _bones.Bone("Body/Head").Components.Add(_face);
-        _animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Figure"), Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
+        var clips = Resources.Load<AnimationMachine>("Animations/Figure");
+        _animator = new Animator { Machine = clips, Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
         _animator.StateLeft += _ => PutAway();
-        _animator.On("Shadow", size => _bones.Shadow.Transform.Scale = new Vector2(Size * float.Parse(size, CultureInfo.InvariantCulture)));
+        _animator.On("Shadow", part => _bones.Shadow.Transform.Scale = new Vector2(Size * float.Parse(part, CultureInfo.InvariantCulture)));
         _bones.Rig.Components.Add(_animator);
         ShineOnAll();
     }
 
-    private static string KindOf(string drawing) => drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
+    private static string KindOf(string drawing) =>
+        drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
 
     private void ShineOnAll()
     {
@@ -146,7 +156,7 @@ public sealed class Figure : Component
         _face.Label = "";
     }
 
-    /// <summary>A hat hides tufts that would stick out of it; worn eyes and hair stand in for those that the figure was drawn with.</summary>
+    /// <summary>A hat hides tufts that would stick out of it; worn eyes and hair stand in for the figure's own.</summary>
     private void ShowWhatIsFree()
     {
         var hat = Wears("hat");

@@ -13,7 +13,8 @@ public sealed class ClipNames : IContentCheck
         var machine = Resources.Load<AnimationMachine>("Animations/Figure")!;
         foreach (var row in TableFile.Read("buildings"))
         {
-            if (row.Text("animation") is { Length: > 0 } work && machine.Find(work + 1) == null) yield return $"{row.Place}: there is no clip \"{work}1\"";
+            if (row.Text("animation") is not { Length: > 0 } work) continue;
+            if (machine.Find(work + 1) == null) yield return $"{row.Place}: there is no clip \"{work}1\"";
         }
         foreach (var state in machine.States)
         {
@@ -27,7 +28,8 @@ public sealed class ClipNames : IContentCheck
             }
             foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlayEmotion"))
             {
-                if (!_emotions.Contains(call.Text) || Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count == 0) yield return $"{state.Name}: there is no emotion \"{call.Text}\"";
+                var known = _emotions.Contains(call.Text) && Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count > 0;
+                if (!known) yield return $"{state.Name}: there is no emotion \"{call.Text}\"";
             }
         }
         foreach (var animal in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
