@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Presentation;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
@@ -14,7 +15,10 @@ public sealed class ClipNames : IContentCheck
         foreach (var row in TableFile.Read("buildings"))
         {
             if (row.Text("animation") is not { Length: > 0 } work) continue;
-            if (machine.Find(work + 1) == null) yield return $"{row.Place}: there is no clip \"{work}1\"";
+            for (var spot = 1; spot <= (row.Text("kind") == "Rest" ? 3 : 1); spot++)
+            {
+                if (machine.Find(work + spot) == null) yield return $"{row.Place}: there is no clip \"{work}{spot}\"";
+            }
         }
         foreach (var state in machine.States)
         {
@@ -25,6 +29,10 @@ public sealed class ClipNames : IContentCheck
                     var known = property == Animated.Picture ? Pictures.Find(word) != null : Figure.Moods.Contains(word);
                     if (!known) yield return $"{state.Name}: there is no \"{word}\" for {path}";
                 }
+            }
+            foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlaySpatialAudio"))
+            {
+                if (AudioDatabase.GetAudioByAudioName(call.Text) == null) yield return $"{state.Name}: there is no sound \"{call.Text}\"";
             }
             foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlayEmotion"))
             {
