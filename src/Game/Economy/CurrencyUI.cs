@@ -39,25 +39,15 @@ public sealed class CurrencyUI : Component
 
     protected override void OnEnabled()
     {
-        currencyData.OnCoinsUpdated += _coins.Follow;
-        currencyData.OnCoinParticleArrived += OnCoinParticleArrived;
-        currencyData.OnCoinParticleSpawned += _coins.ParticleSpawned;
-        currencyData.OnGemsUpdated += _gems.Follow;
-        currencyData.OnGemParticleArrived += OnGemParticleArrived;
-        currencyData.OnGemParticleSpawned += _gems.ParticleSpawned;
+        Listen(currencyData, c => c.OnCoinsUpdated += _coins.Follow, c => c.OnCoinsUpdated -= _coins.Follow);
+        Listen(currencyData, c => c.OnCoinParticleArrived += OnCoinParticleArrived, c => c.OnCoinParticleArrived -= OnCoinParticleArrived);
+        Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned, c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
+        Listen(currencyData, c => c.OnGemsUpdated += _gems.Follow, c => c.OnGemsUpdated -= _gems.Follow);
+        Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
+        Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);
         _coins.Begin(currencyData.Coins);
         _gems.Begin(currencyData.Gems);
         Write();
-    }
-
-    protected override void OnDisabled()
-    {
-        currencyData.OnCoinsUpdated -= _coins.Follow;
-        currencyData.OnCoinParticleArrived -= OnCoinParticleArrived;
-        currencyData.OnCoinParticleSpawned -= _coins.ParticleSpawned;
-        currencyData.OnGemsUpdated -= _gems.Follow;
-        currencyData.OnGemParticleArrived -= OnGemParticleArrived;
-        currencyData.OnGemParticleSpawned -= _gems.ParticleSpawned;
     }
 
     protected override void OnFrame()

@@ -29,14 +29,8 @@ public sealed class GemsToCoinsButton : Component, ILocalize
     protected override void OnEnabled()
     {
         Localization.Instance.AddOnLocalizeEvent(this);
-        Currency.OnGemsUpdated += Check;
+        Listen(Currency, c => c.OnGemsUpdated += Check, c => c.OnGemsUpdated -= Check);
         Check(Currency.Gems);
-    }
-
-    protected override void OnDisabled()
-    {
-        CurrencyManager.Data.OnGemsUpdated -= Check;
-        if (Localization.HasInstance) Localization.Instance.RemoveOnLocalizeEvent(this);
     }
 
     private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);

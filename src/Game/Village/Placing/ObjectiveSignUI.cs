@@ -5,7 +5,6 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 {
     private readonly List<BuildingData> taskBuildingsData = [];
     private BuildingData? _CurrentBuilding;
-    private MainSceneController? _MainSceneController;
 
     public required SceneObject _ObjectiveSignObject { get; init; }
     public required SceneObject _CoinsMissionObject { get; init; }
@@ -30,30 +29,14 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     {
         _ObjectiveSignObject.Active = false;
         Localization.Instance.AddOnLocalizeEvent(this);
-        _MainSceneController = MainSceneController.Instance;
-        if (_MainSceneController == null) return;
-        if (_MainSceneController.Initialized) OnFinishInit();
-        else _MainSceneController.OnFinishInit += OnFinishInit;
+        MainSceneController.Instance?.Ready.WhenDone(this, () => FernhallowTutorialController.Instance.Finished.WhenDone(this, Begin));
     }
 
-    protected override void OnDestroyed()
+    private void Begin()
     {
-        Localization.Instance.RemoveOnLocalizeEvent(this);
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-        CurrencyManager.Data.OnCoinsUpdated -= OnCoinsUpdated;
-    }
-
-    private void OnFinishInit()
-    {
-        _MainSceneController!.OnFinishInit -= OnFinishInit;
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) Begin(true);
-        else FernhallowTutorialController.Instance.OnTutorialFinishedEvent += Begin;
-    }
-
-    private void Begin(bool hasFinished)
-    {
-        FernhallowTutorialController.Instance.OnTutorialFinishedEvent -= Begin;
         _ObjectiveSignObject.Active = true;
+        Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated); // also when it can be paid: coins may go for something else
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         if (taskBuildingsData.Count == 0)
         {
             taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
@@ -63,7 +46,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private void GetNextBuildingToBuy()
     {
-        _CurrentBuilding = taskBuildingsData.Find(b => !_MainSceneController!.GetPlacedBuildingById(b.ID, out _));
+        _CurrentBuilding = taskBuildingsData.Find(b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
         if (_CurrentBuilding == null) _ObjectiveSignObject.Active = false;
         else SetObjectiveState(_CurrentBuilding);
     }
@@ -71,10 +54,6 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void SetObjectiveState(BuildingData building)
     {
         Icon?.Picture = building.BuyIcon;
-        Currency.OnCoinsUpdated -= OnCoinsUpdated;
-        Currency.OnCoinsUpdated += OnCoinsUpdated; // also when it can be paid: coins may go for something else
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-        BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced;
         OnCoinsUpdated(Currency.Coins);
     }
 
@@ -89,8 +68,6 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private void OnBuildingPlaced(BuildingObject placed, PlacingType placingType)
     {
-        if (placed.MySaveData.DataId != _CurrentBuilding?.ID) return;
-        BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced;
-        GetNextBuildingToBuy();
+        if (placed.MySaveData.DataId == _CurrentBuilding?.ID) GetNextBuildingToBuy();
     }
 }
