@@ -5,12 +5,10 @@ public sealed class SpawnBuildingParticlesManager : Component
 {
     private const float SecondsAfterGrowth = 1.5f;
 
-    private static readonly ResetAtRestart _reset = new(() => Instance = null!);
-
     private IReadOnlyList<BuildingElementSpawnConfig> spawnElements = [];
     private bool _isTest;
 
-    public static SpawnBuildingParticlesManager Instance { get; private set; } = null!;
+    public static SpawnBuildingParticlesManager Instance => Scenes.The<SpawnBuildingParticlesManager>();
 
     /// <summary>With the id of the building that stands now, also when its growth could not be shown.</summary>
     public event Action<string>? OnFinishedAnimation;
@@ -57,8 +55,6 @@ public sealed class SpawnBuildingParticlesManager : Component
         HasFinishedAnimation = false;
         Run(Chain(building));
     }
-
-    protected override void OnCreated() => Instance = this;
 
     private IEnumerator<Wait> Chain(BuildingObject building)
     {
