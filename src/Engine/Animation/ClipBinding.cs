@@ -47,9 +47,9 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
         var place = target.Transform;
         return property switch
         {
-            Animated.Position => new Vector4(place.Position, 0, 0),
-            Animated.X => new Vector4(place.Position.X),
-            Animated.Y => new Vector4(place.Position.Y),
+            Animated.Position => new Vector4(PlaceOf(place), 0, 0),
+            Animated.X => new Vector4(PlaceOf(place).X),
+            Animated.Y => new Vector4(PlaceOf(place).Y),
             Animated.Angle => new Vector4(place.Angle),
             Animated.Scale => new Vector4(place.Scale, 0, 0),
             Animated.Depth => new Vector4(place.Depth),
@@ -65,9 +65,9 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
         var place = Target.Transform;
         switch (track.Property)
         {
-            case Animated.Position: place.Position = new Vector2(value.X, value.Y); break;
-            case Animated.X: place.Position = place.Position with { X = value.X }; break;
-            case Animated.Y: place.Position = place.Position with { Y = value.X }; break;
+            case Animated.Position: Move(place, new Vector2(value.X, value.Y)); break;
+            case Animated.X: Move(place, PlaceOf(place) with { X = value.X }); break;
+            case Animated.Y: Move(place, PlaceOf(place) with { Y = value.X }); break;
             case Animated.Angle: place.Angle = value.X; break;
             case Animated.Scale: place.Scale = new Vector2(value.X, value.Y); break;
             case Animated.Depth: place.Depth = value.X; break;
@@ -75,6 +75,15 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
             case Animated.Opacity when Target.Get<IFades>() is { } fades: fades.Opacity = value.X; break;
             case Animated.Tint when Target.Get<ITinted>() is { } tinted: tinted.Tint = new Color(value.X, value.Y, value.Z, value.W); break;
         }
+    }
+
+    /// <summary>A rectangle moves from its anchor, so that its clips fit screens of every shape.</summary>
+    private static Vector2 PlaceOf(Transform place) => place.IsRect ? place.Offset : place.Position;
+
+    private static void Move(Transform place, Vector2 to)
+    {
+        if (place.IsRect) place.Offset = to;
+        else place.Position = to;
     }
 
     private void Name(string word)
