@@ -42,4 +42,14 @@ public sealed record Reward(string Particle, string Target, int Pieces, Action T
     /// <param name="take">Puts it there.</param>
     public static Reward Thing(Picture picture, string target, Action take) =>
         new(ParticleUIKeys.THING_PARTICLE_PREFAB_KEY, target, 1, take) { Picture = picture };
+
+    /// <summary>The same, and something is done whenever a piece has landed.</summary>
+    public Reward AndThen(Action landed) => this with
+    {
+        Landed = counter =>
+        {
+            Landed?.Invoke(counter);
+            landed();
+        },
+    };
 }

@@ -8,11 +8,12 @@ public static class Rewards
 {
     /// <param name="from">Where it comes from, in the village or on the screen. Without such a thing nothing flies.</param>
     /// <param name="to">Id of the spot to which it flies, for windows with counters of their own.</param>
-    public static void Give(Reward reward, SceneObject? from, string? to = null)
+    /// <returns>Whether something flies.</returns>
+    public static bool Give(Reward reward, SceneObject? from, string? to = null)
     {
         reward.Take(); // before anything that could go wrong with the show
-        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return;
-        if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return;
+        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return false;
+        if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return false;
         var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig
             : from.Get<Button>() != null ? screen.CoinsUIConfig
             : screen.CoinsConfig;
@@ -21,6 +22,7 @@ public static class Rewards
         var counter = target.CurrencyUIReference?.Id ?? "";
         screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece),
             _ => reward.Landed?.Invoke(counter));
+        return reward.Pieces > 0;
     }
 
     private static void SetOff(Reward reward, SceneObject piece)
