@@ -25,6 +25,7 @@ public static class GameContent
         EconomySetup.Register();
         TutorialsSetup.Register();
         VisitorsSetup.Register();
+        NarrativeSetup.Register();
         VillageSetup.Register();
         WardrobeSetup.Register();
         OnlineSetup.Register();

@@ -7,7 +7,15 @@ public static class GameSetup
     public static void Register(string? firstScene = null)
     {
         GameContent.Register();
-        Action[] scenes = [Splash.Register, MainGame.Register, Gallery.Register, FigureGallery.Register, WardrobeGallery.Register];
+        Action[] scenes =
+        [
+            Splash.Register,
+            MainGame.Register,
+            Gallery.Register,
+            FigureGallery.Register,
+            WardrobeGallery.Register,
+            DialogueGallery.Register,
+        ];
         foreach (var register in scenes) register();
         // The first picture and what follows it are found by their places, whatever scenes were known before.
         foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.PutFirst(scene);

@@ -1,5 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -37,6 +39,28 @@ public sealed class SpecialBuildingTests : VillageGame
         Building("resources.upgrade").OnSelected();
         Game.Run(0.5f);
         Assert.True(Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID("ResourcesUpgrade")!));
+    }
+
+    [Fact]
+    public void A_finished_site_tells_its_story_while_the_village_listens()
+    {
+        Give("clothes.store.site");
+        Game.Clock.JumpTo("2026-05-01 12:02");
+        Game.Run(1);
+        Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
+        Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
+        Game.Run(0.5f);
+        Assert.False(Play.Allows(Act.TapWorld));
+        Assert.False(InGameUIController.Instance!.IsEnable());
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Game.Tap(Screen.Size / 2);
+            Game.Run(0.1f);
+        }
+        Game.Run(2);
+        Assert.True(Play.Allows(Act.TapWorld));
+        Assert.Equal((true, 1f), (InGameUIController.Instance!.IsEnable(), InGameUIController.Instance!.InGameUI.Opacity));
+        Assert.Null(Scenes.Find<Flowchart>());
     }
 
     [Fact]

@@ -66,7 +66,10 @@ public static class BuildingCatalogue
             "Rest" => new RestStationData { Drawing = drawing },
             "Special" => new SpecialBuildingData { Drawing = drawing },
             "Essential" => new EssentialBuildingData { Drawing = drawing },
-            "Construction" => new ConstructionBuildingData { Drawing = drawing, SecondsToBuild = row.Int("seconds") },
+            "Construction" => new ConstructionBuildingData
+            {
+                Drawing = drawing, SecondsToBuild = row.Int("seconds"), ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
+            },
             _ => new BuildingData { Drawing = drawing },
         };
         building.ID = building.Name = row.Text("id");

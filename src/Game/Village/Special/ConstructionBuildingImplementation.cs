@@ -56,7 +56,7 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
             builder.HandleSpawningBuilding();
             builder.ConfirmPlacing();
             if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
-            if (data.ClaimFlowchartPrefab.HasKey) data.ClaimFlowchartPrefab.Instantiate(null, static _ => { });
+            if (data.ClaimFlowchartPrefab.HasKey) data.ClaimFlowchartPrefab.Instantiate(null, Tell);
         });
     }
 
@@ -102,6 +102,20 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
         _placing?.Dispose();
         ConstructionTimer!.SetTimer(((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild, areMinutes: false);
         SetState(ConstructionBuildingState.Building);
+    }
+
+    /// <summary>The dialogue tells of the finished building, and goes when it says that it is over.</summary>
+    private static void Tell(SceneObject? made)
+    {
+        if (made?.Get<Narrative.Flowchart>() is not { } flowchart) return;
+        if (flowchart.GetVariable<Narrative.EventRelay>(Narrative.EventRelay.Key) is { } events)
+        {
+            events.Value.OnEventReceived += name =>
+            {
+                if (name == "End") TemplateReference.Release(made);
+            };
+        }
+        flowchart.ExecuteBlock("Init");
     }
 
     private void SetState(ConstructionBuildingState state)

@@ -1,0 +1,26 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Brings activities into view: in the story scene that is on, or by going to theirs.</summary>
+public sealed class CallActivity : Command
+{
+    private const int ActivitiesPerScene = 1000;
+
+    public List<string> ActivityId { get; set; } = [];
+    public bool KeepActivities { get; set; }
+
+    public override string Summary =>
+        ActivityId.Find(static a => NActivityDatabase.IdOf(a) < 0) is { } unknown ? $"Error: No activity {unknown}"
+            : ActivityId switch { [] => "<None>", [var one] => one, _ => "<Multiple activities>" };
+
+    public override void OnEnter()
+    {
+        var ids = ActivityId.Select(NActivityDatabase.IdOf).ToArray();
+        if (ids is [>= 0 and var first, ..] && NSceneManager.CurrentScene is { } scene)
+        {
+            if (first / ActivitiesPerScene != scene.SceneId) NSceneManager.ChangeToScene(first / ActivitiesPerScene, ids);
+            else if (KeepActivities) scene.LoadActivitiesWithoutReload(ids);
+            else NSceneManager.ReloadCurrentScene(ids);
+        }
+        Continue();
+    }
+}

@@ -1,0 +1,17 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>For a while another activity fills the pauses of the story scene.</summary>
+public sealed class CallWaitActivity : ActivityCommand
+{
+    public double Seconds { get; set; }
+
+    public override void OnEnter()
+    {
+        if (Id >= 0 && NSceneManager.CurrentScene is { } scene)
+        {
+            scene.OverwriteWaitActivity(Id, TimeSpan.FromSeconds(Seconds));
+            NSceneManager.ReloadCurrentScene();
+        }
+        Continue();
+    }
+}

@@ -1,0 +1,11 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Takes an activity out of the story scene.</summary>
+public sealed class HideActivity : ActivityCommand
+{
+    public override void OnEnter()
+    {
+        NSceneManager.CurrentScene?.GetGeneratedActivityControllerById(Id)?.Active = false;
+        Continue();
+    }
+}

@@ -1,0 +1,31 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Sets the activity start appear date</summary>
+public sealed class SetActivityStartAppearDate : ActivityCommand
+{
+    public enum DateMode
+    {
+        Always,
+        Custom,
+        NeverAgain,
+    }
+
+    public DateMode Mode { get; set; }
+    public bool ShowAlertDialog { get; set; } = true;
+    public FlowchartValue<DateTime> SourceVariable { get; set; } = new();
+
+    public override void OnEnter()
+    {
+        Window = Window with
+        {
+            startDate = Mode switch { DateMode.Always => DateTime.MinValue, DateMode.Custom => SourceVariable.Get(Flowchart), _ =>
+                DateTime.MaxValue },
+        };
+        if (ShowAlertDialog)
+        {
+            Preferences.Set("DialogAlert-" + Id.ToInvariant(), 1);
+            Preferences.Set("DialogAlertDate-" + Id.ToInvariant(), NumberText.Of(DateTime.MinValue));
+        }
+        Continue();
+    }
+}

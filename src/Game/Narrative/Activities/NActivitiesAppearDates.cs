@@ -1,0 +1,81 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Between which dates stories let an activity appear. Saved; without a window it may appear at any time.</summary>
+public static class NActivitiesAppearDates
+{
+    private static readonly ResetAtRestart _reset = new(static () => _dates = null);
+    private static Dictionary<int, AppearDate>? _dates;
+
+    public static IReadOnlyDictionary<int, AppearDate> AppearDates => Dates;
+
+    public static string ActivitiesAppearDatesRawData
+    {
+        get => SaveManager.GetPersistentVariable<string>("Activities:ActivitiesAppearDates", "")!;
+        set => SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", value);
+    }
+
+    private static Dictionary<int, AppearDate> Dates => _dates ??= Load();
+
+    public static bool IsDateSet(int activityId) => Dates.ContainsKey(activityId);
+
+    public static NDateRange GetDate(int activityId) => Dates.GetValueOrDefault(activityId)?.dateRange ?? NDateRange.Default;
+
+    public static void AddDate(int activityId, NDateRange date, bool updateSavedDataAfter)
+    {
+        Dates[activityId] = new AppearDate { dateRange = date, recentlyChanged = true };
+        if (updateSavedDataAfter) UpdateSavedData();
+    }
+
+    public static void RemoveSetDate(int activityId, bool updateSavedDataAfter)
+    {
+        Dates.Remove(activityId);
+        if (updateSavedDataAfter) UpdateSavedData();
+    }
+
+    public static void SetRecentlyChangedState(int activityId, bool newState, bool updateSavedDataAfter)
+    {
+        if (Dates.GetValueOrDefault(activityId) is not { } known || known.recentlyChanged == newState) return;
+        known.recentlyChanged = newState;
+        if (updateSavedDataAfter) UpdateSavedData();
+    }
+
+    public static bool GetRecentlyChangedState(int activityId) => Dates.GetValueOrDefault(activityId)?.recentlyChanged ?? false;
+
+    public static void UpdateSavedData() => ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
+    {
+        members = [.. Dates.Select(static d =>
+            new DataParserMember { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
+    });
+
+    private static Dictionary<int, AppearDate> Load()
+    {
+        var dates = new Dictionary<int, AppearDate>();
+        if (ActivitiesAppearDatesRawData is not { Length: > 0 } text) return dates;
+        foreach (var member in RecordJson.Read<DataParser>(text)?.members ?? [])
+        {
+            dates[member.activityId] = new AppearDate { dateRange = NDateRange.FromString(member.dateRange),
+                recentlyChanged = member.recentlySet };
+        }
+        return dates;
+    }
+
+    public sealed class AppearDate
+    {
+        public NDateRange dateRange { get; init; } = NDateRange.Default;
+
+        /// <summary>Nobody has seen yet that a story changed it.</summary>
+        public bool recentlyChanged { get; set; }
+    }
+
+    private sealed class DataParser
+    {
+        public List<DataParserMember> members = [];
+    }
+
+    private sealed class DataParserMember
+    {
+        public int activityId;
+        public string dateRange = "";
+        public bool recentlySet;
+    }
+}

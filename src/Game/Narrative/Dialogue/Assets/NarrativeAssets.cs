@@ -1,0 +1,129 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Finds what dialogues are made of by name, and keeps one living copy of each for the run.</summary>
+public static class NarrativeAssets
+{
+    public const string flowchartRecordName = "FlowchartRecord";
+    public const string characterRecordName = "CharactersRecord";
+    public const string sayDialogRecordName = "SayDialogRecord";
+    public const string menuDialogRecordName = "MenuDialogRecord";
+
+    private static readonly Dictionary<string, ZeltFlowchart> activeFlowcharts = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, ZeltCharacter> activeCharacters = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, SayDialog> activeDialogs = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, MenuDialog> activeMenuDialogs = new(StringComparer.Ordinal);
+    private static Flowchart? lastFlowChart;
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        activeFlowcharts.Clear();
+        activeCharacters.Clear();
+        activeDialogs.Clear();
+        activeMenuDialogs.Clear();
+        lastFlowChart = null;
+    });
+
+    public static FlowchartAssetRecord? Flowcharts => Resources.Load<FlowchartAssetRecord>("TarnelFlowcharts/" + flowchartRecordName);
+
+    public static CharactersAssetRecord? Characters => Resources.Load<CharactersAssetRecord>("TarnelCharacters/" + characterRecordName);
+
+    public static SayDialogAssetRecord? Dialogs => Filled(Resources.Load<SayDialogAssetRecord>("SayDialogs/" + sayDialogRecordName));
+
+    public static ZeltMenuAssetRecord? Menus => Filled(Resources.Load<ZeltMenuAssetRecord>("TarnelMenuDialog/" + menuDialogRecordName));
+
+    /// <summary>Makes the four records known under their paths.</summary>
+    public static void Register()
+    {
+        Resources.Register("TarnelFlowcharts/" + flowchartRecordName, static () => new FlowchartAssetRecord());
+        Resources.Register("TarnelCharacters/" + characterRecordName, static () => new CharactersAssetRecord());
+        Resources.Register("SayDialogs/" + sayDialogRecordName, static () => new SayDialogAssetRecord());
+        Resources.Register("TarnelMenuDialog/" + menuDialogRecordName, static () => new ZeltMenuAssetRecord());
+    }
+
+    public static ZeltFlowchart? GetActiveFlowchart(string key) =>
+        Living(activeFlowcharts, key) ?? (Flowcharts is { } record && record.GetKeys().Contains(key)
+            ? Copy(activeFlowcharts, key, record.assetRegistry[key]) : null);
+
+    public static ZeltCharacter? GetCharacter(string key) =>
+        Living(activeCharacters, key) ?? (Characters is { } record && record.ContainsKey(key)
+            ? Copy(activeCharacters, key, record.assetRegistry[key]) : null);
+
+    /// <summary>The dialog of that name, else a copy of the default one for it.</summary>
+    public static SayDialog? GetSayDialogue(string key) =>
+        Living(activeDialogs, key) ?? (Dialogs?.assetRegistry.GetValueOrDefault(key) is { } template ? Copy(activeDialogs, key, template)
+            : GetDefault(key));
+
+    /// <inheritdoc cref="GetSayDialogue"/>
+    public static MenuDialog? GetMenuDialog(string key) =>
+        Living(activeMenuDialogs, key) ?? (Menus?.assetRegistry.GetValueOrDefault(key) is { } template
+            ? Copy(activeMenuDialogs, key, template) : GetDefaultMenuDialog(key));
+
+    public static SayDialog? GetDefault(string key) => Default(activeDialogs, key, "SayDialog");
+
+    public static MenuDialog? GetDefaultMenuDialog(string key) => Default(activeMenuDialogs, key, "MenuDialog");
+
+    public static IReadOnlyCollection<string>? GetDialogNames() => Dialogs?.assetRegistry.Keys;
+
+    /// <summary>Remembers which flowchart a tap began, so that the next tap can end it.</summary>
+    public static void AssignLastFlowchart(Flowchart? flowchart) => lastFlowChart = flowchart;
+
+    /// <summary>Ends the last one with all below it, and what it asked: answers of a story that is over lead nowhere.</summary>
+    public static void StopAllBlocksInLastFlowcharts()
+    {
+        if (!lastFlowChart.Alive()) return;
+        lastFlowChart.StopAllBlocks();
+        foreach (var flowchart in lastFlowChart.Owner.GetBelow<Flowchart>(inactive: true)) flowchart.StopAllBlocks();
+        lastFlowChart = null;
+        MenuDialog.ActiveMenuDialog?.Clear();
+    }
+
+    public static void ResetAllActiveSayDialogs()
+    {
+        foreach (var dialog in activeDialogs.Values)
+        {
+            if (dialog.Alive()) dialog.ResetWriter();
+        }
+    }
+
+    public static void CleanSceneNarrativeAssets()
+    {
+        Clean(activeFlowcharts);
+        Clean(activeDialogs);
+        Clean(activeMenuDialogs);
+    }
+
+    /// <summary>A record lies in the folder that it lists, so it can't look there while it is being loaded itself.</summary>
+    private static T? Filled<T>(T? record) where T : class, IAssetRecord
+    {
+        if (record is { IsListed: false }) record.Refresh();
+        return record;
+    }
+
+    /// <summary>A copy that went with its scene counts as none.</summary>
+    private static T? Living<T>(Dictionary<string, T> cache, string key) where T : Component => cache.TryGetValue(key, out var known)
+        && known.Alive() ? known : null;
+
+    private static T Copy<T>(Dictionary<string, T> cache, string key, Template template) where T : Component
+    {
+        var made = template.Instantiate();
+        made.Name = key; // others tell dialogs and flowcharts by their names
+        return cache[key] = made.Get<T>()!;
+    }
+
+    private static T? Default<T>(Dictionary<string, T> cache, string key, string name) where T : Component
+    {
+        if (Resources.Load<Template>("Prefabs/" + name) is not { } template) return null;
+        var made = template.Instantiate(author: static m => m.Active = false);
+        made.Name = name;
+        return cache[key] = made.Get<T>()!;
+    }
+
+    private static void Clean<T>(Dictionary<string, T> cache) where T : Component
+    {
+        foreach (var made in cache.Values)
+        {
+            if (made.Alive()) made.Owner.Destroy();
+        }
+        cache.Clear();
+    }
+}

@@ -1,0 +1,13 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>The moods that every speaker has. Each member's name is the end of a portrait's name.</summary>
+public enum PortraitSuffixes
+{
+    None = -1,
+    _Neutral,
+    _Thinking,
+    _Loving,
+    _Sad,
+    _Ashamed,
+    _Surprised,
+}

@@ -1,0 +1,11 @@
+namespace Fernhallow.Narrative;
+
+public class ZeltCharacter : Character
+{
+    /// <summary>The ribbon shows <see cref="CharacterNameText"/>, which comes from the save.</summary>
+    public bool IsSaveManagerValue { get; set; }
+    public string CharacterNameText { get; set; } = "";
+
+    /// <summary>Who is drawn beside the words; null for nobody.</summary>
+    public Func<SceneObject>? Figure { get; init; }
+}

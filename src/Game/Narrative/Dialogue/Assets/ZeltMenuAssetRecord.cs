@@ -1,0 +1,10 @@
+namespace Fernhallow.Narrative;
+
+public sealed class ZeltMenuAssetRecord() : BaseAssetRecord<MenuDialog, ZeltMenuDialog>("TarnelMenuDialog")
+{
+    public override List<MenuDialog> GetAssets()
+    {
+        if (RecordIsEmpty) Refresh();
+        return base.GetAssets();
+    }
+}

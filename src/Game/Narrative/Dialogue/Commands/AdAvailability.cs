@@ -1,0 +1,28 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Asks whether a film can be shown, and writes the answer into a variable.</summary>
+public sealed class AdAvailability : Command
+{
+    public enum adType
+    {
+        Interstitial,
+        Offerwall,
+        Video,
+    }
+
+    public adType AdMode { get; set; }
+    public FlowchartValue<bool> Availability { get; set; } = new();
+
+    public override string Summary => AdMode + " Availability";
+
+    public override void OnEnter()
+    {
+        Availability.Set(Flowchart, AdMode switch
+        {
+            adType.Video => Zelt.Ads?.IsAdAvaible() ?? false,
+            adType.Interstitial => Zelt.Ads?.IsInterstitialAvaible() ?? false,
+            _ => false,
+        });
+        Continue();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Calls an operation of a tutorial step, after a while if wished. The story doesn't wait for it.</summary>
+public sealed class CallTutorialBlockFunction : Command
+{
+    public float Delay { get; set; }
+
+    /// <summary>Name of the step's component.</summary>
+    public string BlockType { get; set; } = "";
+    public string BlockFunction { get; set; } = "";
+
+    public override string Summary =>
+        BlockType.Length == 0 ? "" : StoryOperations.Knows($"{BlockType}.{BlockFunction}") ? $"{BlockType}: {BlockFunction}"
+            : $"Error: Unknown operation {BlockType}.{BlockFunction}";
+
+    public override void OnEnter() => Run(Later());
+
+    private IEnumerator<Wait> Later()
+    {
+        Continue();
+        if (Delay > 0) yield return Wait.Seconds(Delay);
+        StoryOperations.Call($"{BlockType}.{BlockFunction}");
+    }
+}

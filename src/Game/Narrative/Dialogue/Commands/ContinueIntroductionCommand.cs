@@ -1,0 +1,18 @@
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>The first meeting is over: the neighbour begins its life here, and the first tutorial goes on.</summary>
+public sealed class ContinueIntroductionCommand : Command
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnContinueCharacterIntroduction = null);
+
+    public static event Action? OnContinueCharacterIntroduction;
+
+    public override void OnEnter()
+    {
+        OnContinueCharacterIntroduction.Raise();
+        if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
+        Continue();
+    }
+}

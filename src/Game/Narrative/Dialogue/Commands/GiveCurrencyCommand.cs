@@ -1,0 +1,34 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Gives coins or gems, which fly to their counter.</summary>
+public sealed class GiveCurrencyCommand : Command
+{
+    public int Amount { get; set; }
+    public CurrencyType CurrencyType { get; set; } = CurrencyType.Coins;
+
+    /// <summary>The story goes on when the last piece has landed.</summary>
+    public bool WaitUntilFinished { get; set; } = true;
+
+    public override bool Waits => false; // what was promised is paid, also when the story breaks off
+
+    public override string Summary => $"{Amount} {CurrencyType}";
+
+    public override Color ButtonColor => Color.Hex("#F2D1B0");
+
+    public override void OnEnter()
+    {
+        var onward = Continuation();
+        var flies = Amount > 0 && CurrencyType is CurrencyType.Coins or CurrencyType.Gems && Give(onward);
+        if (!WaitUntilFinished || !flies) Continue();
+    }
+
+    private bool Give(Action landed)
+    {
+        var reward = CurrencyType == CurrencyType.Gems ? Reward.Gems(Amount) : Reward.Coins(Amount);
+        var (pieces, arrived) = (Math.Min(Amount, ParticlesUIManager.MAX_SPAWNABLE_PARTICLES), 0);
+        return Rewards.Give(reward.AndThen(() =>
+        {
+            if (++arrived == pieces) landed();
+        }), from: SayDialog.Shown.FirstOrDefault()?.StoryText.Owner ?? Owner);
+    }
+}

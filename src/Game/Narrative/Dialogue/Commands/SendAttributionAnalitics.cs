@@ -1,0 +1,16 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Names an event for partners who count where players come from. There is none, so nothing is sent.</summary>
+public sealed class SendAttributionAnalitics : Command
+{
+    public FlowchartValue<string> EventName { get; set; } = new();
+    public FlowchartValue<string> EventGoogleID { get; set; } = new();
+    public FlowchartValue<string> EventAppleID { get; set; } = new();
+    public Dictionary<string, string> PartnerParameters { get; set; } = [];
+
+    public override string Summary => EventName.Get(Flowchart) is { Length: > 0 } name ? name : EventName.Key;
+
+    public override Color ButtonColor => Color.Hex("#B8D2EB");
+
+    public override void OnEnter() => Continue();
+}

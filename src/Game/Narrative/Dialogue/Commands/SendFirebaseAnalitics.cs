@@ -1,0 +1,31 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Sends an event with values of the flowchart.</summary>
+public sealed class SendFirebaseAnalitics : Command
+{
+    public FlowchartValue<string> EventName { get; set; } = new();
+    public Dictionary<string, FlowchartValue<string>> StringParameters { get; set; } = [];
+    public Dictionary<string, FlowchartValue<int>> IntParameters { get; set; } = [];
+    public Dictionary<string, FlowchartValue<float>> FloatParameters { get; set; } = [];
+
+    public override string Summary => EventName.Get(Flowchart) is { Length: > 0 } name ? name : EventName.Key;
+
+    public override Color ButtonColor => Color.Hex("#B8D2EB");
+
+    public override void OnEnter()
+    {
+        var all = new Dictionary<string, object>(StringComparer.Ordinal);
+        Add(StringParameters);
+        Add(IntParameters);
+        Add(FloatParameters);
+        ZVAnalyticsAdapter.SendEvent(EventName.Get(Flowchart) ?? "", all);
+        Continue();
+
+        void Add<T>(Dictionary<string, FlowchartValue<T>> parameters)
+        {
+            // A key that stands in two lists keeps its first value.
+            foreach (var (key, value) in parameters.Where(static p => p.Key.Length > 0))
+                all.TryAdd(key, value.Get(Flowchart) as object ?? "");
+        }
+    }
+}

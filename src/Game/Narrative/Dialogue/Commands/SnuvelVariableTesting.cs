@@ -1,0 +1,14 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>For trying variables: logs the list "values", and its block stays here.</summary>
+public sealed class SnuvelVariableTesting : Command
+{
+    public override string Summary => "This command is made for testing variables";
+
+    public override Color ButtonColor => Color.Hex("#AA4664");
+
+    public override void OnEnter()
+    {
+        foreach (var value in Flowchart.GetVariable<List<string>>("values")?.Value ?? []) Log.Info(value);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Several lines in one text, each on a line of its own: "Scout: Hello!", or without a name for the one who spoke last.</summary>
+public sealed class ZeltConversation : Command
+{
+    public string ConversationsTexts { get; set; } = "";
+    public bool ClearPrevious { get; set; } = true;
+    public bool WaitForInput { get; set; } = true;
+    public float WaitForSeconds { get; set; }
+    public bool FadeWhenDone { get; set; } = true;
+
+    public override bool Waits => true;
+
+    public override string Summary => $"\"{Fill(ConversationsTexts)}\"";
+
+    public override void OnEnter() => Run(Talk(Continuation()));
+
+    private IEnumerator<Wait> Talk(Action onward)
+    {
+        ZeltCharacter? speaker = null;
+        foreach (var line in Fill(ConversationsTexts).Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var text = line;
+            if (line.Split(':', 2, StringSplitOptions.TrimEntries) is [var name, var words] && Speakers.Find(name) is { } named)
+                (speaker, text) = (named, words);
+            if (NarrativeAssets.GetSayDialogue(speaker is { SayDialogName.Length: > 0 } own ? own.SayDialogName
+                : Speakers.DefaultDialog) is not { } dialog) break;
+            dialog.Owner.Active = true;
+            dialog.SetCharacter(speaker);
+            var isOver = false;
+            dialog.Say(text, ClearPrevious, WaitForInput, FadeWhenDone, true, false, null, () => isOver = true);
+            while (!isOver && dialog.Running) yield return Wait.Frame;
+            if (WaitForSeconds > 0) yield return Wait.Seconds(WaitForSeconds);
+        }
+        onward();
+    }
+}

@@ -1,0 +1,128 @@
+using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// A line that somebody says. A text that begins with "{-}" has several wordings, each behind such a mark, and says one of them.
+/// </summary>
+public partial class ZeltSay : Command
+{
+    public const string Narrator = "Narrator";
+
+    private int _times;
+
+    /// <summary>Who speaks, by the key of the speaker.</summary>
+    public string Character { get; set; } = Narrator;
+
+    /// <summary>The end of a portrait's name.</summary>
+    public string Portrait { get; set; } = "_Neutral";
+
+    [JsonPropertyName("text")]
+    public string StoryText { get; set; } = "";
+    public string VoiceOverClip { get; set; } = "";
+
+    /// <summary>Otherwise the line is said <see cref="ShowCount"/> times and then left out.</summary>
+    public bool ShowAlways { get; set; } = true;
+    public int ShowCount { get; set; } = 1;
+
+    /// <summary>Writes behind the line before.</summary>
+    public bool ExtendPrevious { get; set; }
+    public bool FadeWhenDone { get; set; } = true;
+    public bool WaitForClick { get; set; } = true;
+    public bool StopVoiceover { get; set; } = true;
+    public bool WaitForVO { get; set; }
+
+    /// <summary>Another dialog than the speaker's own.</summary>
+    public string SetSayDialog { get; set; } = "";
+
+    public override bool Waits => true;
+
+    public override string Summary
+    {
+        get
+        {
+            if (StoryText.Length == 0) return "Error: No text";
+            if (Character.Length > 0 && Speaker == null) return $"Error: No speaker {Character}";
+            var who = ExtendPrevious ? "EXTEND: " : Character.Length == 0 ? "" : Character + ": ";
+            return StoryText.StartsWith("{-}", StringComparison.Ordinal) ? who + " Random say" : $"{who}\"{Fill(StoryText)}\"";
+        }
+    }
+
+    /// <summary>Red when a text is missing from the tables.</summary>
+    public override Color ButtonColor =>
+        Keys().Matches(StoryText).All(static m => Localization.KeyExist(m.Groups[1].Value)) ? Color.Hex("#B8D2EB") : Color.Hex("#FF0000");
+
+    protected SayDialog? sayDialog { get; private set; }
+
+    protected virtual ZeltCharacter? Speaker => Speakers.Find(Character);
+
+    public override void OnEnter()
+    {
+        if (ValidateShowAlways())
+        {
+            Continue();
+            return;
+        }
+        UpdateExecCount();
+        SetActiveSayDialog();
+        SetLocalSayDialog();
+        if (sayDialog == null)
+        {
+            Continue();
+            return;
+        }
+        ConfigureSayDialog();
+        DoSay();
+    }
+
+    protected virtual bool ValidateShowAlways() => !ShowAlways && _times >= ShowCount;
+
+    protected virtual void UpdateExecCount() => _times++;
+
+    protected virtual void SetActiveSayDialog()
+    {
+        if (Speaker is { SayDialogName.Length: > 0 } own) SayDialog.ActiveSayDialog = NarrativeAssets.GetSayDialogue(own.SayDialogName);
+        if (SetSayDialog.Length > 0) SayDialog.ActiveSayDialog = NarrativeAssets.GetSayDialogue(SetSayDialog);
+    }
+
+    protected virtual void SetLocalSayDialog() => sayDialog = NarrativeAssets.GetSayDialogue(DialogName);
+
+    protected string DialogName => Speaker is { SayDialogName.Length: > 0 } own ? own.SayDialogName : Speakers.DefaultDialog;
+
+    protected void SetLocalSayDialog(string name) => sayDialog = NarrativeAssets.GetSayDialogue(name);
+
+    protected virtual void ConfigureSayDialog() => ConfigureSayDialog(Speaker, (Speaker as SnuvelCharacter)?.GetPortraitBySuffix(Portrait));
+
+    protected void ConfigureSayDialog(ZeltCharacter? speaker, Portrait? portrait)
+    {
+        sayDialog!.Owner.Active = true;
+        sayDialog.SetCharacter(speaker);
+        sayDialog.SetCharacterImage(portrait);
+        sayDialog.Owner.Get<DialogPacingConfigurator>()?.ConfigurePacing(Worded());
+    }
+
+    protected virtual void DoSay() => DoDialogSay(Worded());
+
+    protected virtual void DoDialogSay(string text) =>
+        sayDialog!.Say(text, !ExtendPrevious, WaitForClick, FadeWhenDone, StopVoiceover, WaitForVO, VoiceOverClip, Continuation());
+
+    protected virtual string StoryTextMatch(string text)
+    {
+        if (!text.StartsWith("{-}", StringComparison.Ordinal)) return text;
+        var wordings = Wordings().Matches(text + "\n{-}");
+        return wordings[Dice.Int(0, wordings.Count)].Groups[1].Value;
+    }
+
+    protected virtual string HandleTextTags(string text) => TextTags.Apply(text);
+
+    protected virtual string HandleVariables(string text) => Fill(text);
+
+    private string Worded() => HandleVariables(HandleTextTags(StoryTextMatch(StoryText))).TrimEnd('\n');
+
+    [GeneratedRegex(@"{-}((?:.*\n)+?(?={-}))")]
+    private static partial Regex Wordings();
+
+    [GeneratedRegex(@"{\%(([^:\s{}%]+))%?}")]
+    protected static partial Regex Keys();
+}

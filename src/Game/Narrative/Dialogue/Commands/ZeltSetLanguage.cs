@@ -1,0 +1,17 @@
+namespace Fernhallow.Narrative;
+
+public sealed class ZeltSetLanguage : Command
+{
+    /// <summary>Number of the language in the table.</summary>
+    public int LanguageCode { get; set; }
+
+    public override string Summary => LanguageCode.ToInvariant();
+
+    public override Color ButtonColor => Color.Hex("#B8D2EB");
+
+    public override void OnEnter()
+    {
+        Localization.Instance.SelectLanguage(LanguageCode);
+        Continue();
+    }
+}

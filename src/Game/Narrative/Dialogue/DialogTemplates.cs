@@ -1,0 +1,148 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>How dialogues look: the speaker beside the words, the narrator without a face, and the answers above them.</summary>
+internal static class DialogTemplates
+{
+    internal const string NarratorDialog = "NarratorSay";
+
+    private const int SayOrder = 400;
+    private const int MenuOrder = 420;
+
+    // The words stand beside the speaker: neighbours come from the left, the player from the right.
+    private static readonly RectLayout _wordsRight = RectLayout.Fill(430, 44, 76, 30);
+    private static readonly RectLayout _wordsLeft = RectLayout.Fill(76, 44, 430, 30);
+    private static readonly RectLayout _ribbonRight = RectLayout.At(0, 1, 320, 104, 410, 66);
+    private static readonly RectLayout _ribbonLeft = RectLayout.At(1, 1, 320, 104, -410, 66);
+
+    internal static void Register()
+    {
+        Resources.Register(new Template("SayDialogs/" + Speakers.DefaultDialog, Speaker));
+        Resources.Register(new Template("SayDialogs/" + NarratorDialog, Narrator));
+        Resources.Register(new Template("Prefabs/SayDialog", Speaker));
+        Resources.Register(new Template("TarnelMenuDialog/MenuDialog", Menu));
+        Resources.Register(new Template("Prefabs/MenuDialog", Menu));
+    }
+
+    private static SceneObject Speaker()
+    {
+        var words = Words(_wordsRight, TextAlign.Left);
+        var name = Ui.Heading("", RectLayout.Center(208, 50, 0, 11), 28);
+        var ribbon = new SceneObject("Ribbon")
+        {
+            Rect = _ribbonRight,
+            Components = { new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false } },
+            Children = { name },
+        };
+        var neighbour = Portrait(RectLayout.At(0, 0, 440, 440, 18, 14), looksLeft: false);
+        var player = Portrait(RectLayout.At(1, 0, 440, 440, -18, 14), looksLeft: true);
+        var next = Next(RectLayout.At(1, 0, 44, 44, -34, 26));
+        var panel = Ui.Panel(RectLayout.At(0.5f, 0, 1414, 224, 0, 34), neighbour, player, words, ribbon, next);
+        return Dialog(panel, words.Label(), new SnuvelSayDialog
+        {
+            StoryText = words.Label(),
+            NameText = name.Label(),
+            CanvasGroup = Fading(panel),
+            characterNameBackground = ribbon.Get<Image>(),
+            Ribbon = ribbon,
+            Speaker = neighbour.Get<DialogFigure>(),
+            mainCharacterDisplay = player,
+            Sides = new DialogSides(words, _wordsRight, _wordsLeft, ribbon, _ribbonRight, _ribbonLeft, next),
+        });
+    }
+
+    private static SceneObject Narrator()
+    {
+        var words = Words(RectLayout.Fill(130, 26, 130, 30), TextAlign.Center);
+        var panel = Ui.Panel(RectLayout.At(0.5f, 0, 1230, 174, 0, 34),
+            words,
+            Leaf(0, 72, 0),
+            Leaf(1, -72, 90),
+            Next(RectLayout.At(0.5f, 0, 44, 44, 0, -12)));
+        return Dialog(panel, words.Label(), new SnuvelSayDialog { StoryText = words.Label(), CanvasGroup = Fading(panel) });
+    }
+
+    private static SceneObject Leaf(float side, float x, float degrees)
+    {
+        var anchor = new Vector2(side, 0.5f);
+        var rect = new RectLayout(anchor, anchor, RectLayout.Middle, new Vector2(x, 4), new Vector2(58, 58));
+        return Ui.Picture("fx-leaf", rect).Turned(degrees);
+    }
+
+    private static SceneObject Dialog(SceneObject panel, Label words, SnuvelSayDialog dialog)
+    {
+        var touch = new SceneObject("Touch")
+        {
+            Rect = RectLayout.Fill(-400, -400, -400, -400),
+            Components = { new Image { Tint = Color.Clear }, new DialogInput() },
+        };
+        var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
+        var whole = Ui.Area("Whole", RectLayout.Fill(), touch, panel.Named("Panel")).With(moves);
+        var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = "Letter_SFX_UI" } };
+        return Ui.Canvas("SayDialog", SayOrder, whole).With(hand, dialog);
+    }
+
+    private static SceneObject Words(RectLayout rect, TextAlign align) => Ui.Text("", rect, 32, FontWeight.SemiBold, align).Named("Words");
+
+    private static Group Fading(SceneObject panel)
+    {
+        var group = new Group();
+        panel.Components.Add(group);
+        return group;
+    }
+
+    private static SceneObject Portrait(RectLayout rect, bool looksLeft)
+    {
+        var film = new StageImage { TakesTouches = false };
+        var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { film } };
+        return Ui.Area("Portrait", rect, screen).With(new DialogFigure { Screen = film, LooksLeft = looksLeft });
+    }
+
+    /// <summary>The leaf that nods while the story waits for the player.</summary>
+    private static SceneObject Next(RectLayout rect) => Ui.Picture("icon-next-leaf", rect).Named("Next").With(new NextSign());
+
+    private static SceneObject Menu()
+    {
+        var title = Ui.Heading("", RectLayout.Center(752, 60), 36).Named("Title").Hidden();
+        var options = Ui.Area("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), title)
+            .With(new ColumnLayout { Spacing = 18, Align = new Vector2(0.5f, 0) });
+        var menu = new ZeltMenuDialog { Options = options, Title = title.Label(), OptionTemplates = [Answer, PricedAnswer] };
+        return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu).Hidden();
+    }
+
+    private static SceneObject Answer() => Option("ui-answer", Ui.Text("", RectLayout.Fill(36, 6, 36, 20), 29), null);
+
+    private static SceneObject PricedAnswer()
+    {
+        var amount = Ui.Text("", RectLayout.Fill(48, 2, 14, 6), 25, FontWeight.ExtraBold);
+        var price = new SceneObject("Price")
+        {
+            Rect = RectLayout.At(1, 0.5f, 140, 50, -30, 8),
+            Components = { new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false } },
+            Children = { amount, Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 56, 56, -10, 2)) },
+        };
+        return Option("ui-button-secondary", Ui.Heading("", RectLayout.Fill(36, 6, 190, 20), 29), price);
+    }
+
+    private static SceneObject Option(string plate, SceneObject words, SceneObject? price)
+    {
+        var look = new Group();
+        var button = new Button { PressedPicture = Pictures.Get(plate + "-pressed") };
+        button.Clicked += static () => Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
+        var option = new SceneObject("Answer")
+        {
+            Rect = RectLayout.Center(752, 88),
+            Components = { new Image { Picture = Pictures.Get(plate) }, button, look },
+            Children = { words },
+        };
+        if (price != null) option.Children.Add(price);
+        return option.With(new MenuDialogButton
+        {
+            Title = words.Label(),
+            Look = look,
+            menuType = price == null ? "Normal" : "Premium",
+            PriceTag = price,
+            PriceText = price?.Children[0].Label(),
+            PriceIcon = price?.Children[1].Get<Image>(),
+        });
+    }
+}

@@ -1,0 +1,63 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Hears which answer a player gave, where, and how soon.</summary>
+public delegate void OnButtonPressed(string eventName, Flowchart flowchart, Block block, Dictionary<string, string> parameters);
+
+/// <summary>One answer to choose. It stands beside its <see cref="Button"/>.</summary>
+public sealed class MenuDialogButton : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => onButtonPress = null);
+
+    private MenuDialogConfiguration? config;
+    private DateTime configTime;
+
+    public static event OnButtonPressed? onButtonPress;
+
+    public Label Title { get; init; } = null!; // composed with it, like the rest
+    public Group Look { get; init; } = null!;
+    public SceneObject? PriceTag { get; init; }
+    public Label? PriceText { get; init; }
+    public Image? PriceIcon { get; init; }
+    public string menuType { get; init; } = "Normal";
+
+    public void ConfigMenuButton(MenuDialogConfiguration configuration)
+    {
+        (config, configTime) = (configuration, NTimeManager.CurrentTime);
+        var button = Owner.Get<Button>()!;
+        button.ClearListeners();
+        button.Clicked += MenuDialogButtonOnClick;
+    }
+
+    public void MenuDialogButtonOnClick()
+    {
+        if (config is not { } answer) return;
+        var told = new Dictionary<string, string>
+        {
+            ["Type"] = menuType,
+            ["Cost"] = answer.Cost.Length == 0 ? "0" : answer.Cost,
+            ["TimeTaken"] = (NTimeManager.CurrentTime - configTime).Seconds.ToInvariant(),
+            ["QuestionText"] = answer.QuestionText,
+            ["ResponseText"] = Title.Text,
+            ["TargetBlock"] = answer.DialogActionTargetBlock?.Name ?? "",
+        };
+        if (onButtonPress != null && answer.CommandParentBlock is { } block)
+            onButtonPress("Menu_" + block.Name, block.Flowchart, block, told);
+        answer.Call?.Invoke();
+    }
+
+    /// <summary>Rises into its place after the answers before it.</summary>
+    internal void Appear(float delay)
+    {
+        Look.Opacity = 0;
+        Look.FadeTo(1, 0.25f, delay).Unscaled();
+        Look.Owner.Transform.Scale = new Vector2(0.9f);
+        Look.Owner.Transform.ScaleTo(Vector2.One, 0.25f, delay).With(Ease.OutBack).Unscaled();
+    }
+
+    internal void ShowPrice(string amount, string currency)
+    {
+        PriceTag?.Active = amount.Length > 0;
+        PriceText?.Text = amount;
+        PriceIcon?.Picture = Pictures.Get(currency == nameof(CurrencyType.Gems) ? "icon-gem" : "icon-coin");
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>The answers that a story offers. While they are shown, the back key waits.</summary>
+public sealed partial class ZeltMenuDialog : MenuDialog
+{
+    private const float SecondsBetween = 0.07f;
+
+    private Canvas? _canvas;
+
+    public Canvas canvas => _canvas ??= Owner.Get<Canvas>()!;
+
+    protected override void Configure(SceneObject option, string text, Block? targetBlock, Block? parentBlock)
+    {
+        var price = Price().Match(text);
+        var words = price.Success ? text.Remove(price.Index, price.Length).Trim() : text;
+        var button = option.Get<MenuDialogButton>()!;
+        button.Title.Text = words;
+        button.ShowPrice(price.Groups["amount"].Value, price.Groups["currency"].Value);
+        var question = SayDialog.Shown.FirstOrDefault()?.StoryText.Text ?? "";
+        button.ConfigMenuButton(new MenuDialogConfiguration(price.Groups["amount"].Value, () => Pick(targetBlock), parentBlock,
+            targetBlock, question));
+        button.Appear(ShownOptions.Count * SecondsBetween);
+    }
+
+    [GeneratedRegex(@"<price>(?<amount>\d*) ?(?<currency>\w*)</price>")]
+    private static partial Regex Price();
+}

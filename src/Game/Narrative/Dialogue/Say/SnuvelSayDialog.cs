@@ -1,0 +1,52 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>The village's say dialog: names come from the save, and the speaker stands beside the words.</summary>
+public sealed class SnuvelSayDialog : ZeltSayDialog
+{
+    public const string PlayerName = "PlayerName";
+
+    /// <summary>Stands in for the player.</summary>
+    public SceneObject? mainCharacterDisplay { get; init; }
+
+    /// <summary>Shows everybody else.</summary>
+    public DialogFigure? Speaker { get; init; }
+
+    /// <summary>The ribbon goes when nobody has a name.</summary>
+    public SceneObject? Ribbon { get; init; }
+
+    public DialogSides? Sides { get; init; }
+
+    public override void SetCharacter(Character? character)
+    {
+        var isPlayer = character?.NameText == PlayerName;
+        mainCharacterDisplay?.Active = isPlayer;
+        if (character is ZeltCharacter { IsSaveManagerValue: true } known) known.CharacterNameText = StoryNames.Of(known.NameText);
+        base.SetCharacter(character);
+        Speaker?.Show(isPlayer ? null : character as ZeltCharacter);
+        if (isPlayer) mainCharacterDisplay?.Get<DialogFigure>()?.Show(character as ZeltCharacter);
+        Sides?.Show(speakerIsRight: isPlayer);
+        SetDialogSide(isPlayer ? "right" : "left");
+    }
+
+    public override void SetCharacterImage(Portrait? portrait)
+    {
+        base.SetCharacterImage(portrait);
+        var mood = portrait?.Mood ?? "Neutral";
+        Speaker?.SetMood(mood);
+        mainCharacterDisplay?.Get<DialogFigure>()?.SetMood(mood);
+    }
+
+    public override void SetCharacterName(string name, Color color)
+    {
+        base.SetCharacterName(name, color);
+        Ribbon?.Active = name.Length > 0;
+    }
+
+    /// <summary>It keeps the loudness of its own hand.</summary>
+    public override void SetWriterVolume() { }
+
+    protected override void OnEnabled()
+    {
+        if (Owner.GetAbove<Canvas>() == null) Log.Error("There is no canvas attachet to " + Owner.Name);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>Types a line letter by letter. A tap shows all of it, the next one ends it.</summary>
+public partial class Writer : Component
+{
+    private const float BreathAfterSentence = 0.16f;
+    private const float BreathAfterPause = 0.32f;
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnWriterState, OnWriterInput) = (null, null));
+
+    private bool _hasInput;
+
+    /// <summary>Reaches all writers, whoever raised it.</summary>
+    public static event Action<Writer, WriterState>? OnWriterState;
+
+    /// <inheritdoc cref="OnWriterState"/>
+    public static event Action<Writer>? OnWriterInput;
+
+    public Label Text { get; init; } = null!; // composed with it
+
+    /// <summary>Letters a second; 0 shows all at once.</summary>
+    public float WritingSpeed { get; set; } = 45;
+
+    public WriterAudio Audio { get; init; } = new();
+
+    /// <summary>From the first letter until the line is over, with the wait for a tap.</summary>
+    public bool IsWriting { get; private set; }
+
+    public bool IsWaitingForInput { get; set; }
+
+    /// <summary>The player wants to go on.</summary>
+    public virtual void OnNextLineEvent()
+    {
+        if (!IsWriting) return;
+        _hasInput = true;
+        NotifyInput();
+    }
+
+    public IEnumerator<Wait> Write(SayDialogEventArgs line, Action completed)
+    {
+        (IsWriting, IsWaitingForInput, _hasInput) = (true, false, false);
+        var before = line.ClearPrevious ? 0 : Text.CharacterCount;
+        Text.Text = line.ClearPrevious ? line.TextToWrite : Text.Text + line.TextToWrite;
+        Text.VisibleCharacters = before;
+        if (line.VoiceOverClip is { Length: > 0 } clip) Zelt.AudioManager?.PlaySoundOneShotByName(clip);
+        OnWriterState.Raise(this, WriterState.Start);
+        yield return Wait.For(Type(before));
+        Text.VisibleCharacters = int.MaxValue;
+        OnWriterState.Raise(this, WriterState.Pause);
+        if (line.WaitForInput)
+        {
+            (IsWaitingForInput, _hasInput) = (true, false);
+            while (!_hasInput) yield return Wait.Frame;
+        }
+        (IsWriting, IsWaitingForInput) = (false, false);
+        OnWriterState.Raise(this, WriterState.End);
+        completed();
+    }
+
+    /// <summary>Leaves the line as it is.</summary>
+    public void Stop() => (IsWriting, IsWaitingForInput, _hasInput) = (false, false, false);
+
+    protected void NotifyInput() => OnWriterInput.Raise(this);
+
+    protected void SetInput() => _hasInput = true;
+
+    /// <summary>Shows one letter after the other, until a tap wants them all.</summary>
+    protected virtual IEnumerator<Wait> Type(int from)
+    {
+        if (WritingSpeed <= 0) yield break;
+        var plain = Tags().Replace(Text.Text, "");
+        var (shown, breath) = ((float)from, 0f);
+        while (shown < plain.Length && !_hasInput)
+        {
+            yield return Wait.Frame;
+            if (breath > 0)
+            {
+                breath -= Time.Delta;
+                continue;
+            }
+            var last = (int)shown;
+            shown = MathF.Min(plain.Length, shown + Time.Delta * WritingSpeed);
+            for (var i = last; i < (int)shown && breath == 0; i++)
+            {
+                breath = BreathAfter(plain, i);
+                if (breath > 0) shown = i + 1;
+            }
+            Audio.Typed(last, (int)shown);
+            Text.VisibleCharacters = (int)shown;
+        }
+    }
+
+    private static float BreathAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
+    {
+        '…' => BreathAfterPause,
+        '.' or '!' or '?' => BreathAfterSentence,
+        _ => 0,
+    };
+
+    [GeneratedRegex("<[^<>]+>")]
+    private static partial Regex Tags();
+}

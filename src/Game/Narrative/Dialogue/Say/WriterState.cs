@@ -1,0 +1,10 @@
+namespace Fernhallow.Narrative;
+
+public enum WriterState
+{
+    Invalid,
+    Start,
+    Pause,
+    Resume,
+    End,
+}

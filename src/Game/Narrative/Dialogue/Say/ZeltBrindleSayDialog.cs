@@ -1,0 +1,56 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>A say dialog whose letters arrive by a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
+public sealed class ZeltBrindleSayDialog : ZeltSayDialog
+{
+    private ZeltTarnelBrindlePlayer _player = null!; // set in OnCreated
+    private float _alpha = 1;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _player = Require<ZeltTarnelBrindlePlayer>();
+        Writer.OnWriterState += OnTarnelWriterStates;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Writer.OnWriterState -= OnTarnelWriterStates;
+        base.OnDestroyed();
+    }
+
+    protected override IEnumerator<Wait> DoSay(SayDialogEventArgs line, Action completed)
+    {
+        if (_player.IsTyping) _player.SkipTypewriter();
+        while (_player.IsTyping) yield return Wait.Frame;
+        if (CloseOtherDialogs) HideOthers();
+        FadeWhenDone = line.FadeWhenDone;
+        line.VoiceOverClip = null;
+        yield return Wait.For(Writer.Write(line, completed));
+    }
+
+    protected override void UpdateAlpha()
+    {
+        var target = 1f;
+        if (_player.IsTyping) FadeCoolDown = 0.1f;
+        else if (FadeWhenDone && FadeCoolDown <= 0) target = 0;
+        else FadeCoolDown = MathF.Max(0, FadeCoolDown - Time.Delta);
+        if (FadeDuration <= 0)
+        {
+            CanvasGroup.Opacity = target;
+            return;
+        }
+        CanvasGroup.Opacity = 1;
+        var step = Time.Delta / FadeDuration;
+        _alpha = target > _alpha ? MathF.Min(target, _alpha + step) : MathF.Max(target, _alpha - step);
+        if (_alpha > 0) return;
+        _alpha = 1;
+        if (UIAnimator != null) UIAnimator.Play("close");
+        else Owner.Active = false;
+    }
+
+    private void OnTarnelWriterStates(Writer writer, WriterState state)
+    {
+        if (state == WriterState.Start) _player.OnStartTarnelTypewriter();
+    }
+}

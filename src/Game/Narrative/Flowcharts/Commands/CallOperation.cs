@@ -1,0 +1,17 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Calls an operation of a component in the scene.</summary>
+public sealed class CallOperation : Command
+{
+    /// <summary>"Class.Operation".</summary>
+    public string Operation { get; set; } = "";
+    public string Argument { get; set; } = "";
+
+    public override string Summary => StoryOperations.Knows(Operation) ? Operation : $"Error: Unknown operation {Operation}";
+
+    public override void OnEnter()
+    {
+        StoryOperations.Call(Operation, Argument);
+        Continue();
+    }
+}

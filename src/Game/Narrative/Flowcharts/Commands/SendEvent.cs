@@ -1,0 +1,15 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Tells whoever began the flowchart that something has happened.</summary>
+public sealed class SendEvent : Command
+{
+    public string Event { get; set; } = "";
+
+    public override string Summary => Event.Length == 0 ? "Error: No event" : Event;
+
+    public override void OnEnter()
+    {
+        Flowchart.GetVariable<EventRelay>(EventRelay.Key)?.Value.SendEvent(Event);
+        Continue();
+    }
+}

@@ -1,0 +1,23 @@
+using Fernhallow.Village;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>Opens a part of the forest, and goes on when it stands open.</summary>
+public sealed class UnlockArea : Command
+{
+    /// <summary>Empty for the next one.</summary>
+    public string Area { get; set; } = "";
+    public bool ShowTransition { get; set; } = true;
+
+    public override bool Waits => true;
+
+    public override string Summary => Area.Length == 0 ? "The next area" : Area;
+
+    public override void OnEnter()
+    {
+        var areas = GridAreas_StateController.Instance.OrNull();
+        var area = Area.Length == 0 ? areas?.GetNextAreaToUnlock() : areas?.GridController.GridAreas.Find(a => a.Id == Area);
+        if (area == null || area.IsUnlocked) Continue();
+        else areas!.UnlockArea(area, ShowTransition, Continuation());
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>A pause in the story; files call it "Wait".</summary>
+public sealed class WaitSeconds : Command
+{
+    public float Seconds { get; set; } = 1;
+
+    public override bool Waits => true;
+
+    public override string Summary => NumberText.Of(Seconds) + " s";
+
+    public override void OnEnter() => Run(Pause(Continuation()));
+
+    private IEnumerator<Wait> Pause(Action onward)
+    {
+        yield return Wait.Seconds(Seconds);
+        onward();
+    }
+}

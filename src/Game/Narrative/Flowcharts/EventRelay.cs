@@ -1,0 +1,11 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Carries named events from a flowchart to whoever began it; it is the variable "event_handler".</summary>
+public sealed class EventRelay
+{
+    public const string Key = "event_handler";
+
+    public event Action<string>? OnEventReceived;
+
+    public void SendEvent(string name) => OnEventReceived.Raise(name);
+}

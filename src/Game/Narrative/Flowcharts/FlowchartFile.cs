@@ -1,0 +1,163 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// Flowcharts as they are written: variables with their kinds, and blocks with their commands in order. What can't be read is an error
+/// with file and line.
+/// </summary>
+public static class FlowchartFile
+{
+    /// <summary>Under this path each flowchart is known by the name of its file.</summary>
+    public const string Folder = "TarnelFlowcharts";
+
+    private static readonly Dictionary<string, Type> _commands =
+        typeof(Command).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract).ToDictionary(static t =>
+            t.Name, StringComparer.Ordinal);
+
+    private static readonly Dictionary<string, Func<ZeltVariable>> _kinds = new(StringComparer.Ordinal)
+    {
+        ["bool"] = static () => new FlowchartVariable<bool>(static () => false),
+        ["int"] = static () => new FlowchartVariable<int>(static () => 0),
+        ["float"] = static () => new FlowchartVariable<float>(static () => 0),
+        ["text"] = static () => new FlowchartVariable<string>(static () => ""),
+        ["date"] = static () => new FlowchartVariable<DateTime>(static () => default),
+        ["object"] = static () => new FlowchartVariable<SceneObject?>(static () => null),
+        ["characters"] = static () => new FlowchartVariable<List<ZeltCharacter>>(static () => []),
+        ["values"] = static () => new FlowchartVariable<List<string>>(static () => []),
+        ["events"] = static () => new FlowchartVariable<EventRelay>(static () => new EventRelay()),
+    };
+
+    [ThreadStatic]
+    private static byte[]? _text; // of the file being read, to count its lines
+
+    private static readonly JsonSerializerOptions _options = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutOwn } },
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValues(),
+            new CommandReader() },
+    };
+
+    /// <summary>Makes every file of a folder, and below it, known as a template.</summary>
+    public static void Register(string folder)
+    {
+        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            byte[]? text = null;
+            Resources.Register(new Template($"{Folder}/{name}", () => Compose(name, file, text ??= File.ReadAllBytes(file))));
+        }
+    }
+
+    /// <summary>A flowchart that can't be read is an error in the log, and an empty one.</summary>
+    public static SceneObject Compose(string name, string file, byte[] text)
+    {
+        var flowchart = new ZeltFlowchart();
+        var made = new SceneObject(name) { Components = { flowchart } };
+        try
+        {
+            _text = text;
+            Fill(flowchart, JsonSerializer.Deserialize<Written>(text, _options) ?? new Written());
+        }
+        catch (JsonException fault)
+        {
+            var message = fault.Message;
+            var end = message.IndexOf(" Path: ", StringComparison.Ordinal);
+            Log.Error($"{file}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
+        }
+        finally
+        {
+            _text = null;
+        }
+        return made;
+    }
+
+    private static void Fill(ZeltFlowchart flowchart, Written written)
+    {
+        foreach (var (key, kind) in written.Variables)
+        {
+            if (!_kinds.TryGetValue(kind.Type, out var make))
+                throw new JsonException($"there is no kind of variable \"{kind.Type}\"", null, 0, 0);
+            var variable = make();
+            (variable.Key, variable.Scope) = (kind.Key.Length > 0 ? kind.Key : key, kind.Scope);
+            if (kind.Value.Length > 0) variable.Read(kind.Value);
+            flowchart.Variables.Add(variable);
+        }
+        var id = 0;
+        foreach (var (name, commands) in written.Blocks)
+        {
+            var block = new Block(flowchart, name);
+            foreach (var command in commands)
+            {
+                (command.ParentBlock, command.ItemId) = (block, ++id);
+                block.Commands.Add(command);
+                flowchart.Owner.Components.Add(command);
+            }
+            flowchart.Blocks.Add(block);
+        }
+    }
+
+    /// <summary>What every component has is no matter of the file.</summary>
+    private static void LeaveOutOwn(JsonTypeInfo info)
+    {
+        if (!info.Type.IsAssignableTo(typeof(Component))) return;
+        for (var i = info.Properties.Count - 1; i >= 0; i--)
+        {
+            var property = info.Properties[i];
+            if (property.Set == null || (property.AttributeProvider as MemberInfo)?.DeclaringType == typeof(Component))
+                info.Properties.RemoveAt(i);
+        }
+    }
+
+    private sealed class Written
+    {
+        public Dictionary<string, Kind> Variables { get; set; } = [];
+        public Dictionary<string, List<Command>> Blocks { get; set; } = [];
+    }
+
+    /// <summary>A variable's kind, or more about it.</summary>
+    [JsonConverter(typeof(KindReader))]
+    private sealed record Kind(string Type, VariableScope Scope, string Value, string Key);
+
+    private sealed class KindReader : JsonConverter<Kind>
+    {
+        public override Kind Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType == JsonTokenType.String) return new Kind(reader.GetString()!, VariableScope.Private, "", "");
+            var parts = JsonSerializer.Deserialize<Dictionary<string, string>>(ref reader, options)!;
+            return new Kind(parts.GetValueOrDefault("type", ""), Enum.Parse<VariableScope>(parts.GetValueOrDefault("scope", "Private")),
+                parts.GetValueOrDefault("value", ""), parts.GetValueOrDefault("key", ""));
+        }
+
+        public override void Write(Utf8JsonWriter writer, Kind value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    /// <summary>The member "do" comes first and names the command.</summary>
+    private sealed class CommandReader : JsonConverter<Command>
+    {
+        public override bool CanConvert(Type type) => type == typeof(Command);
+
+        public override Command Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var line = 1 + _text.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n');
+            var ahead = reader;
+            if (!ahead.Read() || !ahead.ValueTextEquals("do") || !ahead.Read() || ahead.GetString() is not { } name)
+                throw new JsonException("\"do\" comes first in a command");
+            if (name == "Wait") name = nameof(WaitSeconds); // the engine has the short name
+            if (!_commands.TryGetValue(name, out var kind)) throw new JsonException($"there is no command \"{name}\"");
+            var command = (Command)JsonSerializer.Deserialize(ref reader, kind, options)!;
+            command.Line = line;
+            return command;
+        }
+
+        public override void Write(Utf8JsonWriter writer, Command value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
+    }
+}

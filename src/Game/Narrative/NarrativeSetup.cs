@@ -1,0 +1,73 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>Makes stories known: who speaks, what is said, and how it looks.</summary>
+public static class NarrativeSetup
+{
+    private static readonly string[] _moods = [.. Enum.GetNames<PortraitSuffixes>().Where(static s => s != nameof(PortraitSuffixes.None))];
+
+    public static void Register()
+    {
+        NarrativeAssets.Register();
+        DialogTemplates.Register();
+        FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
+        foreach (var id in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.Select(static c => c.ID))
+            AddNeighbour(id);
+        AddSpeaker(SnuvelSayDialog.PlayerName,
+            static () => Animal("figure-avatar", "hair-bob", "eyes-round", "clothes-shirt-leaf", "clothes-pants-patch"));
+        AddSpeaker("Tortoise", null);
+        AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
+        MainGame.Managers.Add(static () => new StoryMode());
+        AnnounceOperations();
+    }
+
+    private static void AddNeighbour(string id)
+    {
+        var name = id[(id.IndexOf('.') + 1)..];
+        AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..], () =>
+        {
+            var data = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id);
+            return Animal(data.Figure, [.. data.Outfit]);
+        });
+    }
+
+    private static SceneObject Animal(string drawing, params string[] outfit) =>
+        new("Figure") { Components = { new Figure { Drawing = drawing, Outfit = outfit } } };
+
+    private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "") =>
+        Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)
+        {
+            Components =
+            {
+                new SnuvelCharacter
+                {
+                    NameText = name, IsSaveManagerValue = hasName || name == ZeltSay.Narrator, SayDialogName = dialog, Figure = figure,
+                    Portraits = [.. _moods.Select(m => new Portrait(name + m))],
+                },
+            },
+        }));
+
+    /// <summary>What dialogues of the tutorials call; each name gets its operation with its step.</summary>
+    private static void AnnounceOperations()
+    {
+        StoryOperations.Announce("CleanVadoTreeTutorialBlock", "ShowTutorialDialogue", "ShowTutorialHand", "HideTutorialDialogue",
+            "FinishTutorialStep");
+        StoryOperations.Announce("BuyBuildingTutorialBlock", "ShowDialogueTutorial", "ShowShopBackground");
+        StoryOperations.Announce("NewCharacterIntroductionTutorialBlock", "CallAnalytic", "CheckDialogue", "MakeTutorialRequest");
+        StoryOperations.Announce("NewCharacterRequestTutorialBlock", "FinishStepTutorial");
+        StoryOperations.Announce("ClaimResourceCoins_TutorialBlock", "EnableTutorialCanvas", "DisableTutorialCanvas");
+        StoryOperations.Announce("ForestDialog_TutorialBlock", "EnableHandCharacter", "FocusCharacter", "ReposCharacter",
+            "AppearTiredDialogue", "FinishTutorialStep", "SendAnalytics");
+        StoryOperations.Announce("RestingRequest_TutorialBlock", "FinishedTutorialStep");
+        StoryOperations.Announce("RestRewardDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
+        StoryOperations.Announce("ClaimedAcornsTutorialBlock", "MoveCameraToTree", "ActivateTree", "SendAnalytics");
+        StoryOperations.Announce("SpendTheNightTutorialBlock", "ShowTutorialDialogue", "PlayNextDay");
+        StoryOperations.Announce("CatDialogueClothing_TutorialBlock", "Analytic");
+        StoryOperations.Announce("BuyClothingBuilding_TutorialBlock", "PrepareStore");
+        StoryOperations.Announce("UpgradeFirstDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
+        StoryOperations.Announce("UpgradeLastDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
+        StoryOperations.Announce("CarrotBuildingDialogue_TutorialBlock", "FinishTutorial");
+        StoryOperations.Announce("CarrotBuildingTutorialController", "CompleteTutorial");
+    }
+}

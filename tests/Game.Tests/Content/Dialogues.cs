@@ -1,0 +1,56 @@
+using System.Text.RegularExpressions;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Every dialogue can be told: its commands have what they need, its texts are there, and each of its blocks can be reached.
+/// </summary>
+public sealed partial class Dialogues : IContentCheck
+{
+    /// <summary>Begun by name from the game.</summary>
+    private static readonly string[] _entries = ["Init", "Delay", "Tired Character"];
+
+    public IEnumerable<string> Faults()
+    {
+        var used = new HashSet<string>(StringComparer.Ordinal);
+        foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts())
+        {
+            var file = flowchart.Owner.Name + ".json";
+            if (flowchart.FindBlock("Init") == null) yield return $"{file}: there is no block \"Init\"";
+            foreach (var command in flowchart.Blocks.SelectMany(static b => b.Commands))
+            {
+                if (command.Summary.StartsWith("Error: ", StringComparison.Ordinal))
+                    yield return $"{file}({command.Line}): {command.Summary}";
+                if (command.ButtonColor == Color.Hex("#FF0000")) yield return $"{file}({command.Line}): a text is missing";
+                foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))
+                    yield return $"{file}({command.Line}): there is no block \"{target}\"";
+                foreach (var text in Texts(command)) used.UnionWith(Keys().Matches(text).Select(static m => m.Groups[1].Value));
+            }
+            var reached = _entries.Select(flowchart.FindBlock).OfType<Block>().ToHashSet();
+            for (var count = 0; count != reached.Count;)
+            {
+                count = reached.Count;
+                reached.UnionWith(reached.SelectMany(static b => b.Commands).SelectMany(static c => c.ConnectedBlocks).ToArray());
+            }
+            foreach (var block in flowchart.Blocks.Where(b => !reached.Contains(b)))
+                yield return $"{file}: nothing leads to the block \"{block.Name}\"";
+        }
+        foreach (var key in Localization.GetKeys().Where(k => k.StartsWith("TALK_", StringComparison.Ordinal) && !used.Contains(k)))
+            yield return $"nobody says \"{key}\"";
+        foreach (var key in used.Where(static k => !Localization.KeyExist(k))) yield return $"there is no text \"{key}\"";
+    }
+
+    private static IEnumerable<string> Texts(Command command) => command switch
+    {
+        ZeltSay say => [say.StoryText],
+        ZeltMenu menu => [menu.Text, menu.MenuTitle],
+        ZeltStoreMenu store =>
+            [store.MenuTitle, .. store.ItemIds.Concat(store.ServicesIds).Concat(store.GenericOptions).Select(static o => o.Text)],
+        _ => [],
+    };
+
+    [GeneratedRegex(@"{%([^{}%\s]+)}")]
+    private static partial Regex Keys();
+}

@@ -1,0 +1,116 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class DialogueTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public DialogueTests()
+    {
+        GameSetup.Register();
+        Scenes.Load(DialogueGallery.Name);
+        _game.Run(0.1f);
+        StoryNames.Set("PlayerName", "Ada");
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    public static TheoryData<string> Languages => ["en", "es"];
+
+    private static string Line => SayDialog.Shown.First().StoryText.Text;
+
+    private void Tap()
+    {
+        _game.Tap(Screen.Size / 2);
+        _game.Step();
+    }
+
+    [Fact]
+    public void A_tap_completes_the_line_and_the_next_goes_on()
+    {
+        DialogueGallery.Begin("character.moss");
+        _game.Run(0.4f);
+        var dialog = SayDialog.Shown.Single();
+        Assert.InRange(dialog.StoryText.VisibleCharacters, 1, dialog.StoryText.CharacterCount - 1);
+        Assert.Equal(Localization.Get("CHARACTER_MOSS"), dialog.NameText!.Text);
+        var first = Line;
+        Tap();
+        _game.Run(0.1f);
+        Assert.Equal((int.MaxValue, first), (dialog.StoryText.VisibleCharacters, Line));
+        Tap();
+        _game.Run(0.1f);
+        Assert.NotEqual(first, Line);
+    }
+
+    [Fact]
+    public void An_answer_is_paid_once_and_leads_on()
+    {
+        DialogueGallery.Begin("Treasure");
+        var before = CurrencyManager.Data.Coins;
+        _game.RunUntil(() => Next() is { ShownOptions.Count: 2 }, limit: 30);
+        Assert.True(Play.Is(PlayMode.Story));
+        Next()!.ShownOptions[1].Get<Button>()!.Click(); // the pocket
+        _game.Run(0.3f);
+        Assert.Null(Next());
+        for (var i = 0; i < 6; i++)
+        {
+            Tap();
+            _game.Run(1.5f);
+        }
+        Assert.Equal(before + 15, CurrencyManager.Data.Coins);
+        Assert.False(SayDialog.IsAnyShown);
+        Assert.Equal(PlayMode.Free, Play.Modes);
+    }
+
+    /// <summary>Every dialogue is told to its end by every way through its answers, thrice, since later visits differ.</summary>
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void Every_dialogue_ends_by_all_its_answers_and_every_line_fits(string language)
+    {
+        Localization.Instance.SelectLanguage(language);
+        foreach (var template in Resources.LoadAll<Template>(FlowchartFile.Folder))
+        {
+            var name = template.Path[(template.Path.LastIndexOf('/') + 1)..];
+            for (var way = 0; way < 4; way++) Tell(name, way);
+        }
+    }
+
+    private static MenuDialog? Next() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
+
+    private void Tell(string name, int way)
+    {
+        var flowchart = DialogueGallery.Begin(name)!;
+        for (var visit = 0; visit < 3; visit++)
+        {
+            if (visit > 0) flowchart.ExecuteBlock("Init");
+            for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)
+            {
+                Assert.True(step < 400, $"{name} never ends by way {way}");
+                foreach (var dialog in SayDialog.Shown)
+                {
+                    Assert.False(dialog.StoryText.IsCutOff, $"{name}: cut off: {dialog.StoryText.Text}");
+                    Assert.DoesNotContain("[%", dialog.StoryText.Text);
+                    Assert.DoesNotContain("[$", dialog.StoryText.Text);
+                }
+                if (Next() is { } menu)
+                {
+                    foreach (var option in menu.ShownOptions)
+                        Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
+                    var count = menu.ShownOptions.Count;
+                    var choice = step < 50 ? (way + visit + step) % count : Dice.Int(0, count); // two shelves may lead to each other
+                    menu.ShownOptions[choice].Get<Button>()!.Click();
+                }
+                else
+                {
+                    foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+                }
+                _game.Step(0.1f);
+            }
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using System.Text;
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class FlowchartTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly List<string> _heard = [];
+
+    public FlowchartTests() => GameSetup.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    private ZeltFlowchart Read(string blocks, string variables = "")
+    {
+        var text = $$"""{ "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} } }""";
+        var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
+        flowchart.GetVariable<EventRelay>("event_handler")!.Value.OnEventReceived += _heard.Add;
+        return flowchart;
+    }
+
+    private static string Say(string name) => $$"""{ "do": "SendEvent", "event": "{{name}}" }""";
+
+    [Fact]
+    public void Commands_run_in_order_wait_and_lead_to_other_blocks()
+    {
+        var flowchart = Read($$"""
+            "Init": [{{Say("a")}}, { "do": "Wait", "seconds": 1 }, {{Say("b")}}, { "do": "RunBlock", "blocks": ["One", "Two"] }],
+            "One": [{{Say("one")}}], "Two": [{{Say("two")}}]
+            """);
+        Assert.False(flowchart.ExecuteBlock("nowhere"));
+        Assert.True(flowchart.ExecuteBlock("Init"));
+        Assert.False(flowchart.ExecuteBlock("Init")); // it runs already
+        Assert.Equal(["a"], _heard);
+        _game.Run(1.1f);
+        Assert.Equal(["a", "b", "one"], _heard);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            flowchart.ExecuteBlock("Init");
+            _game.Run(1.1f);
+        }
+        Assert.Equal("a, b, one, a, b, two, a, b, two", string.Join(", ", _heard));
+        Assert.Equal(3, flowchart.FindBlock("Init")!.ExecutionCount);
+    }
+
+    [Fact]
+    public void A_block_that_was_stopped_and_began_anew_is_not_hurried_by_its_old_wait()
+    {
+        var flowchart = Read($$"""
+            "Init": [{ "do": "Wait", "seconds": 1 }, {{Say("end")}}]
+            """);
+        flowchart.ExecuteBlock("Init");
+        _game.Run(0.7f);
+        flowchart.StopAllBlocks();
+        flowchart.ExecuteBlock("Init");
+        _game.Run(0.6f);
+        Assert.Empty(_heard);
+        _game.Run(0.5f);
+        Assert.Equal(["end"], _heard);
+    }
+
+    [Fact]
+    public void A_flowchart_may_end_itself_and_says_no_more_than_what_takes_no_time()
+    {
+        var flowchart = Read($$"""
+            "Init": [{{Say("End")}}, {{Say("after")}}, { "do": "ZeltSay", "text": "too late" }, {{Say("never")}}]
+            """);
+        flowchart.GetVariable<EventRelay>("event_handler")!.Value.OnEventReceived += name =>
+        {
+            if (name == "End") flowchart.Owner.Destroy();
+        };
+        flowchart.ExecuteBlock("Init");
+        _game.Run(1);
+        Assert.Equal(["End", "after"], _heard);
+        Assert.False(SayDialog.IsAnyShown);
+    }
+
+    [Theory]
+    [InlineData("7", "more, on")]
+    [InlineData("3", "less, on")]
+    public void A_condition_chooses_what_follows(string coins, string told)
+    {
+        var flowchart = Read($$"""
+            "Init": [{ "do": "If", "variable": "coins", "is": "Greater", "value": "5" }, {{Say("more")}},
+              { "do": "Else" }, { "do": "If", "variable": "coins", "is": "Less", "value": "1" }, {{Say("none")}}, { "do": "End" },
+                  {{Say("less")}}, { "do": "End" }, {{Say("on")}}]
+            """, $$""", "coins": { "type": "int", "value": "{{coins}}" }""");
+        flowchart.ExecuteBlock("Init");
+        Assert.Equal(told, string.Join(", ", _heard));
+    }
+
+    [Theory]
+    [InlineData("""{ "do": "Sing" }""", "no command \"Sing\"")]
+    [InlineData("""{ "do": "ZeltSay", "txt": "a" }""", "txt")]
+    public void A_slip_in_a_file_names_its_line(string command, string fault)
+    {
+        _game.Expect("tale.json(2)");
+        _game.Expect(fault);
+        FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes($$"""
+            { "blocks": { "Init": [
+              {{command}}
+            ] } }
+            """));
+    }
+
+    [Fact]
+    public void Texts_are_filled_once_and_never_for_ever()
+    {
+        var flowchart = Read("", """
+            , "who": { "type": "text", "value": "Moss" }, "loop": { "type": "text", "value": "{$loop}{$loop}" },
+              "out": { "type": "text", "value": "x", "scope": "Public" }
+            """);
+        Assert.Equal("Moss, Moss and [$out], [%NO_SUCH]",
+            SubstituteText.SubstituteVariables("{$who}, {$who} and {$out}, {%NO_SUCH}", flowchart));
+        var plain = "as it is";
+        Assert.Same(plain, SubstituteText.SubstituteVariables(plain, flowchart));
+        _game.Expect("leads back to itself");
+        Assert.DoesNotContain("{$", SubstituteText.SubstituteVariables("{$loop}", flowchart));
+    }
+}
