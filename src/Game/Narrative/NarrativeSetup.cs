@@ -12,8 +12,7 @@ public static class NarrativeSetup
         NarrativeAssets.Register();
         DialogTemplates.Register();
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
-        foreach (var id in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.Select(static c => c.ID))
-            AddNeighbour(id);
+        foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"));
         AddSpeaker(SnuvelSayDialog.PlayerName,
             static () => Animal("figure-avatar", "hair-bob", "eyes-round", "clothes-shirt-leaf", "clothes-pants-patch"));
         AddSpeaker("Tortoise", null);
