@@ -12,9 +12,10 @@ internal sealed class StreamedSound : SoundReader
     private const int Ahead = 32768;
     private const int Part = 4096;
     private const int Seam = 512;
+    private const float Full = short.MaxValue;
 
     private readonly Lock _lock = new();
-    private readonly float[] _ready = new float[Ahead * 2];
+    private readonly short[] _ready = new short[Ahead * 2]; // half the memory, and as good as the file
     private readonly float[] _part = new float[Part * 2];
     private readonly float[] _before = new float[Seam * 2];
     private readonly string _file;
@@ -69,7 +70,8 @@ internal sealed class StreamedSound : SoundReader
             for (var (done, part) = (0, 0); done < count; done += part)
             {
                 part = Math.Min(count - done, Ahead - _first);
-                _ready.AsSpan(_first * 2, part * 2).CopyTo(pairs[(done * 2)..]);
+                var (from, to) = (_ready.AsSpan(_first * 2, part * 2), pairs[(done * 2)..]);
+                for (var i = 0; i < from.Length; i++) to[i] = from[i] / Full;
                 _first = (_first + part) % Ahead;
             }
             _count -= count;
@@ -101,6 +103,8 @@ internal sealed class StreamedSound : SoundReader
         _vorbis?.Dispose();
         _vorbis = null;
     }
+
+    private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
 
     private static bool IsDamage(Exception fault) =>
         fault is IOException or InvalidDataException or ArgumentException or InvalidOperationException or IndexOutOfRangeException or UnauthorizedAccessException or NullReferenceException;
@@ -135,7 +139,7 @@ internal sealed class StreamedSound : SoundReader
             for (var i = 0; i < got; i++)
             {
                 var to = (_first + _count + i) % Ahead * 2;
-                (_ready[to], _ready[to + 1]) = (_part[i * channels], _part[i * channels + channels - 1]);
+                (_ready[to], _ready[to + 1]) = (Short(_part[i * channels]), Short(_part[i * channels + channels - 1]));
             }
             _count += got;
         }

@@ -46,6 +46,21 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void What_rings_all_the_time_becomes_softer_until_it_has_been_away()
+    {
+        float Volume(float after)
+        {
+            _game.Run(after);
+            _audio.PlaySoundOneShotByName("Plop");
+            return Sounds.Playing[^1].Volume;
+        }
+        Assert.All(Enumerable.Range(0, 8), _ => Assert.Equal(1, Volume(1.1f)));
+        for (var i = 0; i < 30; i++) Volume(1.1f);
+        Assert.InRange(Volume(1.1f), 0.3f, 0.6f);
+        Assert.Equal(1, Volume(60));
+    }
+
+    [Fact]
     public void A_stopped_effect_never_silences_the_next_one_on_its_source()
     {
         _audio.PlaySoundOneShotByName("Plop");

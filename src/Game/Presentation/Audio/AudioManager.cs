@@ -11,6 +11,7 @@ public sealed class AudioManager : Component
     private readonly List<AudioPoolItem> _music = [];
     private readonly List<AudioPoolItem> _adaptive = [];
     private readonly Dictionary<string, Routine> _faders = [];
+    private readonly Habit _habit = new();
     private ulong _idGiver = 1;
 
     public int _maxSounds { get; set; } = 10;
@@ -31,7 +32,7 @@ public sealed class AudioManager : Component
     public ulong PlayOneShotSound(AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
-        var id = Take(item, sound, position, volume, loop);
+        var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
         if (!loop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds / sound.Pitch, clearClip, finishedCallback));

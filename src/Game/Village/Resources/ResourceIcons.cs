@@ -27,7 +27,7 @@ internal static class ResourceIcons
                     _ButtonImage = plate,
                     ClaimFeedback = Sale(picture, "Buy_SFX_UI",
                         new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
-                    ForcedClaimFeedback = Sale(picture, "Cancel_SFX_Gameplay",
+                    ForcedClaimFeedback = Sale(picture, "SoldAway_SFX_UI",
                         new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },

@@ -1,0 +1,21 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>What is heard again and again becomes softer, until it has been away for a while: a busy village must not ring all evening.</summary>
+internal sealed class Habit
+{
+    private const double SecondsToForget = 20;
+    private const double Welcome = 8;
+    private const double Tiring = 0.15;
+    private const float Softest = 0.3f;
+
+    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
+
+    /// <summary>Notes that a sound begins, and tells how much of its loudness is left.</summary>
+    internal float Hear(SoundClip clip, double now)
+    {
+        var (often, last) = _heard.GetValueOrDefault(clip);
+        often = often * Math.Exp((last - now) / SecondsToForget) + 1;
+        _heard[clip] = (often, now);
+        return Math.Max(Softest, (float)(1 / (1 + Tiring * Math.Max(0, often - Welcome))));
+    }
+}
