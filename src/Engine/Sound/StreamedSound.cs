@@ -70,8 +70,7 @@ internal sealed class StreamedSound : SoundReader
             for (var (done, part) = (0, 0); done < count; done += part)
             {
                 part = Math.Min(count - done, Ahead - _first);
-                var (from, to) = (_ready.AsSpan(_first * 2, part * 2), pairs[(done * 2)..]);
-                for (var i = 0; i < from.Length; i++) to[i] = from[i] / Full;
+                for (var i = 0; i < part * 2; i++) pairs[done * 2 + i] = _ready[_first * 2 + i] / Full;
                 _first = (_first + part) % Ahead;
             }
             _count -= count;
