@@ -137,6 +137,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_clip_is_heard_from_the_object_that_it_moves()
+    {
+        var machine = AnimationMachine.Parse("state Walk 1 loop\n  . y 0:0 1:0\n  call 0.2 PlaySpatialAudio Plop");
+        var walker = _game.Spawn(new SceneObject("walker") { Components = { new Animator { Machine = machine }, new PlayAudioAnimation() } });
+        _game.Run(0.4f);
+        Assert.Same(walker, Sounds.Playing.Single(static s => s.Clip!.Name == "Plop").Owner.Parent);
+        walker.Destroy();
+        _game.Step();
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
     public void Older_ways_in_name_their_successor_and_still_play()
     {
         _game.Expect("is obsolete: 'Use");

@@ -1,3 +1,4 @@
+using Fernhallow.Presentation;
 using Fernhallow.Tools;
 
 namespace Fernhallow.Game.Tests;
@@ -30,6 +31,26 @@ public sealed class StreamedSoundTests : IDisposable
         Assert.Equal(0, pairs[0], 0.01f);
         var twice = clip.ReadAll(clip.Seconds);
         Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f); // the tone itself moves by 0.0071
+    }
+
+    [Fact]
+    public void A_damaged_file_costs_the_game_one_sound()
+    {
+        using var game = new HeadlessGame();
+        game.Expect("a sound is missing");
+        Score[] scores = [new("Good", ""), new("Bad", ""), new("Last", "")];
+        File.WriteAllLines(Path.Combine(_folder, "sounds.tsv"), SoundList.Of(scores));
+        foreach (var score in scores) WaveFile.Write(Path.Combine(_folder, score.File), new double[500], score.Rate, new byte[32]);
+        File.WriteAllText(Path.Combine(_folder, scores[1].File), "RIFF");
+        try
+        {
+            AudioDatabase.Register(_folder);
+            Assert.Equal(["Good", "Last"], AudioDatabase.GetAllAudios().Select(static s => s.DataName));
+        }
+        finally
+        {
+            GameContent.Register();
+        }
     }
 
     [Fact]

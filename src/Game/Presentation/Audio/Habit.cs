@@ -7,12 +7,14 @@ internal sealed class Habit
     private const double Welcome = 8;
     private const double Tiring = 0.15;
     private const float Softest = 0.3f;
+    private const float Patter = 0.4f;
 
     private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
 
     /// <summary>Notes that a sound begins, and tells how much of its loudness is left.</summary>
     internal float Hear(SoundClip clip, double now)
     {
+        if (clip.Seconds < Patter) return 1; // letters that are typed are one long sound
         var (often, last) = _heard.GetValueOrDefault(clip);
         often = often * Math.Exp((last - now) / SecondsToForget) + 1;
         _heard[clip] = (often, now);
