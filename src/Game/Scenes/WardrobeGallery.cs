@@ -10,6 +10,9 @@ public static class WardrobeGallery
 
     private static readonly string[] _tables = ["clothes", "pants", "accessories", "hair-styles", "eyes", "hair-colors"];
 
+    /// <summary>Each has a star more than the one before.</summary>
+    private static readonly string[] _rarities = ["Common", "Rare", "Epic", "Legendary"];
+
     private static readonly string[] _neighbours = ["avatar", "squirrel", "hedgehog", "rabbit", "bear", "otter", "deer"];
 
     private static readonly string[] _outfit = ["hair-curls", "clothes-shirt-cardigan", "clothes-pants-denim", "clothes-head-straw-hat"];
@@ -62,7 +65,7 @@ public static class WardrobeGallery
     /// <summary>Heads that look over their name boards; the chosen one stands higher.</summary>
     private static SceneObject Neighbours() => Ui.Row(RectLayout.Fill(680, 20, 30, 860), 16, _neighbours.Select(static (name, i) => Ui.Area(
         name, RectLayout.Center(140, 210),
-        Ui.Picture("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 104 : 90)),
+        Ui.Picture("icon-figure-" + name, RectLayout.At(0.5f, 0, 150, 120, 0, i == 0 ? 94 : 84)),
         Ui.Picture("wardrobe-crate", RectLayout.At(0.5f, 0, 136, 60, 0, 42)),
         Ui.Picture(i == 0 ? "wardrobe-board-chosen" : "wardrobe-board", RectLayout.At(0.5f, 0, 136, 72)))));
 
@@ -82,6 +85,8 @@ public static class WardrobeGallery
             Tinted("item-glow", colors.Text("basicAlphaColor")),
             Tinted("item-frame", colors.Text("baseColor")),
             icon,
+            Ui.Row(RectLayout.At(0.5f, 1, 120, 30, 0, 14), 0, Enumerable.Range(0, Array.IndexOf(_rarities, rarity)).Select(_ => Ui.Area(
+                "Star", RectLayout.Center(30, 30), Tinted("item-star-edge", colors.Text("baseColor")), Ui.Picture("item-star", RectLayout.Fill())))),
             Ui.Picture("item-ornament-leaf", RectLayout.At(0, 1, 34, 34, -6, 6)),
             Ui.Picture("item-ornament-petal", RectLayout.At(1, 1, 32, 32, 6, 6)),
             Ui.Picture("item-ornament-heart", RectLayout.At(1, 0, 32, 32, 6, -6)));
