@@ -107,6 +107,9 @@ public sealed class Figure : Component
         ShowWhatIsFree();
     }
 
+    public bool IsWearing(string drawing) =>
+        _worn.GetValueOrDefault(KindOf(drawing)) is [{ Picture: { } part }, ..] && part.Name.StartsWith(drawing + "/", StringComparison.Ordinal);
+
     public void TakeOff(string kind)
     {
         if (!_worn.Remove(kind, out var parts)) return;

@@ -3,6 +3,16 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Makes known what the wardrobe brings to the village.</summary>
 public static class WardrobeSetup
 {
-    public static void Register() =>
+    public static void Register()
+    {
+        ClothesCatalogue.Register();
+        LookCatalogue.Register();
+        Resources.Register(NameList.Path, static () =>
+            new NameList(File.ReadAllText(Path.Combine(GameContent.Folder, "names", "player-names.txt"))));
+        MainPools.Add(PoolKeys.AvatarPrefab, AvatarTemplate.Compose);
+        MainGame.Managers.Add(static () => new AvatarManager());
+        MainGame.Managers.Add(static () => new ClothesInventoryController());
+        MainGame.Managers.Add(static () => new LooksInventoryController());
         MainMenu.Entries.Add(new MenuEntry(10, "icon-clothes", Ui.Key("Menu_Clothes"), WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
+    }
 }

@@ -38,7 +38,8 @@ public class RevealSceneryTests
         foreach (var row in TableFile.Read("reveal-colors"))
         {
             var opening = RevealScenery.Compose(row).Child("Opening")!;
-            var paths = opening.Get<Animator>()!.Machine!.States.SelectMany(static s => s.Clip.Tracks).Select(static t => t.Path).Distinct();
+            var paths = opening.Get<Animator>()!.Machine!.States.SelectMany(static s => s.Clip.Tracks).Select(static t =>
+                t.Path).Distinct();
             Assert.All(paths, path => Assert.NotNull(opening.Child(path)));
         }
     }

@@ -1,18 +1,157 @@
+using Fernhallow.Narrative;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Wardrobe;
 
-/// <summary>The player's own figure.</summary>
-[Seam("the avatar's record and its first profile")]
-public sealed class AvatarManager : GameManagerBase<AvatarManager>
+/// <summary>Keeps how the player's own figure looks, and places it in the village.</summary>
+public sealed class AvatarManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => OnFinishFirstPlayerProfile = null);
+    /// <summary>The bit with which figures mark the cell they stand on.</summary>
+    public const int CHARACTER_CONTENT = 8;
+
+    private const string FirstProfileEvent = "ConfirmFirstAvatarProfile";
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (OnFinishFirstPlayerProfile, OnLooksUpdate, OnClothesUpdate) = (null, null, null));
+
+    private readonly SavedRecord<AvatarSaveData> _record;
+
+    public AvatarManager() => _record = new("bc9b12e5-c85b-44d1-bad2-cc439a4fbb65", First);
+
+    public static AvatarManager Instance => Scenes.TheOrNew<AvatarManager>();
 
     public static event Action? OnFinishFirstPlayerProfile;
+    public static event Action<AvatarLookData>? OnLooksUpdate;
+    public static event Action<StoreClotheItemData, CharacterClothesData>? OnClothesUpdate;
 
-    public bool HasFinishedFirstPlayerProfile => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedFirstProfile", false);
+    public AvatarSaveData SavedData => _record.Value;
+    public SceneObject? Avatar { get; private set; }
+    public AvatarController? AvatarController { get; private set; }
 
-    public void FinishFirstProfile()
+    public bool HasFinishedFirstPlayerProfile
     {
-        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
+        get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedFirstProfile", false);
+        set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", value);
+    }
+
+    /// <summary>A newcomer with a name by chance.</summary>
+    public AvatarSaveData DefaultSavedData
+    {
+        get
+        {
+            var looks = LookCatalogue.Default;
+            var names = LoadRandomNames();
+            var made = new AvatarSaveData
+            {
+                HairColor = looks.DefaultHairColor.ID, HairStyle = looks.DefaultHairStyle.ID, SkinColor = looks.DefaultSkinColor.ID,
+                    Name = names[Dice.Int(0, names.Length)],
+            };
+            foreach (var type in ClothesStruct.Instance.CharacterClothes) made.UpdateAvatarClothes(type.Category, type.DefaultID);
+            return made;
+        }
+    }
+
+    public static string[] LoadRandomNames() => Resources.Load<NameList>(NameList.Path)!.Names;
+
+    public void SaveData() => _record.Save();
+
+    public void SpawnAndConfigAvatar()
+    {
+        SpawnAvatar();
+        SetLooks();
+        SetClothes();
+    }
+
+    public void SpawnAvatar()
+    {
+        if (Avatar.Alive()) return;
+        Avatar = PoolManager.Instance.Pools[PoolKeys.AvatarPrefab].Spawn();
+        AvatarController = Avatar.Get<AvatarController>();
+        // Which cells are free is known once areas and buildings stand.
+        if (MainSceneController.Instance.OrNull() is { } town) town.Ready.WhenDone(this, SetAvatarRandomPosition);
+        else SetAvatarRandomPosition();
+    }
+
+    /// <summary>Without a free cell it stays where it is.</summary>
+    public void SetAvatarRandomPosition()
+    {
+        var grid = GridController.Instance.OrNull();
+        if (!Avatar.Alive() || grid?.GetAvailableCoordsForContent(new Vector2Int(1, 1), CHARACTER_CONTENT) is not { Length: > 0 } free)
+            return;
+        var cell = free[Dice.Int(0, free.Length)];
+        grid.PlaceContent(cell, CHARACTER_CONTENT);
+        Avatar.Transform.WorldPosition = grid.MyTilemap[cell].WorldPosition;
+    }
+
+    public void SetLooks() => AvatarController?.SetupAvatarLook(GetHairStyle(), GetHairColor(), GetSkinColor());
+
+    public void SetClothes() => AvatarController?.SetupAvatarClothes(SavedData.AvatarClothes);
+
+    /// <param name="id">The saved one unless told otherwise. An unknown one gives the default.</param>
+    public AvatarHairStyleData GetHairStyle(string? id = null) =>
+        LookCatalogue.Find<AvatarHairStyleData>(id ?? SavedData.HairStyle) ?? LookCatalogue.Default.DefaultHairStyle;
+
+    /// <inheritdoc cref="GetHairStyle"/>
+    public AvatarHairColorData GetHairColor(string? id = null) =>
+        LookCatalogue.Find<AvatarHairColorData>(id ?? SavedData.HairColor) ?? LookCatalogue.Default.DefaultHairColor;
+
+    /// <inheritdoc cref="GetHairStyle"/>
+    public AvatarSkinColorData GetSkinColor(string? id = null) =>
+        LookCatalogue.Find<AvatarSkinColorData>(id ?? SavedData.SkinColor) ?? LookCatalogue.Default.DefaultSkinColor;
+
+    public string? GetCurrentClothesIDByCategory(ClothesCategoryType category) =>
+        SavedData.GetCharacterClothesDataByCategory(category)?.ClothesID;
+
+    /// <summary>The newcomer has been chosen and walks into the village.</summary>
+    public void ReadyFirstCustomization()
+    {
+        if (HasFinishedFirstPlayerProfile) return;
+        HasFinishedFirstPlayerProfile = true;
+        SendFirstCustomizationAnalytic();
+        SpawnAndConfigAvatar();
         OnFinishFirstPlayerProfile.Raise();
+    }
+
+    public void UpdateName(string newName)
+    {
+        _record.Change(r => r.UpdateName(newName));
+        StoryNames.Set(SnuvelSayDialog.PlayerName, newName);
+    }
+
+    public void UpdateLook(AvatarLookData lookData)
+    {
+        _record.Change(r => r.UpdateAvatarLook(lookData.LookType, lookData.ID));
+        OnLooksUpdate.Raise(lookData);
+    }
+
+    public void UpdateClothes(StoreClotheItemData clothesItem)
+    {
+        _record.Change(r => r.UpdateAvatarClothes(clothesItem.ClothesCategory, clothesItem.ClothesID));
+        OnClothesUpdate.Raise(clothesItem, SavedData.GetCharacterClothesDataByCategory(clothesItem.ClothesCategory)!);
+    }
+
+    protected override void OnStarted()
+    {
+        if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
+    }
+
+    private static void SendFirstCustomizationAnalytic()
+    {
+        if (SesionTracking.Instance is not { Initialized: true })
+        {
+            Log.Error("SessionTracking not initialized. EventName: " + FirstProfileEvent);
+            return;
+        }
+        Log.Info("Send Tutorial Analytic, ".SetColor("#5EC753") + FirstProfileEvent);
+        ZVAnalyticsAdapter.SendEvent(FirstProfileEvent);
+    }
+
+    /// <summary>Dialogues address the player from the first moment on.</summary>
+    private AvatarSaveData First()
+    {
+        var made = DefaultSavedData;
+        StoryNames.Set(SnuvelSayDialog.PlayerName, made.Name);
+        return made;
     }
 }

@@ -1,7 +1,8 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>
-/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of "Opening" knows
+/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of "Opening"
+/// knows
 /// the clips "Maleta_Open_1" and "Gift_Open_1". The pictures are white where the colours of a set belong.
 /// </summary>
 internal static class RevealScenery
@@ -40,14 +41,16 @@ internal static class RevealScenery
                     Part("Lid", suitcase + "/lid", _edge),
                     Part("Locks", suitcase + "/locks", _edge))),
                 Box("Gift",
-                    Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge), Part("Base", "box-gift/base", _foot)),
+                    Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge),
+                        Part("Base", "box-gift/base", _foot)),
                     Group("Lid", Part("Turn", "box-gift/lid", _bow))))
                 .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Suitcase") }));
 
         Color Of(string column) => Color.Hex(colors.Text(column));
     }
 
-    private static SceneObject Light(string name, string picture, Color tint, float width, float height, float y = 0, float pivotY = 0.5f) =>
+    private static SceneObject Light(string name, string picture, Color tint, float width, float height, float y = 0,
+        float pivotY = 0.5f) =>
         Shown(name, picture, tint, RectLayout.Center(width, height, 0, y) with { Pivot = new Vector2(0.5f, pivotY) });
 
     private static SceneObject Box(string name, params SceneObject[] parts) =>

@@ -1,0 +1,98 @@
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Visitors;
+
+/// <summary>Dresses the figure beside it from a list of worn pieces.</summary>
+public sealed class CharacterClothesController : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (OnClothesChanged, OnClothesAdded, OnClothesRemoved) = (null, null, null));
+
+    /// <summary>A neighbour was dressed by the player.</summary>
+    public static event Action? OnClothesChanged;
+    public static event Action<string>? OnClothesAdded;
+    public static event Action<string>? OnClothesRemoved;
+
+    /// <summary>The list itself that was given last, not a copy.</summary>
+    public List<CharacterClothesData> CurrentClothesData { get; private set; } = [];
+
+    private Figure Figure => field ??= Require<Figure>();
+
+    /// <summary>Puts a piece on in the data; whoever keeps them saves and dresses.</summary>
+    /// <returns>False when nothing of that category is worn: then nothing has changed.</returns>
+    public static bool ChangeClothesToForestCharacter(ForestCharacter forestCharacter, StoreClotheItemData newClothe)
+    {
+        var changed = ChangeClothesToCurrentList(forestCharacter.ClothesData, newClothe, out _, out _);
+        if (changed) OnClothesChanged.Raise();
+        return changed;
+    }
+
+    public static bool ChangeClothesToCurrentList(List<CharacterClothesData> currentClothesData, StoreClotheItemData newClothe,
+        out string newClotheID, out string changedClotheID)
+    {
+        (newClotheID, changedClotheID) = ("", "");
+        foreach (var worn in currentClothesData)
+        {
+            if (worn.ClothesCategory != newClothe.ClothesCategory.ToString()) continue;
+            (newClotheID, changedClotheID) = (newClothe.ClothesID, worn.ClothesID);
+            worn.ClothesID = newClothe.ClothesID;
+        }
+        return newClotheID.Length > 0;
+    }
+
+    /// <summary>Categories that the list lacks get their usual piece, also in the list.</summary>
+    public void SetupClothes(List<CharacterClothesData> clothesData)
+    {
+        foreach (var type in ClothesStruct.Instance.CharacterClothes)
+        {
+            var category = type.Category.ToString();
+            if (!clothesData.Exists(c => c.ClothesCategory == category))
+                clothesData.Add(new CharacterClothesData(type.DefaultAnimalID, category));
+        }
+        CurrentClothesData = clothesData;
+        foreach (var worn in clothesData)
+        {
+            if (Enum.TryParse<ClothesCategoryType>(worn.ClothesCategory, out var category)) ApplyClothesByCategory(category, worn);
+        }
+    }
+
+    /// <summary>Shows a piece without changing the list. One that is no longer known shows as the usual one.</summary>
+    public void ApplyClothesByCategory(ClothesCategoryType clothesType, CharacterClothesData clothes)
+    {
+        var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
+        var item = all.GetClothesDataByID(clothes.ClothesID) ?? all.GetClothesDataByID(DefaultOf(clothesType)?.DefaultAnimalID ?? "");
+        if (item != null && item.ClothesCategory != clothesType) return;
+        if (item == null || Pictures.Parts(item.Drawing).Count == 0) Figure.TakeOff(KindOf(clothesType));
+        else Figure.Wear(item.Drawing);
+    }
+
+    public void ClearClothes() => ShowDefault(ClothesCategoryType.Body_Clothes2);
+
+    public void ClearPants() => ShowDefault(ClothesCategoryType.Pants_Clothes1);
+
+    public void ClearHeadAccesory() => ShowDefault(ClothesCategoryType.Head_Accesory1);
+
+    public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
+
+    internal static void TellAdded(string id) => OnClothesAdded.Raise(id);
+
+    internal static void TellRemoved(string id) => OnClothesRemoved.Raise(id);
+
+    /// <summary>The kinds that a figure tells its worn drawings apart by.</summary>
+    private static string KindOf(ClothesCategoryType category) => category switch
+    {
+        ClothesCategoryType.Body_Clothes2 => "shirt",
+        ClothesCategoryType.Pants_Clothes1 => "pants",
+        ClothesCategoryType.Head_Accesory1 => "head",
+        _ => "eyes",
+    };
+
+    private static ClothesType? DefaultOf(ClothesCategoryType category) =>
+        ClothesStruct.Instance.CharacterClothes.FirstOrDefault(t => t.Category == category);
+
+    private void ShowDefault(ClothesCategoryType category)
+    {
+        if (DefaultOf(category) is { } type)
+            ApplyClothesByCategory(category, new CharacterClothesData(type.DefaultID, category.ToString()));
+    }
+}

@@ -1,0 +1,52 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Turns the tables of clothes into what the wardrobe keeps. What costs nothing is everybody's, as often as wished.</summary>
+internal static class ClothesCatalogue
+{
+    private static readonly (Rarity Rarity, float Probability)[] _rarities =
+        [(Rarity.Common, 0.5f), (Rarity.Rare, 0.3f), (Rarity.Epic, 0.14f), (Rarity.Legendary, 0.06f)];
+
+    internal static void Register()
+    {
+        foreach (var (rarity, probability) in _rarities)
+        {
+            Resources.Register("Rarities/" + rarity, () =>
+                new ItemRarity { Name = rarity.ToString(), RarityType = rarity, Probability = probability });
+        }
+        Resources.Register(ClothesInventoryDatabase.Path, Read);
+        Resources.Register(ClothesStruct.Path, static () => new ClothesStruct(
+        [
+            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", "leaf"),
+            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", "patch"),
+            new ClothesType(ClothesCategoryType.Head_Accesory1, "none", "none"),
+            new ClothesType(ClothesCategoryType.Eyes1, "round", "own"),
+        ]));
+    }
+
+    private static ClothesInventoryDatabase Read()
+    {
+        List<StoreClotheItemData> all =
+        [
+            .. TableFile.Read("clothes").Select(static r =>
+                new StoreShirtItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
+                Rarity = RarityOf(r) }),
+            .. TableFile.Read("pants").Select(static r =>
+                new StorePantItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
+                Rarity = RarityOf(r) }),
+            .. TableFile.Read("accessories").Select(static r =>
+                new StoreAccessoryItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
+                Rarity = RarityOf(r) }),
+            .. TableFile.Read("eyes").Select(static r => new StoreEyeItemData
+            {
+                ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
+                    Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
+            }),
+        ];
+        return new ClothesInventoryDatabase(all,
+            [.. all.Where(static c => c.Price == 0).Select(static c => new DefaultClothesData(c, -1))]);
+    }
+
+    private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));
+}

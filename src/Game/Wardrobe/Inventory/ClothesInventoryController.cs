@@ -1,0 +1,120 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Keeps the player's clothes: how many copies of each piece hang in the wardrobe.</summary>
+public sealed class ClothesInventoryController : Component
+{
+    private const int Unlimited = -1;
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnClothesUpdated, NewClothesDiscovered) = (null, null));
+
+    private readonly SavedRecord<ClothesInventorySaveData> _record;
+
+    public ClothesInventoryController() => _record = new("70a39943-d440-42a7-9795-645404db9f14", First);
+
+    /// <summary>How many copies of a known piece there are now.</summary>
+    public static event Action<string, int>? OnClothesUpdated;
+
+    public static event Action<bool>? NewClothesDiscovered;
+
+    public static ClothesInventoryController Instance => Scenes.The<ClothesInventoryController>()!;
+
+    public ClothesInventoryDatabase ClothesDatabase => field ??= Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
+
+    public ClothesInventorySaveData SavedData => _record.Value;
+
+    public void AddClothesToInventory(string newClothesID, int amount, bool NewClothes)
+    {
+        if (Find(newClothesID) is not { } known)
+            SavedData.Inventory.Add(new ClothesInventoryData { ClothesID = newClothesID, ClothesAmount = amount });
+        else if (known.ClothesAmount == Unlimited) return;
+        else Set(known, known.ClothesAmount + amount);
+        if (NewClothes) Mark(true);
+        SaveData();
+    }
+
+    public void RemoveClothesFromInventory(string clothesID, int amount)
+    {
+        var known = Find(clothesID);
+        if (known?.ClothesAmount == Unlimited) return;
+        if (known != null) Set(known, Math.Max(0, known.ClothesAmount - amount));
+        SaveData();
+    }
+
+    public StoreClotheItemData? GetClothesByID(string id) => ClothesDatabase.GetClothesDataByID(id);
+
+    public int GetInventoryAmountByID(string id) => Find(id)?.ClothesAmount ?? 0;
+
+    public int GetClothesInInventory() => SavedData.Inventory.Count;
+
+    public List<StoreClotheItemData> GetClothesInInventoryByCategory(ClothesCategoryType category) =>
+        [.. ClothesDatabase.GetAllClothesByType(category).Where(c => Find(c.ClothesID) != null)];
+
+    public bool HasNewClothesInInventory() => SavedData.HasDiscoveredNewClothes;
+
+    public void SwapCharactersClothes(string oldClothesID, string newClothesID)
+    {
+        RemoveClothesFromInventory(newClothesID, 1);
+        AddClothesToInventory(oldClothesID, 1, NewClothes: false);
+    }
+
+    public void RemoveClothesToCharacter(string oldClothes) => AddClothesToInventory(oldClothes, 1, NewClothes: false);
+
+    public void UpdateClothesDataUI()
+    {
+        foreach (var entry in SavedData.Inventory.ToArray()) OnClothesUpdated.Raise(entry.ClothesID, entry.ClothesAmount);
+    }
+
+    public void SaveData() => _record.Save();
+
+    /// <summary>The player has looked at the wardrobe: nothing in it is new any more.</summary>
+    public void OnClothesInventoryOpen()
+    {
+        Mark(false);
+        SaveData();
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var given in ClothesDatabase.DefaultClothes)
+        {
+            // What came to the defaults after this save was made.
+            if (Find(given.Clothes.ClothesID) == null) SavedData.Inventory.Add(Entry(given));
+        }
+        Listen<Action<string>>(OnClothesAdded, static l => CharacterClothesController.OnClothesAdded += l, static l =>
+            CharacterClothesController.OnClothesAdded -= l);
+        Listen<Action<string>>(OnClothesRemoved, static l => CharacterClothesController.OnClothesRemoved += l, static l =>
+            CharacterClothesController.OnClothesRemoved -= l);
+        NewClothesDiscovered.Raise(SavedData.HasDiscoveredNewClothes);
+    }
+
+    private static ClothesInventoryData Entry(DefaultClothesData given) =>
+        new() { ClothesID = given.Clothes.ClothesID, ClothesAmount = given.Amount };
+
+    private static void Set(ClothesInventoryData entry, int amount)
+    {
+        entry.ClothesAmount = amount;
+        OnClothesUpdated.Raise(entry.ClothesID, amount);
+    }
+
+    private ClothesInventorySaveData First() => new() { Inventory = [.. ClothesDatabase.DefaultClothes.Select(Entry)] };
+
+    private ClothesInventoryData? Find(string id) => SavedData.Inventory.Find(e => e.ClothesID == id);
+
+    private void Mark(bool isNew)
+    {
+        SavedData.HasDiscoveredNewClothes = isNew;
+        NewClothesDiscovered.Raise(isNew);
+    }
+
+    private void OnClothesAdded(string id)
+    {
+        if (GetClothesByID(id) != null) AddClothesToInventory(id, 1, NewClothes: false);
+    }
+
+    private void OnClothesRemoved(string id)
+    {
+        if (GetClothesByID(id) != null) RemoveClothesFromInventory(id, 1);
+    }
+}

@@ -1,0 +1,24 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Everything there is to wear, and what everybody has from the start.</summary>
+public sealed class ClothesInventoryDatabase(IReadOnlyList<StoreClotheItemData> available, IReadOnlyList<DefaultClothesData> defaults)
+    : DataAsset
+{
+    internal const string Path = "ClothesInventoryDatabase";
+
+    private readonly Dictionary<string,
+        StoreClotheItemData> _byId = available.ToDictionary(static c => c.ClothesID, StringComparer.Ordinal);
+
+    public IReadOnlyList<StoreClotheItemData> AvailableClothes => available;
+    public IReadOnlyList<DefaultClothesData> DefaultClothes => defaults;
+
+    public StoreClotheItemData? GetClothesDataByID(string id) => _byId.GetValueOrDefault(id);
+
+    public IEnumerable<StoreClotheItemData> GetAllClothesByType(ClothesCategoryType category) =>
+        available.Where(c => c.ClothesCategory == category);
+}
+
+/// <param name="Amount">−1 for as many as one likes.</param>
+public sealed record DefaultClothesData(StoreClotheItemData Clothes, int Amount);

@@ -1,0 +1,9 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Who may wear a thing.</summary>
+public enum ClothesAvailabilty
+{
+    OnlyAnimals,
+    OnlyAvatar,
+    Both,
+}

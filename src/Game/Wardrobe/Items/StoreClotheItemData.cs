@@ -1,0 +1,47 @@
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Something to wear: how it looks, who may wear it, how rare it is and what a copy of it costs.</summary>
+public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
+{
+    private double _weight = -1;
+
+    public required string ClothesID { get; init; }
+
+    /// <summary>The drawing with all parts of it; empty for what isn't seen, such as no hat.</summary>
+    public string Drawing { get; init; } = "";
+    public string NameKey { get; init; } = "";
+    public abstract ClothesCategoryType ClothesCategory { get; }
+    public required ItemRarity Rarity { get; init; }
+    public ClothesAvailabilty Availabilty { get; init; } = ClothesAvailabilty.Both;
+
+    public Picture? Icon => Pictures.Find("icon-" + Drawing);
+
+    public virtual CurrencyType CurrencyType => CurrencyType.None;
+    public virtual int Price => 0;
+
+    public string EntryId => ClothesID;
+
+    /// <summary>That of its rarity, until a draw gives it another one.</summary>
+    public double Weight { get => _weight >= 0 ? _weight : _weight = Rarity.Probability; set => _weight = value; }
+
+    public override string ToString() => ToString(0);
+
+    public string ToString(int indentationlevel) =>
+        $"{new string(' ', 4 * indentationlevel)}{GetType().Name} {Weight.ToString(null, null)}";
+}
+
+/// <summary>What stands in a price table.</summary>
+public abstract class PricedClotheItemData : StoreClotheItemData
+{
+    public sealed override CurrencyType CurrencyType =>
+        WardrobePrices.CurrencyOf(ClothesID, myBalanceData, "Currency Type is None, check: ");
+
+    public sealed override int Price => myBalanceData.BuyPrice;
+
+    protected abstract WardrobeDataDefinition myBalanceData { get; }
+
+    protected static BalanceReferencesData Balance => BalanceReferencesData.LoadFromResources();
+}

@@ -1,0 +1,9 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A pair of eyes. They are never sold.</summary>
+public sealed class StoreEyeItemData : StoreClotheItemData
+{
+    public override ClothesCategoryType ClothesCategory => ClothesCategoryType.Eyes1;
+}

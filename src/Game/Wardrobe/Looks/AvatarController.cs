@@ -1,0 +1,41 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The player's own figure: it follows what the avatar's record says.</summary>
+public sealed class AvatarController : Component
+{
+    public AvatarLookController avatarLookController => field ??= Require<AvatarLookController>();
+    public CharacterClothesController characterClothesController => field ??= Require<CharacterClothesController>();
+
+    /// <summary>A look that is no longer known is left as it is.</summary>
+    public void SetupAvatarLook(AvatarHairStyleData? hairStyle, AvatarHairColorData? hairColor, AvatarSkinColorData? skinColor)
+    {
+        foreach (var look in (ReadOnlySpan<AvatarLookData?>)[hairStyle, hairColor, skinColor])
+        {
+            if (look != null) avatarLookController.SetLookData(look);
+        }
+    }
+
+    public void SetupAvatarClothes(List<CharacterClothesData> characterClothes)
+    {
+        foreach (var clothes in characterClothes)
+        {
+            if (Enum.TryParse<ClothesCategoryType>(clothes.ClothesCategory, out var category))
+                characterClothesController.ApplyClothesByCategory(category, clothes);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Listen<Action<AvatarLookData>>(OnLook, static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
+        Listen<Action<StoreClotheItemData,
+            CharacterClothesData>>(OnClothes, static l => AvatarManager.OnClothesUpdate += l, static l =>
+            AvatarManager.OnClothesUpdate -= l);
+    }
+
+    private void OnLook(AvatarLookData look) => avatarLookController.SetLookData(look);
+
+    private void OnClothes(StoreClotheItemData item, CharacterClothesData clothes) =>
+        characterClothesController.ApplyClothesByCategory(item.ClothesCategory, clothes);
+}

@@ -1,0 +1,38 @@
+using Fernhallow.Village;
+
+namespace Fernhallow.Wardrobe;
+
+public enum AvatarLookType
+{
+    None,
+    SkinColor,
+    HairColor,
+    HairStyle,
+}
+
+/// <summary>One way in which the player's own figure can look, besides its clothes.</summary>
+public abstract class AvatarLookData : AssetReference, IDropTableEntry
+{
+    private double _weight = -1;
+
+    public required string LookId { get; init; }
+    public override string ID { get => LookId; set => throw new NotSupportedException("The id of a look is in saves."); }
+    public string NameKey { get; init; } = "";
+    public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
+    public bool IsPremium => Rarity.RarityType >= Wardrobe.Rarity.Epic;
+    public virtual AvatarLookType LookType => AvatarLookType.None;
+    public virtual CurrencyType CurrencyType => CurrencyType.None;
+    public virtual int Price => 0;
+
+    public string EntryId => ID;
+    public double Weight { get => _weight >= 0 ? _weight : _weight = Rarity.Probability; set => _weight = value; }
+
+    protected static BalanceReferencesData Balance => BalanceReferencesData.LoadFromResources();
+
+    public override bool ValidateAsset() => throw new NotSupportedException();
+
+    public override string ToString() => ToString(0);
+
+    public string ToString(int indentationlevel) =>
+        $"{new string(' ', 4 * indentationlevel)}{GetType().Name} {Weight.ToString(null, null)}";
+}

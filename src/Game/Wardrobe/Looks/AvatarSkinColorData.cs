@@ -1,0 +1,12 @@
+namespace Fernhallow.Wardrobe;
+
+public sealed class AvatarSkinColorData : AvatarLookData
+{
+    public Color skinTone { get; init; } = Color.White;
+    public Color blushTone { get; init; } = Color.White;
+    public Color mouthTone { get; init; } = Color.White;
+    public Color tongueTone { get; init; } = Color.White;
+    public Color noseTone { get; init; } = Color.White;
+
+    public override AvatarLookType LookType => AvatarLookType.SkinColor;
+}

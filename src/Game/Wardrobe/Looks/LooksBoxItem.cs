@@ -1,0 +1,19 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>What a looks box can give.</summary>
+public enum LooksBoxItem
+{
+    HairColor,
+    HairStyle,
+    Accesory,
+}
+
+/// <summary>How likely a looks box gives a thing of one kind.</summary>
+public sealed class LookBoxItemRatios : IDropTableEntry
+{
+    public LooksBoxItem ItemType { get; init; }
+    public float Probability { get; set; }
+
+    public string EntryId => ItemType.ToString();
+    public double Weight { get => Probability; set => Probability = (float)value; }
+}

@@ -1,0 +1,34 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The looks store: what may be on offer, and how much of each kind.</summary>
+public sealed class LooksStoreData : DataAsset
+{
+    private const int FewestLooks = 2;
+
+    public required string Id { get; init; }
+    public int RefreshPrice { get; init; }
+    public CurrencyType RefreshCurrencyType { get; init; }
+    public IReadOnlyList<AvatarHairColorData> AllHairColors { get; init; } = [];
+    public IReadOnlyList<AvatarHairStyleData> AllHairStyles { get; init; } = [];
+    public IReadOnlyList<StoreClotheItemData> AllAccesories { get; init; } = [];
+    public LooksTimingConfig LooksTimingConfig { get; init; } = new();
+    public int AccesoriesToShow { get; init; } = 4;
+    public int HairColorsToShow { get; init; } = 2;
+    public int HairStylesToShow { get; init; } = 2;
+
+    public List<AvatarHairStyleData> GetRandomHairStylesFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
+        TopUp(DropTable.Draw(AllHairStyles, maxItems, static s => s.Rarity.Probability, excludedItems), AllHairStyles);
+
+    public List<AvatarHairColorData> GetRandomHairColorsFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
+        TopUp(DropTable.Draw(AllHairColors, maxItems, static c => c.Rarity.Probability, excludedItems), AllHairColors);
+
+    public List<StoreClotheItemData> GetRandomAccesoryFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
+        DropTable.Draw(AllAccesories, maxItems, static a => a.Rarity.Probability, excludedItems);
+
+    /// <summary>The shelf for looks is never empty, even when the player has them all.</summary>
+    private static List<T> TopUp<T>(List<T> drawn, IReadOnlyList<T> pool)
+    {
+        for (var place = drawn.Count; place < FewestLooks; place++) drawn.Add(pool[place]);
+        return drawn;
+    }
+}

@@ -1,0 +1,56 @@
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+public class OfferTests
+{
+    private static DateTime At(string time) => DateTime.Parse("2026-05-01 " + time, null);
+
+    private static TimerData Daily(int hour) => new(hour, 0, 0, TimerType.SpecificTime);
+
+    [Theory]
+    [InlineData("19:59:59", "2026-05-01 20:00")]
+    [InlineData("20:00:00", "2026-05-02 20:00")]
+    public void A_time_of_day_is_today_or_tomorrow(string now, string end) =>
+        Assert.Equal(DateTime.Parse(end, null), Daily(20).GetTimerEndTime(At(now)));
+
+    [Theory]
+    [InlineData("08:00", 9, 21, "2026-05-01 09:00")]
+    [InlineData("10:00", 9, 21, "2026-05-01 21:00")]
+    [InlineData("22:00", 9, 21, "2026-05-02 09:00")]
+    [InlineData("08:00", 21, 9, "2026-05-01 21:00")] // the list's order counts
+    public void An_offer_is_renewed_at_the_first_listed_time_that_is_ahead(string now, int first, int second, string end)
+    {
+        var timing = new ClothesTimingConfig { DailyTimers = [Daily(first), Daily(second)] };
+        Assert.Equal(DateTime.Parse(end, null), timing.NextRenewal(At(now)));
+    }
+
+    [Fact]
+    public void A_box_rests_longer_each_time_until_a_long_pause()
+    {
+        static TimerData Hours(int hours) => new(hours, 0, 0, TimerType.TimeInterval);
+        var timing = new ClothesTimingConfig { TutorialTimers = [Hours(1)], DailyTimers = [Hours(2), Hours(3), Hours(4)] };
+        var (now, end, daily, rests) = (At("08:00"), DateTime.MinValue, 0, new List<double>());
+        for (var claimed = 1; claimed <= 7; claimed++)
+        {
+            if (claimed == 6) now = end.AddHours(6); // 5 hours and 59 minutes would not do
+            end = timing.NextRest(now, claimed, ref daily, end == DateTime.MinValue ? now : end);
+            rests.Add((end - now).TotalHours);
+            now = end.AddHours(5.9);
+        }
+        Assert.Equal([1, 2, 3, 4, 4, 2, 3], rests);
+    }
+
+    [Fact]
+    public void A_draw_gives_each_thing_once_and_follows_the_weights()
+    {
+        using var game = new HeadlessGame();
+        static LookBoxItemRatios Entry(LooksBoxItem kind, float weight) => new() { ItemType = kind, Probability = weight };
+        LookBoxItemRatios[] pool = [Entry(LooksBoxItem.HairColor, 0), Entry(LooksBoxItem.HairStyle, 1), Entry(LooksBoxItem.Accesory, 3)];
+        Assert.Equal(2, DropTable.Draw(pool, 5, static e => e.Probability).Distinct().Count());
+        Assert.Empty(DropTable.Draw(pool, 5, static e => e.Probability, ["HairStyle", "Accesory"]));
+        var heavy = Enumerable.Range(0, 4000).Count(_ =>
+            DropTable.Draw(pool, 1, static e => e.Probability)[0].ItemType == LooksBoxItem.Accesory);
+        Assert.InRange(heavy, 2850, 3150);
+    }
+}

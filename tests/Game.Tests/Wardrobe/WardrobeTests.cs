@@ -1,0 +1,80 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class WardrobeTests : VillageGame
+{
+    private static AvatarManager Avatar => AvatarManager.Instance;
+    private static ClothesInventoryController Clothes => ClothesInventoryController.Instance;
+    private static LooksInventoryController Looks => LooksInventoryController.Instance;
+
+    [Fact]
+    public void A_newcomer_has_a_name_looks_and_clothes_and_stands_in_the_village()
+    {
+        Assert.Contains(Avatar.SavedData.Name, AvatarManager.LoadRandomNames());
+        Assert.Equal(Avatar.SavedData.Name, StoryNames.Of(SnuvelSayDialog.PlayerName));
+        Assert.Equal(["leaf", "patch", "none", "round"], Avatar.SavedData.AvatarClothes.Select(static c => c.ClothesID));
+        Assert.True(Avatar.Avatar!.ActiveInScene);
+        Assert.Contains(GridController.Instance.MyTilemap.Values, t => t.WorldPosition == Avatar.Avatar.Transform.WorldPosition);
+    }
+
+    [Fact]
+    public void Name_looks_clothes_and_what_hangs_in_the_wardrobe_survive_a_restart()
+    {
+        Avatar.UpdateName("Ada {$x} <b>");
+        Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);
+        Avatar.UpdateClothes(Clothes.GetClothesByID("sailor")!);
+        Clothes.AddClothesToInventory("sailor", 2, NewClothes: true);
+        Clothes.AddClothesToInventory("leaf", 5, NewClothes: true); // everybody has as many as they like
+        Clothes.RemoveClothesFromInventory("sailor", 1);
+        Looks.AddHairColorToInventory("copper", showNewHairColorIcon: true);
+        Looks.AddHairColorToInventory("copper", showNewHairColorIcon: true);
+
+        Restart();
+        Assert.Equal("Ada {$x} <b>", Avatar.SavedData.Name);
+        Assert.Equal("Ada ($x) ‹b›", StoryNames.Of(SnuvelSayDialog.PlayerName));
+        Assert.Equal("braids", Avatar.SavedData.HairStyle);
+        Assert.Equal("sailor", Avatar.GetCurrentClothesIDByCategory(ClothesCategoryType.Body_Clothes2));
+        Assert.Equal((1, -1, true),
+            (Clothes.GetInventoryAmountByID("sailor"), Clothes.GetInventoryAmountByID("leaf"), Clothes.HasNewClothesInInventory()));
+        Assert.Equal(["chestnut", "coal", "copper"], Looks.GetAllHairColorsID());
+        Clothes.OnClothesInventoryOpen();
+        Assert.False(Clothes.HasNewClothesInInventory());
+    }
+
+    [Fact]
+    public void A_neighbour_is_dressed_from_its_list_which_gains_what_it_lacks()
+    {
+        var clothes = new CharacterClothesController();
+        var figure = new Figure { Drawing = "figure-bear" };
+        Game.Spawn(new SceneObject("bear") { Components = { figure, clothes } });
+        List<CharacterClothesData> worn = [new("no such thing", nameof(ClothesCategoryType.Body_Clothes2)),
+            new("beanie", nameof(ClothesCategoryType.Head_Accesory1))];
+        clothes.SetupClothes(worn);
+        Assert.Equal(4, worn.Count);
+        Assert.Equal("no such thing", worn[0].ClothesID); // it shows the usual one and forgets nothing
+        Assert.True(figure.IsWearing("clothes-shirt-leaf"));
+        Assert.True(figure.IsWearing("clothes-head-beanie"));
+        Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("none")!, out var put,
+            out var taken));
+        Assert.Equal(("none", "beanie"), (put, taken));
+        clothes.SetupClothes(worn);
+        Assert.False(figure.IsWearing("clothes-head-beanie"));
+        Assert.False(CharacterClothesController.ChangeClothesToCurrentList([], Clothes.GetClothesByID("none")!, out _, out _));
+    }
+
+    [Fact]
+    public void Each_piece_and_look_has_its_price()
+    {
+        Assert.Equal((CurrencyType.Gems, 24),
+            (Clothes.GetClothesByID("raincoat")!.CurrencyType, Clothes.GetClothesByID("raincoat")!.Price));
+        Assert.Equal((CurrencyType.Coins, 900), (Looks.GetHairColorByID("copper")!.CurrencyType, Looks.GetHairColorByID("copper")!.Price));
+        Assert.Equal((CurrencyType.None, 0), (Clothes.GetClothesByID("round")!.CurrencyType, Clothes.GetClothesByID("round")!.Price));
+    }
+}
