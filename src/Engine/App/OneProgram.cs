@@ -70,7 +70,14 @@ public sealed class OneProgram : IDisposable
             while (!_ended.IsCancellationRequested)
             {
                 await using var server = new NamedPipeServerStream(pipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-                await server.WaitForConnectionAsync(_ended.Token).ConfigureAwait(false);
+                try
+                {
+                    await server.WaitForConnectionAsync(_ended.Token).ConfigureAwait(false);
+                }
+                catch (IOException)
+                {
+                    // Whoever called has hung up already; it was a call all the same.
+                }
                 MainThread.Post(static () => App.Services.ComeToFront());
             }
         }
