@@ -65,8 +65,9 @@ public sealed class AvatarManager : Component
 
     public void SpawnAvatar()
     {
-        if (Avatar.Alive()) return;
-        Avatar = PoolManager.Instance.Pools[PoolKeys.AvatarPrefab].Spawn();
+        // Scenes without pools have no place for it either.
+        if (Avatar.Alive() || PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is not { } pool) return;
+        Avatar = pool.Spawn();
         AvatarController = Avatar.Get<AvatarController>();
         // Which cells are free is known once areas and buildings stand.
         if (MainSceneController.Instance.OrNull() is { } town) town.Ready.WhenDone(this, SetAvatarRandomPosition);
