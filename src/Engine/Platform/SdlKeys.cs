@@ -34,6 +34,8 @@ internal static class SdlKeys
     {
         for (var i = 0; i < 26; i++) _keys[SDL_Keycode.SDLK_A + (uint)i] = Key.A + i;
         for (var i = 0; i < 10; i++) _keys[SDL_Keycode.SDLK_0 + (uint)i] = Key.D0 + i;
+        for (var i = 1; i < 10; i++) _keys[SDL_Keycode.SDLK_KP_1 + (uint)(i - 1)] = Key.D0 + i;
+        _keys[SDL_Keycode.SDLK_KP_0] = Key.D0;
         for (var i = 0; i < 12; i++) _keys[SDL_Keycode.SDLK_F1 + (uint)i] = Key.F1 + i;
     }
 

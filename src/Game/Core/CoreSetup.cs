@@ -9,12 +9,15 @@ public static class CoreSetup
         VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
         Loop.SaveNow -= SaveManager.SerializeIfDirty;
         Loop.SaveNow += SaveManager.SerializeIfDirty;
+        DisableAnalyticsOnStartup.OnRuntimeMethodLoad();
         PrivacyQuestions.Add();
         SupportPopups.Add();
         MainGame.Managers.Add(static () => new RateMeManager());
         Splash.Services.Add(static () => new NTimeManager());
         Splash.Services.Add(static () => new NotificationManager());
         Splash.Services.Add(static () => new ZVAnalyticsAdapter());
+        Splash.Services.Add(static () => new ToolAnalitycsManager());
+        Splash.Services.Add(static () => new ToolDailyRewardsManager());
         Splash.Services.Add(static () => new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" });
     }
 }

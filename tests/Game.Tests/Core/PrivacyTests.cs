@@ -6,7 +6,7 @@ namespace Fernhallow.Game.Tests;
 public sealed class PrivacyTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly List<(string Name, Dictionary<string, string> Values)> _told = [];
+    private readonly List<(string Name, Dictionary<string, object> Values)> _told = [];
 
     public PrivacyTests()
     {
@@ -35,7 +35,7 @@ public sealed class PrivacyTests : IDisposable
             var (name, values) = Assert.Single(_told);
             Assert.Equal("Walk", name);
             Assert.Equal(["timeStamp", "Level", "userID", "far", "steps"], values.Keys);
-            Assert.Equal(("True", "2.5"), (values["far"], values["steps"]));
+            Assert.Equal(("True", "2.5"), ((string)values["far"], (string)values["steps"]));
         }
     }
 
@@ -50,7 +50,6 @@ public sealed class PrivacyTests : IDisposable
         var gate = new AgeGate { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
         _game.Spawn(new SceneObject("Gate") { Components = { slider, gate } });
         _game.Step();
-        FirebaseManager.CollectsData = false;
         slider.Value = value;
         gate.SetAge();
         Assert.Equal(stored, Preferences.GetInt("PlayerAge"));
@@ -58,7 +57,6 @@ public sealed class PrivacyTests : IDisposable
         Assert.Equal(value > 15, FirebaseManager.CollectsData);
 
         CCPA.GDPROptOut(true);
-        FirebaseManager.CollectsData = false;
         gate.SetAge();
         Assert.False(FirebaseManager.CollectsData);
     }
@@ -110,8 +108,8 @@ public sealed class PrivacyTests : IDisposable
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product with { Id = "unknown", Receipt = "none" });
         _game.Expect("The receipt names no order");
         var first = _told[0].Values;
-        Assert.Equal(("4.99", "4.12", "A-1", 99), (first["usd_revenue"], first["cost"], first["order_id"], first["transaction_id"].Length));
-        Assert.Equal("0", _told[1].Values["usd_revenue"]);
+        Assert.Equal((4.99, 4.12, "A-1", 99), ((double)first["usd_revenue"], (double)first["cost"], (string)first["order_id"], ((string)first["transaction_id"]).Length));
+        Assert.Equal(0.0, _told[1].Values["usd_revenue"]);
         Assert.DoesNotContain("order_id", _told[1].Values.Keys);
         Assert.Equal((2, "4.99"), (Preferences.GetInt(ZVAnalyticsAdapter.TotalPurchasesProp), Preferences.GetText(ZVAnalyticsAdapter.TotalSpendProp)));
     }

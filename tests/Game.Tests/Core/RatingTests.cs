@@ -76,7 +76,7 @@ public sealed class RatingTests : IDisposable
     private void Launch()
     {
         _game.StartAnew(); // in the first scene, which waits for its questions
-        _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager { StorePage = "https://example.org/" } } });
+        _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager() } });
         _game.Step();
     }
 

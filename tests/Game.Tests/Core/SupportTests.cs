@@ -32,7 +32,7 @@ public sealed class SupportTests : IDisposable
     {
         Assert.Equal("acdb", ContactHelp.UserID("abc-d"));
         var (id, button) = (new Label(), new Button());
-        var help = new ContactHelp { userIDText = id, helpButton = button };
+        var help = new ContactHelp { userIDText = id, helpButton = button, SupportMail = "" };
         var window = new SceneObject("help") { Components = { help }, Children = { new SceneObject("id") { Components = { id } }, new SceneObject("button") { Components = { button } } } };
         _game.Spawn(window);
         _game.Step();
@@ -42,6 +42,17 @@ public sealed class SupportTests : IDisposable
         window.Active = false;
         window.Active = true;
         Assert.True(button.Owner.Active);
+    }
+
+    [Fact]
+    public void Versions_are_compared_by_their_numbers()
+    {
+        Assert.Equal("1.2.3.0", new ZeltVersion("1.2-beta3").ToString());
+        Assert.True(new ZeltVersion("1.10") > new ZeltVersion("1.9"));
+        Assert.True(new ZeltVersion("1.2") == new ZeltVersion(1, 2) && new ZeltVersion("1.2") <= new ZeltVersion(1, 2));
+        var next = new ZeltVersion("1.2.3.4");
+        Assert.Same(next, ++next);
+        Assert.Equal("1.2.3.5", next.ToString());
     }
 
     [Fact]

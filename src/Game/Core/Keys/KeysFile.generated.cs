@@ -25,6 +25,8 @@ namespace RuziDudaredov
 		public static string ShareURL = "https://fernhallow.example";
 		public static string IDGame = "0";
 		public static string PrivacyURL = "https://fernhallow.example/privacy";
+		public static string SupportMail = "help@fernhallow.example";
+		public static string MinorsSupportMail = "family@fernhallow.example";
 	}
 }
 

@@ -12,12 +12,20 @@ public static class AdConsent
     private const int Agreed = 1;
     private const int Refused = 2;
 
+    private static readonly ResetAtRestart _reset = new(() => Answered = null);
+
+    public static event Action? Answered;
+
     /// <summary>The player has answered, whatever it was.</summary>
     public static bool IsObtained => Preferences.GetInt(Key) != 0;
 
     public static bool AllowsPersonalAds => Preferences.GetInt(Key) == Agreed;
 
-    public static void Answer(bool agrees) => Preferences.Set(Key, agrees ? Agreed : Refused);
+    public static void Answer(bool agrees)
+    {
+        Preferences.Set(Key, agrees ? Agreed : Refused);
+        Answered.Raise();
+    }
 
     /// <summary>Shows the form if it is needed, and waits for the answer.</summary>
     public static IEnumerator<Wait> Ask(SceneObject under)

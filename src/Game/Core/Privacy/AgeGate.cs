@@ -5,7 +5,7 @@ namespace Fernhallow.Core;
 /// <summary>The older question for the player's age, with a slider.</summary>
 public sealed class AgeGate : Component
 {
-    private const int Oldest = 65;
+    internal const int Oldest = 65;
     private const int LanguageWithTerms = 5;
 
     private int ageInt;
@@ -29,8 +29,6 @@ public sealed class AgeGate : Component
     {
         var stored = Math.Clamp(ageInt, 1, Oldest);
         Preferences.Set("PlayerAge", stored);
-        // Growing up doesn't take back an earlier "no".
-        if (ageInt >= CCPA.AdultAge && !CCPA.isGDPRorCCPAOut()) FirebaseManager.CollectsData = true;
         ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
     }
 
@@ -38,5 +36,6 @@ public sealed class AgeGate : Component
     {
         if (Localization.Instance.SelectedLanguage == LanguageWithTerms) tos.Active = true;
         ageSlider.Changed += _ => SetAgeText();
+        SetAgeText();
     }
 }

@@ -42,6 +42,17 @@ public sealed class AgeGateNumpad : Component
         (agegateUI ?? Owner).Active = false;
     }
 
+    /// <summary>The same on the keyboard.</summary>
+    protected override void OnFrame()
+    {
+        for (var digit = 0; digit <= 9; digit++)
+        {
+            if (Keys.WentDown(Key.D0 + digit)) SetAgeButton(digit);
+        }
+        if (Keys.WentDown(Key.Backspace)) OnBackTap();
+        if (Keys.WentDown(Key.Enter)) OnAcceptTap();
+    }
+
     protected override void OnCreated()
     {
         SetAgeButton(0);

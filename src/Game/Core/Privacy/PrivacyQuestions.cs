@@ -10,6 +10,7 @@ internal static class PrivacyQuestions
         Resources.Register(new Template("Start/Privacy", Notice));
         Resources.Register(new Template("Start/Age", Age));
         Resources.Register(new Template(AdConsent.FormPath, Consent));
+        MainGame.Windows.Add(PrivacyWindow.Compose);
         Popups.Add("GDPR_OptOut", Reminder);
         Popups.Add("CCPA_OptOut", Reminder);
     }
@@ -64,7 +65,13 @@ internal static class PrivacyQuestions
             Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 210, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
-                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill());
+                Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill()).With(new TakesBack
+        {
+            Pressed = () =>
+            {
+                if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
+            },
+        });
     }
 
     private static SceneObject Reminder() =>

@@ -23,7 +23,9 @@ public sealed class ShowCCPAOrUMP : Component
 
     public static void QuitApp() => App.Quit();
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Refresh();
+
+    internal void Refresh()
     {
         var currency = Preferences.GetText("CountryCurrencyCode", "nan");
         var isTester = Preferences.GetInt("IsQAPlaying") == 1;

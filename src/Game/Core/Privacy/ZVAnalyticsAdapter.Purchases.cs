@@ -29,17 +29,17 @@ public sealed partial class ZVAnalyticsAdapter
     {
         var transaction = purchasedProduct.TransactionId;
         if (transaction.Length > LongestTransaction) transaction = transaction[..LongestTransaction];
-        var cost = Text((double)Math.Round(purchasedProduct.Price, 2));
+        var cost = (double)Math.Round(purchasedProduct.Price, 2);
         var item = Catalogue.FirstOrDefault(i => i.Id == purchasedProduct.Id);
         if (item == null) Log.Warning($"{purchasedProduct.Id} is not in the purchasing catalogue: its price in USD can't be reported");
         var usd = Math.Round(item?.GooglePrice ?? 0, 2);
         var order = GetOrderIdFromGoogleReceipt(purchasedProduct.Receipt);
         Log.Info($"Analytics. Event: '{IAPPurchaseEvent}', Params: {{ 'usd_revenue': '{Text(usd)}', 'sku': '{purchasedProduct.StoreId}', 'transaction_id': '{transaction}', "
-            + $"'order_id': '{order}', 'currency_code': '{purchasedProduct.Currency}', 'cost': '{cost}'}}");
+            + $"'order_id': '{order}', 'currency_code': '{purchasedProduct.Currency}', 'cost': '{Text(cost)}'}}");
         Preferences.Set(TotalPurchasesProp, Preferences.GetInt(TotalPurchasesProp) + 1);
         var spent = decimal.TryParse(Preferences.GetText(TotalSpendProp), CultureInfo.InvariantCulture, out var before) ? before + usd : usd;
         Preferences.Set(TotalSpendProp, Text(spent));
-        List<(string, string)> parameters = [("usd_revenue", Text(usd)), ("sku", purchasedProduct.StoreId), ("transaction_id", transaction), ("currency_code", purchasedProduct.Currency), ("cost", cost)];
+        List<(string, object)> parameters = [("usd_revenue", (double)usd), ("sku", purchasedProduct.StoreId), ("transaction_id", transaction), ("currency_code", purchasedProduct.Currency), ("cost", cost)];
         if (order.Length > 0) parameters.Add(("order_id", order));
         Pass(IAPPurchaseEvent, parameters);
     }

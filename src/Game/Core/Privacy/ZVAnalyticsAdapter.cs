@@ -102,7 +102,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
         Pass(AdImpressionEvent,
         [
             ("ad_platform", "mediation"), ("ad_source", adSource), ("placement_name", placementName), ("ad_format", adFormat),
-            ("currency", "USD"), (ValueParam, Text(revenue)), ("ad_name", adName),
+            ("currency", "USD"), (ValueParam, revenue), ("ad_name", adName),
         ]);
     }
 
@@ -126,16 +126,16 @@ public sealed partial class ZVAnalyticsAdapter : Component
     private static void TrackCurrency(string eventName, string currency, int amount, string where, string name)
     {
         Log.Info($"Analytics. Event: '{eventName}', Params: {{ 'virtual_currency_name': '{currency}' 'value': '{Text(amount)}' '{where}': '{name}'}}");
-        Pass(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, Text(amount)), (ItemNameParam, name)]);
+        Pass(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, (long)amount), (ItemNameParam, name)]);
     }
 
-    private static void Pass(string eventName, IReadOnlyList<(string, string)> parameters)
+    private static void Pass(string eventName, IReadOnlyList<(string, object)> parameters)
     {
         if (IsOn) FirebaseManager.SendEvents(eventName, parameters);
     }
 
-    private static List<(string, string)> Texts(IReadOnlyDictionary<string, object>? data) =>
-        [.. (data ?? new Dictionary<string, object>()).Where(static p => p.Key.Length > 0).Select(static p => (p.Key, Text(p.Value)))];
+    private static List<(string, object)> Texts(IReadOnlyDictionary<string, object>? data) =>
+        [.. (data ?? new Dictionary<string, object>()).Where(static p => p.Key.Length > 0).Select(static p => (p.Key, (object)Text(p.Value)))];
 
     private static string Text(object? value) => value switch
     {

@@ -23,10 +23,11 @@ public static partial class SaveManager
     public static T? GetPersistentVariable<T>(string guidIndex, T? DefaultValue = default) =>
         GetPersistentVariableBase(guidIndex) is { } variable ? variable.GetValue<T>() : DefaultValue;
 
-    public static T? GetPersistentVariable<T>(string collectionName, string variableName, out bool def, T? DefaultValue = default) =>
+    public static T? GetPersistentVariable<T>(string collectionName, string variableName, out bool def, T? DefaultValue) =>
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), out def, DefaultValue);
 
-    public static T? GetPersistentVariable<T>(string collectionName, string variableName, T? DefaultValue = default) =>
+    /// <summary>The default has to be given: two texts alone are an id and a default.</summary>
+    public static T? GetPersistentVariable<T>(string collectionName, string variableName, T? DefaultValue) =>
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), DefaultValue);
 
     public static void SetPersistentVariable<T>(Guid index, T value)
@@ -50,7 +51,11 @@ public static partial class SaveManager
 
     public static VariableBase? GetPersistentVariableBase(string index)
     {
-        if (!index.Contains(':')) return SaveScritableFile.GetVariable(index);
+        if (!index.Contains(':'))
+        {
+            if (!Guid.TryParse(index, out _)) Log.Error($"\"{index}\" is neither the id of a saved variable nor \"collection:name\".");
+            return SaveScritableFile.GetVariable(index);
+        }
         var parts = index.Split(':');
         return GetPersistentVariableBase(parts[0], parts[1]);
     }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Core;
 
 /// <summary>The one door through which the game shows videos and offers. Every request for a reward is answered, once.</summary>
@@ -43,6 +41,8 @@ public sealed class ToolAdsManager : ZeltToolManager
         Listen(AdsManager, a => a.onInterstitialOpened += OnInterstitialShowed, a => a.onInterstitialOpened -= OnInterstitialShowed, whileEnabled: true);
         Listen(AdsManager, a => a.onInterstitialClosed += OnInterstitialClosed, a => a.onInterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
         Listen(OfferwallManager, o => o.onOfferwallCreditAvaible += OnOfferwallCreditReceived, o => o.onOfferwallCreditAvaible -= OnOfferwallCreditReceived, whileEnabled: true);
+        Listen(() => AdConsent.Answered += TellConsent, () => AdConsent.Answered -= TellConsent, whileEnabled: true);
+        TellConsent();
     }
 
     public bool IsAdAvaible() => AdsManager?.adReady ?? false;
@@ -133,11 +133,13 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     public void Paid(VariableBase? currency, int amount)
     {
-        FirebaseManager.SendEvents("Ad_Offerwall", [("RewardAmount", amount.ToString(CultureInfo.InvariantCulture))]);
+        FirebaseManager.SendEvents("Ad_Offerwall", [("RewardAmount", (long)amount)]);
         currency?.SetValue(currency.GetValue<int>() + amount);
     }
 
     protected override void OnDisabled() => itsSubscribed = false;
+
+    private void TellConsent() => AdsManager?.SetConsent(AdConsent.AllowsPersonalAds && !CCPA.isMinor());
 
     private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(status);
 

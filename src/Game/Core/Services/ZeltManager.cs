@@ -37,7 +37,7 @@ public sealed class ToolAnalitycsManager : ZeltToolManager
 
     public FirebaseManager? FirAnalytics => FirebaseManager.analyticsInitialized ? firAnalytics : null;
 
-    public override void Init() { }
+    public override void Init() => firAnalytics ??= Scenes.Find<FirebaseManager>();
 }
 
 public sealed class ToolDailyRewardsManager : ZeltToolManager

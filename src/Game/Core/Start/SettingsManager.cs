@@ -7,6 +7,9 @@ public sealed class SettingsManager : Component
 
     public static SettingsManager Instance => Scenes.TheOrNew<SettingsManager>();
 
+    /// <summary>No computer can. The switch is for devices that do.</summary>
+    public static bool CanVibrate => false;
+
     public bool AreHapticsOn { get => Preferences.GetInt(HapticsKey, 1) > 0; set => Preferences.Set(HapticsKey, value ? 1 : 0); }
 
     protected override void OnCreated()

@@ -13,17 +13,20 @@ public enum EInquiryHelp
 /// <summary>Shows the facts by which the support finds a player, and opens a mail that already holds them.</summary>
 public sealed class ContactHelp : Component
 {
-    private const string NoticePopup = "OutAppMessage";
+    private const string Notice = "Popups/OutAppMessage";
     private const int AdultAge = 16;
 
     public Label? userIDText { get; set; }
     public Label? gameVersionText { get; set; }
+
+    /// <summary>Shows the address that answers this player.</summary>
+    public Label? mailTitle { get; set; }
     public EInquiryHelp inquiryType { get; set; }
 
     /// <summary>Hidden when there is nobody to write to.</summary>
     public Button? helpButton { get; set; }
-    public string SupportMail { get; set; } = ProjectAddresses.SupportMail;
-    public string MinorsSupportMail { get; set; } = ProjectAddresses.MinorsSupportMail;
+    public string SupportMail { get; set; } = RuziDudaredov.KeysFile.SupportMail;
+    public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;
 
     /// <summary>Opens the mail, its facts filled in.</summary>
     internal string MailLink => $"mailto:{Uri.EscapeDataString(Address)}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
@@ -60,18 +63,16 @@ public sealed class ContactHelp : Component
     /// <summary>Young players are told first that this leaves the game.</summary>
     public void SendEmail()
     {
-        if (!CCPA.isMinor() || Zelt.PopUp is not { } popups || popups.GetPopup<ConfirmationPopup>(NoticePopup) is not { } notice)
-        {
-            SendMailTo();
-            return;
-        }
-        notice.SetOnCancel(popups.PopNavigationItem);
-        notice.SetOnAccept(() =>
-        {
-            popups.PopNavigationItem();
-            SendMailTo();
-        });
-        popups.PushNavigationItem(notice);
+        if (CCPA.isMinor()) ShowOutAppPopup();
+        else SendMailTo();
+    }
+
+    public void ShowOutAppPopup()
+    {
+        if (Resources.Load<Template>(Notice)?.Instantiate() is not { } popup) SendMailTo();
+        else if (popup.Get<OutAppMessage>() is { } message) message.SetMessageSimple(Localization.Get("OutApp_Text"), SendMailTo, Localization.Get("OutApp_Title"));
+        else if (popup.Get<OutOfAppPopup>() is { } panel) panel.Show(SendMailTo);
+        else SendMailTo();
     }
 
     public void SendMailTo() => App.OpenAddress(MailLink);
@@ -83,5 +84,12 @@ public sealed class ContactHelp : Component
         helpButton?.Clicked += SendEmail;
     }
 
-    protected override void OnEnabled() => helpButton?.Owner.Active = Address.Length > 0;
+    protected override void OnEnabled() => Refresh();
+
+    /// <summary>Who answers depends on the age, which may have changed.</summary>
+    internal void Refresh()
+    {
+        helpButton?.Owner.Active = Address.Length > 0;
+        mailTitle?.Text = Address;
+    }
 }

@@ -31,7 +31,7 @@ public sealed class RateMeManager : Component
     public string rateMePopupName { get; set; } = "RateUsPopup";
 
     /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
-    public string StorePage { get; set; } = ProjectAddresses.StorePage;
+    public string StorePage { get; set; } = KeysFile.RateURL_Android;
 
     public RateMeUI? RateMeUI { get; private set; }
 
@@ -50,7 +50,6 @@ public sealed class RateMeManager : Component
     /// <summary>Whether it is time. A yes counts as asked.</summary>
     public bool CanAskForReview()
     {
-        if (StorePage.Length == 0) return false;
         if (!AreCurrentAndPreviousMayorVersionEquals()) Preferences.Delete(DontShow); // a new version may be liked better
         if (Preferences.GetInt(DontShow) == 1) return false;
         var now = Time.Device.GetUtcNow().UtcDateTime;
@@ -67,6 +66,7 @@ public sealed class RateMeManager : Component
         // The stored time has no fractions of a second.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (Preferences.GetInt(FirstTimeLaunch) != 1 && Preferences.GetInt(AppUsageCount) <= SuccessivePromptAfterLaunches) return false;
+        if (StorePage.Length == 0) return false;
         Preferences.Set(FirstTimeLaunch, 0);
         Preferences.Set(AppUsageCount, 0);
         Remember(now);
@@ -80,6 +80,7 @@ public sealed class RateMeManager : Component
         Wire(popup.RemindMeLaterButton, OnRemindMeLaterButtonPress);
         Wire(popup.RateItButton, OnRateItButtonPress);
         Wire(popup.DontShowAgainButton, DontShowAgainButtonPress);
+        if (popup.LeaveFeedback is { } feedback) Wire(feedback, OnRateItButtonPress);
         popup.SetonClose(popups.PopNavigationItem);
         popups.PushNavigationItem(popup);
     }

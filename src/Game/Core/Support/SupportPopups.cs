@@ -3,11 +3,28 @@ namespace Fernhallow.Core;
 /// <summary>Asks how the game is liked, and warns before a mail takes the player out of it.</summary>
 internal static class SupportPopups
 {
+    private const int OverAll = 940;
+
     internal static void Add()
     {
         Popups.Add("RateUsPopup", Rate);
-        Popups.Add("OutAppMessage", static () =>
-            Popups.Confirm(Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), Ui.Key("OutApp_Stay"), Ui.Key("OutApp_Go")));
+        Popups.Add("OutAppMessage", Leaving);
+        MainGame.Windows.Add(HelpWindow.Compose);
+    }
+
+    private static SceneObject Leaving()
+    {
+        var stay = Popups.Button(Ui.Key("OutApp_Stay"), UiLook.Secondary);
+        var go = Popups.Button(Ui.Key("OutApp_Go"), UiLook.Primary);
+        var notice = Ui.Question(Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
+        var message = new OutAppMessage
+        {
+            title = notice.Part("Panel/Ribbon/Title").Label(),
+            message = notice.Part("Panel").Children[0].Label(),
+            acceptButton = go.Button(),
+            closeButtons = [stay.Button()],
+        };
+        return Ui.Canvas("Leaving", OverAll, notice).With(message);
     }
 
     private static SceneObject Rate()

@@ -79,6 +79,8 @@ public sealed class AdsManager : Component, IAds
 
     public int RewardOf(string placementName) => -1;
 
+    public void SetConsent(bool allowsPersonalAds) => Log.Info($"Videos chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
+
     public void CreateSegment(int level) => Log.Info($"Segment of the player: {(CCPA.isMinor() ? "minorUsers" : "adultUsers")}, level {level}");
 
     protected override void OnStarted()
@@ -121,6 +123,7 @@ public sealed class AdsManager : Component, IAds
             End(completed: false, "The video can't be played.");
             yield break;
         }
+        ZVAnalyticsAdapter.TrackAdImpressionEvent("built-in", placementName, _isInterstitial ? "INTERSTITIAL" : "REWARDED_VIDEO", revenue: 0, "film");
         for (var seconds = 0f; seconds < VideoSeconds && adPlaying; seconds += Time.UnscaledDelta)
         {
             Progress.Value = seconds / VideoSeconds;
@@ -138,6 +141,7 @@ public sealed class AdsManager : Component, IAds
         adPlaying = false;
         Screen.Active = false;
         Sounds.Muted = false;
+        if (completed) SKANValueUpdater.AdWatched();
         if (_isInterstitial) onInterstitialClosed.Raise(error == null, error);
         else onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, "", 0, completed, error));
     }

@@ -10,24 +10,24 @@ public sealed class FirebaseManager : Component
     {
         OnEvent = null;
         UserID = "";
-        CollectsData = true;
     });
 
     /// <summary>For tests and developers: each event with its parameters.</summary>
-    public static event Action<string, IReadOnlyList<(string Name, string Value)>>? OnEvent;
+    public static event Action<string, IReadOnlyList<(string Name, object Value)>>? OnEvent;
 
     public static bool analyticsInitialized => true;
 
     /// <summary>Of the signed-in player.</summary>
     public static string UserID { get; set; } = "";
 
-    /// <summary>The service's own switch for what it collects by itself.</summary>
-    public static bool CollectsData { get; set; } = true;
+    /// <summary>Whether the service may collect anything by itself: never about children and those who said no.</summary>
+    public static bool CollectsData => !CCPA.isMinor();
 
-    public static void SendEvents(string eventName, IReadOnlyList<(string Name, string Value)>? parameters = null)
+    /// <param name="parameters">Texts, whole numbers (long) and numbers with a point (double): only numbers can be added up later.</param>
+    public static void SendEvents(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null)
     {
         if (CCPA.isMinor()) return;
-        (string Name, string Value)[] all =
+        (string Name, object Value)[] all =
         [
             ("timeStamp", NumberText.Of(Time.Device.GetLocalNow().DateTime)),
             ("Level", SaveManager.GetPersistentVariable("System", "Level", 0).ToString(CultureInfo.InvariantCulture)),

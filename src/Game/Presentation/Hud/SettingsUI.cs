@@ -31,6 +31,7 @@ public sealed class SettingsUI : MenuWindow
         };
         creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
         Vibration.Show(SettingsManager.Instance.AreHapticsOn);
+        Vibration.Button.Owner.Active = SettingsManager.CanVibrate;
     }
 
     private static void Bind(Switch shown, ACollectionGroup track)

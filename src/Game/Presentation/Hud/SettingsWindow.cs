@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Three switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
+/// <summary>A few switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
 internal static class SettingsWindow
 {
     internal static SceneObject Compose()
@@ -11,15 +11,9 @@ internal static class SettingsWindow
         var language = Way(Ui.Key("Settings_Language"), UiLook.Primary);
         var credits = Way(Ui.Key("Settings_Credits"), UiLook.Secondary);
         var help = Way(Ui.Key("Settings_Help"), UiLook.Secondary);
-        // Of these two a player sees one, at most.
-        var films = Way(Ui.Key("Settings_Privacy"), UiLook.Secondary);
-        var sale = Way(Ui.Key("Settings_Privacy"), UiLook.Secondary);
-        var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
-        films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
-        sale.Button().Clicked += privacy.OpenDoNotSellMyDataSettings;
-        var version = Ui.Text("", RectLayout.At(0, 0, 160, 26, 50, 30), 17, align: TextAlign.Left);
-        var id = Ui.Text("", RectLayout.At(1, 0, 560, 26, -50, 30), 17, align: TextAlign.Right);
-        var contact = new ContactHelp { userIDText = id.Label(), gameVersionText = version.Label(), helpButton = help.Button() };
+        var privacy = Way(Ui.Key("Settings_Privacy"), UiLook.Secondary);
+        help.Button().Clicked += static () => MenuController.Instance.ShowWindow(HelpWindow.Id, hideOtherWindows: false);
+        privacy.Button().Clicked += static () => MenuController.Instance.ShowWindow(PrivacyWindow.Id, hideOtherWindows: false);
         var window = new SettingsUI
         {
             Music = music,
@@ -34,9 +28,8 @@ internal static class SettingsWindow
             fx.Button.Owner,
             fx.Volume!.Owner,
             vibration.Button.Owner,
-            Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 22, language, credits, help, films, sale),
-            version,
-            id).With(contact, privacy));
+            Messages(230),
+            Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 22, language, credits, help, privacy)));
     }
 
     private static SettingsUI.Switch Switch(string icon, Words caption, float x)
@@ -45,6 +38,30 @@ internal static class SettingsWindow
         var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
         var button = Ui.RoundButton(icon, caption, null, RectLayout.Center(128, 136, x, 86), onPaper: true).Holding(on, off);
         return new SettingsUI.Switch(button.Button(), on, off);
+    }
+
+    /// <summary>Whether the village may call the player back.</summary>
+    private static SceneObject Messages(float x)
+    {
+        var off = Ui.Picture("icon-cancel", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("Off");
+        var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
+        return new SceneObject("Messages")
+        {
+            Rect = RectLayout.Center(128, 136, x, 86),
+            Components =
+            {
+                new Image { Picture = Pictures.Get("ui-round-button"), IsRound = true },
+                new Toggle(),
+                new ToggleNotifications { statusOn = on, statusOff = off },
+            },
+            Children =
+            {
+                Ui.Picture("icon-bell", RectLayout.At(0.5f, 1, 66, 66, 0, -28)),
+                Ui.Text(Ui.Key("Settings_Messages"), RectLayout.At(0.5f, 0, 190, 36, 0, -24), 25, FontWeight.ExtraBold),
+                on,
+                off,
+            },
+        };
     }
 
     /// <summary>A switch for what can also be made quieter.</summary>

@@ -14,7 +14,7 @@ public static class Dialogs
 
     private static void Show(Words title, Words text, params ReadOnlySpan<(Words Words, Action? Chosen, UiLook Look)> answers)
     {
-        var canvas = new SceneObject("Dialog") { Components = { new Canvas { Order = Order } } };
+        var canvas = new SceneObject("Dialog") { Components = { new Canvas { Order = Order }, new TakesBack() } };
         var buttons = new List<SceneObject>();
         foreach (var (words, chosen, look) in answers)
         {

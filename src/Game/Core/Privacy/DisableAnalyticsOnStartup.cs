@@ -1,0 +1,10 @@
+namespace Fernhallow.Core;
+
+/// <summary>Before anything is told: what the engine itself reports about a child names no player.</summary>
+public static class DisableAnalyticsOnStartup
+{
+    public static void OnRuntimeMethodLoad()
+    {
+        if (CCPA.isMinor()) Log.Info("Statistics of the engine: nobody is named");
+    }
+}

@@ -1,0 +1,56 @@
+namespace Fernhallow.Core;
+
+/// <summary>Every choice about the player's privacy in one place. It can always be reached, so that each can be taken back.</summary>
+internal static class PrivacyWindow
+{
+    internal const string Id = "Privacy";
+
+    internal static SceneObject Compose()
+    {
+        var films = Way("Privacy_Films");
+        var sale = Way("Privacy_Sale");
+        var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
+        films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
+        sale.Button().Clicked += privacy.OpenDoNotSellMyDataSettings;
+
+        var choices = new SetPrivacyPreferences();
+        var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn =>
+        {
+            if (!isOn)
+            {
+                choices.DisableGDPRTracking();
+                return;
+            }
+            choices.EnableGDPRTracking();
+            choices.EnableCCPATracking();
+        }, RectLayout.Row(1, 70, -86, 90, 60));
+
+        var age = Ui.Text("", RectLayout.Center(120, 50, 130, 4), 34, FontWeight.ExtraBold);
+        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(400, 44, -150, 4), wholeNumbers: true);
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(150, 84, 290, 4));
+        var terms = Ui.Text(RuziDudaredov.KeysFile.PrivacyURL, RectLayout.Row(0, 26, 40, 60, 60), 18).Hidden();
+        var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
+        ok.Button().Clicked += gate.SetAge;
+
+        var page = new GoToWebsite();
+        var policy = Way("Privacy_Policy");
+        policy.Button().Clicked += () => page.Go_to_website(RuziDudaredov.KeysFile.PrivacyURL);
+        var window = new MenuWindow();
+        window.OnStartShowAnimation += () =>
+        {
+            privacy.Refresh();
+            counting.Get<Toggle>()!.SetQuietly(!CCPA.isGDPRorCCPAOut());
+            gate.ageSlider.Value = Math.Clamp(Preferences.GetInt("PlayerAge"), 0, AgeGate.Oldest);
+        };
+        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,
+            counting,
+            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(700, 40, 0, 64), 26),
+            slider,
+            age,
+            ok,
+            Ui.Row(RectLayout.Row(0, 100, 84, 50, 50), 20, policy, films, sale),
+            terms).With(privacy, choices, gate, page), order: 130);
+    }
+
+    private static SceneObject Way(string words) => Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), UiLook.Secondary);
+}

@@ -1,0 +1,7 @@
+namespace Fernhallow.Core;
+
+/// <summary>What a button calls that leads to a web page.</summary>
+public sealed class GoToWebsite : Component
+{
+    public void Go_to_website(string url) => App.OpenAddress(url);
+}

@@ -1,0 +1,21 @@
+namespace Fernhallow;
+
+/// <summary>Keeps the back key from whatever lies behind a question, and answers the question with it when that is possible.</summary>
+public sealed class TakesBack : Component
+{
+    /// <summary>Before popups and windows.</summary>
+    public const int Rank = 300;
+
+    /// <summary>Null while only an answer ends the question.</summary>
+    public Action? Pressed { get; init; }
+
+    protected override void OnEnabled() => Keys.OnBack(Rank, OnBack);
+
+    protected override void OnDisabled() => Keys.OffBack(OnBack);
+
+    private bool OnBack()
+    {
+        Pressed?.Invoke();
+        return true;
+    }
+}

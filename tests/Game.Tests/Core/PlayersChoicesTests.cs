@@ -1,0 +1,68 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What the settings lead to: help, privacy and messages.</summary>
+public sealed class PlayersChoicesTests : VillageGame
+{
+    public PlayersChoicesTests() => Game.Run(4); // the leaves of the start are gone
+
+    [Fact]
+    public void Young_players_hear_first_that_a_mail_leaves_the_game_and_the_back_key_closes_only_that()
+    {
+        Preferences.Set("PlayerAge", 9);
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Press("Help");
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "family@fernhallow.example");
+        Press("An idea");
+        Assert.NotNull(Scenes.Find<OutAppMessage>());
+        Game.Press(Key.Escape);
+        Game.Run(0.5f);
+        Assert.Null(Scenes.Find<OutAppMessage>());
+        Assert.True(Menu.IsWindowShowing(HelpWindow.Id));
+    }
+
+    [Fact]
+    public void Who_said_no_to_being_counted_can_change_that_again()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        foreach (var isCounted in (bool[])[false, true])
+        {
+            Press("Privacy");
+            Press("Count how I play, to make the game better");
+            Assert.Equal(isCounted, FirebaseManager.CollectsData);
+            Menu.GoBack();
+            Game.Run(0.5f);
+        }
+        Press("Messages");
+        Assert.False(NotificationManager.AreOn);
+    }
+
+    [Fact]
+    public void The_back_key_leaves_the_windows_behind_a_question_alone()
+    {
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Dialogs.Ask("Really?", "", ("No", null), ("Yes", null));
+        Game.Run(0.5f);
+        Game.Press(Key.Escape);
+        Game.Run(0.5f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.SETTINGS_WINDOW_ID));
+        Press("Yes");
+        Game.Press(Key.Escape);
+        Game.Run(0.5f);
+        Assert.False(Menu.IsWindowShowing(WindowIDs.SETTINGS_WINDOW_ID));
+    }
+
+    private void Press(string words)
+    {
+        // Hidden windows have words of their own: a control counts only when it could be used.
+        var control = Scenes.FindAll<Control>().First(c => c.IsInteractable && Canvas(c).Enabled && c.Owner.GetBelow<Label>().Any(l => l.Text == words));
+        Game.Tap(control.Owner.Transform.WorldPosition);
+        Game.Run(0.6f);
+    }
+
+    private static Canvas Canvas(Control control) => control.Owner.GetAbove<Canvas>()!;
+}
