@@ -241,6 +241,9 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.StartAnew();
         _game.Clock.JumpTo("2026-05-02 09:30");
         Enter();
+        Assert.True(Zelt.PopUp!.IsAnyPopupOpen(), "Nobody asks how the player likes the village."); // two hours have passed since the first look
+        _game.Press(Key.Escape);
+        _game.Run(0.6f);
         Picture("next-morning");
         Assert.Equal((before, gems, 2), (Money.Coins, Money.Gems, GridAreas_StateController.Instance.UnlockedAreasCount));
         foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (200, 0)), ("gems.specialbuilding", (0, 3)) })
