@@ -220,6 +220,7 @@ public static class RecordJson
 
     private static object ReadList(JsonElement from, Type type, Type element, List<string>? faults)
     {
+        if (from.ValueKind == JsonValueKind.Null && faults != null) throw new FormatException("nothing there"); // an absent list is written as []
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);
         for (var i = 0; i < count; i++)

@@ -46,6 +46,23 @@ public sealed class AdsTests : IDisposable
     }
 
     [Fact]
+    public void A_watched_video_is_counted_and_gives_what_its_placement_promises()
+    {
+        Assert.Equal((150, -1), (_ads.GetRewardVideoAd("StoreFreeCoinsAD"), _ads.GetRewardVideoAd("Nowhere")));
+        for (var watched = 1; watched <= 40; watched++)
+        {
+            Assert.True(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
+            _ads.ShowVideoAd((reward, _) => _answers.Add($"{reward.Type} {reward.Amount}"), "StoreFreeCoinsAD");
+            _game.Run(3);
+        }
+        Assert.Equal("Coins 150", _answers[^1]);
+        Assert.Equal((40, 40), (Preferences.GetInt(ZVAnalyticsAdapter.TotalAdsWatchedProp), Preferences.GetInt("AdsWatched")));
+        Assert.False(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
+        _game.Clock.JumpTo("2026-05-02 12:00");
+        Assert.True(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
+    }
+
+    [Fact]
     public void Children_see_no_films_in_between_and_stories_that_wait_go_on()
     {
         void Closed(bool seen) => _answers.Add(seen.ToString());

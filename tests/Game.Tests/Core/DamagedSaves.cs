@@ -223,6 +223,7 @@ internal static class DamagedSaves
             if (random.Next(3) == 0) at = entries.Index().First(static e => ((string?)e.Item!["value"])!.Contains("_placed", StringComparison.Ordinal)).Index;
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
             var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
+            if (name == "User:CurrentVersion" && junk == "0.5") junk = "5.0"; // a version, and one too old to go on with
             switch (random.Next(5))
             {
                 case 0:

@@ -58,6 +58,21 @@ internal static class SaveRescue
         return value;
     }
 
+    /// <summary>An earlier state of a record, when today's can be read but can't be true.</summary>
+    internal static T? FindOlder<T>(string id, Predicate<T> isTrue) where T : class
+    {
+        foreach (var copy in SaveCopies.Read())
+        {
+            if (copy.Find(v => v.idVariable == id)?.value is not { Length: > 0 } text) continue;
+            try
+            {
+                if (SavedText.Read<T>(text) is { } older && isTrue(older)) return older;
+            }
+            catch (FormatException) { }
+        }
+        return null;
+    }
+
     private static bool CanBeRead(UserVariableBase stored, List<string> faults)
     {
         if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;

@@ -75,9 +75,9 @@ public sealed class AdsManager : Component, IAds
         onInterstitialLoaded.Raise();
     }
 
-    public bool IsUnderCap(string placementName) => true;
+    public bool IsUnderCap(string placementName) => Placements.IsUnderCap(placementName);
 
-    public int RewardOf(string placementName) => -1;
+    public int RewardOf(string placementName) => Placements.Find(placementName)?.Amount ?? -1;
 
     public void SetConsent(bool allowsPersonalAds) => Log.Info($"Videos chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
 
@@ -141,8 +141,12 @@ public sealed class AdsManager : Component, IAds
         adPlaying = false;
         Screen.Active = false;
         Sounds.Muted = false;
-        if (completed) SKANValueUpdater.AdWatched();
+        if (completed)
+        {
+            SKANValueUpdater.AdWatched();
+            Placements.Count(placementName);
+        }
         if (_isInterstitial) onInterstitialClosed.Raise(error == null, error);
-        else onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, "", 0, completed, error));
+        else onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, Placements.Find(placementName)?.Reward ?? "", Placements.Find(placementName)?.Amount ?? 0, completed, error));
     }
 }

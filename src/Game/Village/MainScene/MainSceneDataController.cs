@@ -3,7 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
 {
-    private readonly SavedRecord<MainSceneDataEntity> _village = new("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", static () => MainSceneDataEntity.Default);
+    private const string Id = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+
+    private readonly SavedRecord<MainSceneDataEntity> _village = new(Id, static () => MainSceneDataEntity.Default);
 
     public MainSceneDataEntity MainSceneData => _village.Value;
 
@@ -12,6 +14,12 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
+        // The great tree always stands, so an empty village is a lost one.
+        if (MainSceneData.PlacedBuildingsSaveData.Count == 0 && SaveRescue.FindOlder<MainSceneDataEntity>(Id, static v => v.PlacedBuildingsSaveData.Count > 0) is { } older)
+        {
+            Log.Error("The village was empty. It comes from a copy, which may be older.");
+            _village.Value = older;
+        }
         foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
         {
             if (MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == given.DataId)) continue;
