@@ -34,7 +34,7 @@ public sealed class SaveFigure : IFigure
             SaveManager.SetPersistentVariable("MainScene", Key, village);
             SaveManager.Serialize();
         });
-        var (read, _) = Timing.Of(static () => SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene", Key));
+        var (read, _) = Timing.Of(static () => SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene", Key, null));
         return $"written in {written:0.00} ms with {bytes / 1024} KB allocated, the village read in {read:0.00} ms; {SaveManager.CollectionPlayerPref.Length / 1024} KB of text";
     }
 }
