@@ -7,7 +7,7 @@ internal sealed class Habit
     private const double Welcome = 8;
     private const double Tiring = 0.15;
     private const float Softest = 0.3f;
-    private const float Patter = 0.4f;
+    private const float Patter = 0.5f;
 
     private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
 
