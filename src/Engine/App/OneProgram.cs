@@ -65,11 +65,12 @@ public sealed class OneProgram : IDisposable
 
     private async Task Listen(string pipe)
     {
+        NamedPipeServerStream? server = null;
         try
         {
+            server = Open(pipe);
             while (!_ended.IsCancellationRequested)
             {
-                await using var server = new NamedPipeServerStream(pipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 try
                 {
                     await server.WaitForConnectionAsync(_ended.Token).ConfigureAwait(false);
@@ -78,6 +79,10 @@ public sealed class OneProgram : IDisposable
                 {
                     // Whoever called has hung up already; it was a call all the same.
                 }
+                // The next one listens before this one goes: somebody may be calling just now.
+                var next = Open(pipe);
+                await server.DisposeAsync().ConfigureAwait(false);
+                server = next;
                 MainThread.Post(static () => App.Services.ComeToFront());
             }
         }
@@ -88,7 +93,14 @@ public sealed class OneProgram : IDisposable
         {
             Log.Warning($"A second start can't call this one: {fault.Message}");
         }
+        finally
+        {
+            server?.Dispose();
+        }
     }
+
+    private static NamedPipeServerStream Open(string pipe) =>
+        new(pipe, PipeDirection.In, 2, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     /// <summary>Short, for some systems allow few letters.</summary>
     private static string PipeOf(string folder) => "fernhallow-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
