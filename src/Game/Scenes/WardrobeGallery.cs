@@ -28,8 +28,16 @@ public static class WardrobeGallery
         Children =
         {
             new SceneObject("Camera") { Components = { new Camera { Background = Color.Hex("#9CC963") } } },
-            new SceneObject("Stage camera") { Position = new Vector2(50, 0.42f), Components = { new Camera { LensSize = 0.74f, Stage = stage } } },
-            new SceneObject("Figure") { Position = new Vector2(50, 0), Components = { new Figure { Drawing = "figure-avatar", Outfit = _outfit } } },
+            new SceneObject("Stage camera")
+            {
+                Position = new Vector2(50, 0.42f),
+                Components = { new Camera { LensSize = 0.74f, Stage = stage } },
+            },
+            new SceneObject("Figure")
+            {
+                Position = new Vector2(50, 0),
+                Components = { new Figure { Drawing = "figure-avatar", Outfit = _outfit } },
+            },
         },
     };
 
@@ -54,7 +62,8 @@ public static class WardrobeGallery
         }
     }
 
-    private static SceneObject Room(Stage stage) => Ui.Panel(RectLayout.At(0, 0.5f, 620, 890, 30), Ui.Area("Room", RectLayout.Center(556, 820),
+    private static SceneObject Room(Stage stage) => Ui.Panel(RectLayout.At(0, 0.5f, 620, 890, 30), Ui.Area(
+        "Room", RectLayout.Center(556, 820),
         Ui.Picture("wardrobe-room", RectLayout.Fill()),
         Ui.Picture("wardrobe-curtains/left", RectLayout.Fill()),
         Ui.Picture("wardrobe-curtains/right", RectLayout.Fill()),
@@ -86,7 +95,8 @@ public static class WardrobeGallery
             Tinted("item-frame", colors.Text("baseColor")),
             icon,
             Ui.Row(RectLayout.At(0.5f, 1, 120, 30, 0, 14), 0, Enumerable.Range(0, Array.IndexOf(_rarities, rarity)).Select(_ => Ui.Area(
-                "Star", RectLayout.Center(30, 30), Tinted("item-star-edge", colors.Text("baseColor")), Ui.Picture("item-star", RectLayout.Fill())))),
+                "Star", RectLayout.Center(30, 30),
+                Tinted("item-star-edge", colors.Text("baseColor")), Ui.Picture("item-star", RectLayout.Fill())))),
             Ui.Picture("item-ornament-leaf", RectLayout.At(0, 1, 34, 34, -6, 6)),
             Ui.Picture("item-ornament-petal", RectLayout.At(1, 1, 32, 32, 6, 6)),
             Ui.Picture("item-ornament-heart", RectLayout.At(1, 0, 32, 32, 6, -6)));

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Fernhallow.Core;
 using Fernhallow.Economy;
 
@@ -39,8 +40,9 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var (i, row) in rows.Index())
             {
                 if (row.Int("index") != i) yield return $"{row.Place}: the index should be {i}";
-                if (!Enum.TryParse<CurrencyType>(row.Text("currency"), out var currency) || currency is not (CurrencyType.Coins or CurrencyType.Gems)) yield return $"{row.Place}: nobody can pay in \"{row.Text("currency")}\"";
-                if (row.Text("rarity") is not ("Common" or "Rare" or "Epic" or "Legendary")) yield return $"{row.Place}: there is no rarity \"{row.Text("rarity")}\"";
+                var (currency, rarity) = (row.Text("currency"), row.Text("rarity"));
+                if (currency is not (nameof(CurrencyType.Coins) or nameof(CurrencyType.Gems))) yield return $"{row.Place}: nobody can pay in \"{currency}\"";
+                if (rarity is not ("Common" or "Rare" or "Epic" or "Legendary")) yield return $"{row.Place}: there is no rarity \"{rarity}\"";
             }
         }
     }
@@ -59,7 +61,8 @@ public sealed class WardrobeRules : IContentCheck
             {
                 foreach (var column in columns)
                 {
-                    if (!System.Text.RegularExpressions.Regex.IsMatch(row.Text(column), "^#([0-9A-F]{6}|[0-9A-F]{8})$")) yield return $"{row.Place}: \"{row.Text(column)}\" is no colour";
+                    var color = row.Text(column);
+                    if (!Regex.IsMatch(color, "^#([0-9A-F]{6}|[0-9A-F]{8})$")) yield return $"{row.Place}: \"{color}\" is no colour";
                 }
             }
         }
