@@ -7,7 +7,7 @@ public sealed class Pointer
 
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Way since the last event of this finger.</summary>
+    /// <summary>Way since the last event of this finger; none in a frame in which it rests.</summary>
     public Vector2 Delta { get; internal set; }
 
     public Vector2 PressPosition { get; internal set; }

@@ -58,6 +58,7 @@ public static class Touches
     internal static void EndFrame()
     {
         Gestures.Clear();
+        foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero; // one that rests sends nothing
         // What lies under a resting mouse may have changed.
         if (_mouseSeen && Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(_mouse.Position), _mouse);
     }

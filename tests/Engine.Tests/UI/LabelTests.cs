@@ -84,6 +84,7 @@ public class LabelTests
         Assert.Equal(40, label.ShownSize);
         label.BestFit = false;
         label.MaxLines = 1;
+        Assert.False(label.Layout.Truncated);
         label.Text = "A long way through the forest";
         Assert.True(label.Layout.Truncated);
         Assert.True(label.PreferredSize.X > 300);

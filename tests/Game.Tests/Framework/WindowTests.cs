@@ -152,4 +152,34 @@ public sealed class WindowTests : IDisposable
         Assert.Equal("", Open());
         Assert.Equal("+-", moments);
     }
+
+    [Fact]
+    public void The_cross_is_gone_only_from_the_window_through_which_the_tutorial_leads()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
+        _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
+        var (store, settings) = (Window("Store"), Window("Settings"));
+        store.With(new TaughtWindow(TutorialKeys.InitialCinematic));
+        _menu.ShowWindow("Store", false);
+        _game.Run(0.5f);
+        Assert.Null(store.Part("Window/Panel").Children.FirstOrDefault(static c => c.Name == "Close" && c.Active));
+
+        _menu.ShowWindow("Settings", false);
+        _game.Run(0.5f);
+        settings.Part("Window/Panel/Close").Button().Click();
+        Assert.False(_menu.IsWindowShowing("Settings"));
+
+        TutorialManager.Finish(TutorialKeys.InitialCinematic);
+        _game.Step();
+        store.Part("Window/Panel/Close").Button().Click();
+        Assert.False(_menu.IsWindowShowing("Store"));
+
+        SceneObject Window(string id)
+        {
+            var window = new MenuWindow();
+            var made = _game.Spawn(Ui.Hold(window, id, Ui.Window("", 400, 300, Ui.GoBack)));
+            _menu.Register(window);
+            return made;
+        }
+    }
 }

@@ -14,7 +14,7 @@ public sealed class LocalizationTests : IDisposable
             "languageCode,languageHeader,languageEnName,languageOrig,languageDirection,fontTTF,fontSdf\n" +
             $"en,English,English,English,ltr,{font},{font}\n\"zh-Hans,zh-CN\",Chinese,Chinese,中文,ltr,{font},{font}\nar,Arabic,Arabic,العربية,rtl,{font},{font}\n");
         File.WriteAllText(Path.Combine(_folder, "a.csv"),
-            "Key,English,Chinese,Arabic,ActorID\nA,\"Hi, {%B}\",A中,A-ar,bear\nB,{$1},B中,B-ar,\nLoop,{%Loop}!,L中,L-ar,\nFormat,{0} and {1},{0} 和 {,F-ar,\nGold,Gold: {$5},G中,G-ar,\n");
+            "Key,English,Chinese,Arabic,ActorID\nA,\"Hi, {%B}\",A中,A-ar,bear\nB,{$1},B中,B-ar,\nLoop,{%Loop}!,L中,L-ar,\nTwins,{%Twins}{%Twins},T中,T-ar,\nFormat,{0} and {1},{0} 和 {,F-ar,\nGold,Gold: {$5},G中,G-ar,\n");
         Preferences.DeleteAll();
         LanguageDetect.Override = "en";
         PresentationSetup.Register();
@@ -36,6 +36,7 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("Gold: {$5}", Localization.Get("Gold", "a", "b"));
         Assert.Equal("Hi Sam, [$5]", Localization.SubstituteVariables("Hi {$1}, {$5}", "Sam"));
         Assert.StartsWith("{%Loop}!!", Localization.Get("Loop"));
+        Assert.InRange(Localization.Get("Twins").Length, 1000, 30_000);
         Assert.Equal("[None]", Localization.Get("None"));
         Assert.Equal("bear", Localization.GetCommand("A", "ActorID"));
         Assert.Null(Localization.GetCommand("B", "ActorID"));
@@ -77,5 +78,23 @@ public sealed class LocalizationTests : IDisposable
     {
         Assert.Equal("abc\u200Bdef\u200Bghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 4));
         Assert.Equal("abcdefghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 0));
+    }
+
+    [Theory]
+    [InlineData("es", "Hola, Fernhallow")]
+    [InlineData("ja", "Hello, Fernhallow")]
+    [InlineData("fr", "Hello, Fernhallow")]
+    public void The_first_words_need_no_tables(string system, string shown)
+    {
+        GameContent.Register();
+        LanguageDetect.Override = system;
+        var label = new Label();
+        var words = new LocalizationString
+        {
+            mydata = { new("en", "Hello. {GameName}"), new("ja", ""), new("es", "Hola. {GameName}") },
+            replaceStrings = { new(".", ",") },
+        };
+        _game.Spawn(new SceneObject("words") { Components = { label, words } });
+        Assert.Equal(shown, label.Text);
     }
 }

@@ -17,7 +17,7 @@ public sealed class PopupTests : IDisposable
         Localization.Instance.SelectLanguage(language);
         var popups = new PopupNavigationController();
         _game.Spawn(Popups.Place(popups));
-        foreach (var name in (string[])["AppExitPopup", "GDPR_OptOut", "CCPA_OptOut"])
+        foreach (var name in (string[])["AppExitPopup", "GDPR_OptOut", "CCPA_OptOut", "IOS14PopUp"])
         {
             var popup = popups.GetPopup<ConfirmationPopup>(name)!;
             popup.SetOnCancel(popups.PopNavigationItem);
@@ -35,5 +35,62 @@ public sealed class PopupTests : IDisposable
             Assert.False(popup.Alive());
             Assert.False(popups.IsAnyPopupOpen());
         }
+    }
+
+    [Fact]
+    public void A_notice_has_its_icon_beside_the_words_and_no_ribbon_without_a_title()
+    {
+        GameSetup.Register();
+        var popups = new PopupNavigationController();
+        _game.Spawn(Popups.Place(popups));
+        var notice = popups.GetPopup<NotificationPopup>("NotificationPopup")!;
+        const string words = "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
+        notice.Configure(new NotificationData(words, Pictures.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
+        popups.PushNavigationItem(notice);
+        _game.Run(0.5f);
+        Assert.False(notice._acceptButton!.Owner.Active);
+        Assert.False(notice.title!.Owner.ActiveInScene);
+        Assert.False(notice.message!.IsCutOff);
+        Assert.True(Right(notice.iconRenderer!) <= Left(notice.message));
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, "NotificationPopup.png"));
+        _game.Run(1);
+        Assert.True(notice._acceptButton.Owner.Active);
+        Assert.Equal(2, new[] { popups.GetPopup<ConfirmationPopup>() as NavigationItem, popups.GetPopup<ModalPopup>() }.Count(static p => p != null));
+
+        static float Left(Component shown) => shown.Owner.Transform.ToScreen(shown.Owner.Transform.Bounds.Min).X;
+        static float Right(Component shown) => shown.Owner.Transform.ToScreen(shown.Owner.Transform.Bounds.Max).X;
+    }
+
+    [Fact]
+    public void A_popup_of_the_scene_that_is_open_waits_in_no_list()
+    {
+        var popups = new PopupNavigationController();
+        var mine = new AlertPopup { _acceptButton = new Button() };
+        popups._cachedPopups.Add(mine);
+        _game.Spawn(new SceneObject("popups") { Components = { popups }, Children = { new SceneObject("Mine") { Components = { mine } } } });
+        popups.Init();
+        popups.PushNavigationItem(popups.GetPopupReference<AlertPopup>("Mine")!);
+        popups.CloseAll();
+        Assert.Same(mine, popups.GetPopupReference<AlertPopup>("Mine"));
+        Assert.True(mine.Alive());
+    }
+
+    [Fact]
+    public void A_curtain_closes_for_a_moment()
+    {
+        GameSetup.Register();
+        var popups = new PopupNavigationController();
+        _game.Spawn(Popups.Place(popups));
+        var curtain = popups.GetPopup<CurtainObject>()!;
+        var ended = 0;
+        curtain._animationEndedCallback = () => ended++;
+        popups.PushNavigationItem(curtain);
+        curtain.EnterExitOnTime(1);
+        _game.Run(0.7f);
+        Assert.Equal((1, 0f), (ended, Left()));
+        _game.Run(1.2f);
+        Assert.Equal((2, -1900f), (ended, Left()));
+
+        float Left() => curtain.Owner.Part("Leaves/Left").Transform.Position.X;
     }
 }

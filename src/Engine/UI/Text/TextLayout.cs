@@ -107,7 +107,8 @@ internal sealed class TextLayout
     /// <summary>Characters without tags, a character outside of the basic plane counting as one.</summary>
     internal int Length => _isNumber ? _pieces.Count : _block.Length;
 
-    internal bool Truncated => _block.Truncated;
+    /// <summary>Something was left out. The block itself says so, too, of a text that just fills its last line.</summary>
+    internal bool Truncated => _block.Truncated && _block.Lines.Count > 0 && _block.Lines[^1].End < _block.Length;
 
     /// <summary>A word that is longer than a line was torn apart.</summary>
     internal bool BreaksWord

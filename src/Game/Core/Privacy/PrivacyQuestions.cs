@@ -13,6 +13,8 @@ internal static class PrivacyQuestions
         MainGame.Windows.Add(PrivacyWindow.Compose);
         Popups.Add("GDPR_OptOut", Reminder);
         Popups.Add("CCPA_OptOut", Reminder);
+        Popups.Add("IOS14PopUp", static () =>
+            Popups.Confirm(Ui.Key("Consent_Title"), Ui.Key("Consent_Text"), Ui.Key("Consent_No"), Ui.Key("Consent_Yes")));
     }
 
     private static SceneObject Notice()

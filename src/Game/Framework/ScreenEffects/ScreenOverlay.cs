@@ -29,7 +29,8 @@ internal static class ScreenOverlay
         return Ui.Canvas(ScreenEffectsManager.PREFAB_NAME, Order, plain, leaves).With(effects);
     }
 
-    private static SceneObject Half(string side) => new(side)
+    /// <summary>The leaves of one side, "Left" or "Right", as they lie when they cover the screen.</summary>
+    internal static SceneObject Half(string side) => new(side)
     {
         Rect = _whole,
         Components = { new Image { Picture = Pictures.Get("overlay-leaves/" + side.ToLowerInvariant()), Sliced = false } },

@@ -12,7 +12,7 @@ internal static class LanguagesWindow
         var window = new LanguagesUI
         {
             languageButtons = [.. buttons.Select(static b => b.Part<ButtonOptimizedAnim>())],
-            languageCodes = index.LanguageCodes,
+            languageCodes = [.. index.LanguageCodes.Select(static codes => codes.Split(',')[0])], // a language may go by several
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };

@@ -10,6 +10,9 @@ internal static partial class TextTokens
     /// <summary>A text that leads back to itself would be filled for ever.</summary>
     private const int MostPasses = 32;
 
+    /// <summary>One that holds itself twice doubles with each pass.</summary>
+    private const int Longest = 10_000;
+
     private const string SubstituteVariableRegexString =
         @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|(?:{\$(([^{:}\$\s]+):([^{:}\$\s]+)))})|(?:{\$(?!\d)([^{:}\$\s]+)})|(?:{\$(\d+)})";
 
@@ -23,12 +26,12 @@ internal static partial class TextTokens
         var resolved = false;
         for (var pass = 0; matches.Count > 0; pass++)
         {
-            if (pass == MostPasses)
+            if (pass == MostPasses || filled.Length > Longest)
             {
                 Log.Warning($"The text leads back to itself: {input}");
                 break;
             }
-            foreach (Match match in matches)
+            foreach (var match in matches.DistinctBy(static m => m.Value))
             {
                 var value = ValueOf(match, textOf, variables);
                 if (value != null) resolved = true;

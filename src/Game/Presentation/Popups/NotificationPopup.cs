@@ -22,6 +22,9 @@ public sealed class NotificationPopup : AlertPopup
 
     public Image? iconRenderer { get; set; }
 
+    /// <summary>Where the message stands when there is an icon beside it.</summary>
+    public RectLayout? BesideIcon { get; set; }
+
     public void Configure(NotificationData data)
     {
         if (message != null) message.Text = data.localizedText;
@@ -29,6 +32,7 @@ public sealed class NotificationPopup : AlertPopup
         {
             iconRenderer.Picture = data.icon;
             iconRenderer.Owner.Active = data.icon != null;
+            if (data.icon != null && BesideIcon is { } beside) message?.Owner.Rect = beside;
         }
         callerCommand = data.command;
         if (data.openMode == StoryAlertOpenMode.waitToCloseByUserInput) Run(ShowButton(data.waitTime));

@@ -156,6 +156,7 @@ public sealed class PopupNavigationController : ZeltToolManager
     private void Open(NavigationItem item)
     {
         _navigationStack.Push(item);
+        _cachedPopups.Remove(item); // whoever got it by reference left it there
         item.Owner.Active = true;
         item.Open();
         item.CountTimeStarts();

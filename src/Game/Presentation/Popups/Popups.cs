@@ -10,6 +10,9 @@ internal static class Popups
         Add("AppExitPopup", Exit);
         Add("AlertPopup", static () => Alert(new AlertPopup()));
         Add("NotificationPopup", Notification);
+        Add("ConfirmationPopup", static () => Confirm(" ", "", Ui.Key("GenericNo"), Ui.Key("GenericYes")));
+        Add("ModalPopup", Modal);
+        Add("CurtainObject", Curtain.Compose);
     }
 
     internal static void Add(string name, Func<SceneObject> compose) => Resources.Register(new Template("Popups/" + name, compose));
@@ -22,8 +25,17 @@ internal static class Popups
     {
         var cancel = Button(no, UiLook.Secondary);
         var accept = Button(yes, look);
-        var popup = new ConfirmationPopup { _acceptButton = accept.Button(), _cancelButton = cancel.Button() };
-        return Popup(popup, Ui.Question(title, text, null, cancel, accept));
+        var window = Ui.Question(title, text, null, cancel, accept);
+        var popup = new ConfirmationPopup
+        {
+            _acceptButton = accept.Button(),
+            _cancelButton = cancel.Button(),
+            acceptTitle = accept.Label(),
+            cancelTitle = cancel.Label(),
+            title = window.Part("Panel/Ribbon").Label(),
+            message = window.Part("Panel/Text").Label(),
+        };
+        return Popup(popup, window);
     }
 
     internal static SceneObject Button(Words words, UiLook look) => Ui.TextButton(words, null, RectLayout.Center(220, 92), look);
@@ -39,21 +51,51 @@ internal static class Popups
     /// <summary>Title and message are set by whoever opens it.</summary>
     private static SceneObject Alert(AlertPopup popup)
     {
-        var ok = Button(Ui.Key("GenericOk"), UiLook.Primary);
-        var window = Ui.Question(" ", "", null, ok);
+        var (window, ok) = Message();
         popup._acceptButton = ok.Button();
+        popup.acceptTitle = ok.Label();
         popup.title = window.Part("Panel/Ribbon").Label();
         popup.message = window.Part("Panel/Text").Label();
         return Popup(popup, window);
     }
 
+    /// <inheritdoc cref="Alert"/>
+    private static SceneObject Modal()
+    {
+        var (window, ok) = Message();
+        return Popup(new ModalPopup
+        {
+            _acceptButton = ok.Button(),
+            _title = window.Part("Panel/Ribbon").Label(),
+            _message = window.Part("Panel/Text").Label(),
+        }, window);
+    }
+
     private static SceneObject Notification()
     {
-        var popup = new NotificationPopup();
+        var popup = new NotificationPopup { BesideIcon = RectLayout.Fill(220, 110, 90, 170) };
         var window = Alert(popup);
-        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 110, 110, 56, 20));
+        var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 130, 130, 66, 32));
         popup.iconRenderer = icon.Get<Image>();
         window.Part("Panel").Children.Add(icon);
         return window;
+    }
+
+    private static (SceneObject Window, SceneObject Ok) Message()
+    {
+        var ok = Button(Ui.Key("GenericOk"), UiLook.Primary);
+        var window = Ui.Question(" ", "", null, ok);
+        window.Part("Panel").Components.Add(new RibbonWithWords());
+        return (window, ok);
+    }
+
+    /// <summary>A message that was given no title has no ribbon either.</summary>
+    private sealed class RibbonWithWords : Component
+    {
+        protected override void OnStarted()
+        {
+            var ribbon = Owner.Part("Ribbon");
+            ribbon.Active = !string.IsNullOrWhiteSpace(ribbon.Label().Text);
+        }
     }
 }

@@ -41,7 +41,7 @@ public static partial class Splash
     {
         var ended = new AnimationEnd();
         var logo = Logo(ended.AnimationHasEnded);
-        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26));
+        var progress = Progress(0, 2);
         var others = Ui.Area("Other games", RectLayout.Fill());
         var whole = new Group();
         var controller = new SplashScreenController
@@ -52,8 +52,27 @@ public static partial class Splash
             gameSplashImage = whole,
             fullscreenpopup = others,
         };
-        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, others)
+        return Ui.Canvas("First picture", Order + 10, Backdrop(), logo, progress, Welcome(), others)
             .With(whole, ended, new SceneMusic { Names = ["Music_Title"] }, controller);
+    }
+
+    /// <summary>Each scene fills it from 0 to 1, and the player sees one bar that fills once.</summary>
+    private static SceneObject Progress(float min, float max)
+    {
+        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26));
+        (progress.Get<Slider>()!.Min, progress.Get<Slider>()!.Max) = (min, max);
+        return progress;
+    }
+
+    /// <summary>For somebody who is here for the first time, and has not chosen a language yet.</summary>
+    private static SceneObject Welcome()
+    {
+        var words = new LocalizationString
+        {
+            mydata = { new("en", "Welcome to {GameName}!"), new("es", "¡Te damos la bienvenida a {GameName}!") },
+        };
+        var heading = Ui.Heading("", RectLayout.At(0.5f, 1, 900, 56, 0, -30), 38).With(words);
+        return Preferences.Has("MySessions") ? heading.Hidden() : heading;
     }
 
     /// <summary>Counts the session: the age is known by now.</summary>
@@ -70,7 +89,7 @@ public static partial class Splash
             loading!.OnFinishSplashscreenAnimation();
         }, stays: true);
         logo.Active = true;
-        var (progress, whole) = (Ui.Progress(0, RectLayout.At(0.5f, 0, 620, 40, 0, 26)), new Group());
+        var (progress, whole) = (Progress(-1, 1), new Group());
         loading = new SnuvelSplashscreenController
         {
             progressBar = progress.Get<Slider>()!,

@@ -23,7 +23,8 @@ internal static class BuildingStoreWindow
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
             FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
-                .With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })));
+                .With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })))
+            .With(new TaughtWindow(TutorialKeys.BuyTaskBuilding, TutorialKeys.BuyRestingBuilding));
     }
 
     private static void SetUp(BuildingStoreTab tab, Toggle toggle)

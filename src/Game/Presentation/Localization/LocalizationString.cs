@@ -1,0 +1,39 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A text in one language.</summary>
+/// <param name="lang">The code of a text table, such as "es".</param>
+public sealed record LocalizationData(string lang, string textValue);
+
+public sealed record ReplaceString(string before, string after);
+
+/// <summary>Words for the very first picture. They follow the language of the system and need no tables.</summary>
+public sealed class LocalizationString : Component
+{
+    private const string NamePath = "BasicPackage/GameNameData";
+    private const string NameToken = "{GameName}";
+
+    /// <summary>The first one serves all languages that have none of their own.</summary>
+    public List<LocalizationData> mydata { get; init; } = [];
+
+    public List<ReplaceString> replaceStrings { get; init; } = [];
+
+    /// <summary>The label; that of this object unless set.</summary>
+    public Label? myText { get; set; }
+
+    protected override void OnCreated()
+    {
+        var system = LanguageDetect.GetISODetected();
+        var own = mydata.Skip(1).FirstOrDefault(d => d.lang == system)?.textValue;
+        var text = string.IsNullOrEmpty(own) ? mydata.FirstOrDefault()?.textValue ?? "" : own;
+        if (text.Contains(NameToken)) text = FillName(text);
+        foreach (var (before, after) in replaceStrings) text = text.Replace(before, after);
+        (myText ?? Require<Label>()).Text = text;
+    }
+
+    private static string FillName(string text)
+    {
+        if (Resources.Load<BasicSetupData>(NamePath) is { } data) return text.Replace(NameToken, data.gameName);
+        Log.Warning("GameNameData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Game Name Data menu");
+        return text;
+    }
+}

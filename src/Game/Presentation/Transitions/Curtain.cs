@@ -1,0 +1,14 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The leaves of <see cref="CurtainObject"/>.</summary>
+internal static class Curtain
+{
+    internal static SceneObject Compose()
+    {
+        var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Curtain") };
+        var popup = new CurtainObject { curtainAnimation = animator };
+        animator.On(nameof(CurtainObject.AnimationEnded), popup.AnimationEnded);
+        var leaves = Ui.Area("Leaves", RectLayout.Fill(), ScreenOverlay.Half("Left"), ScreenOverlay.Half("Right")).With(animator);
+        return Ui.Area("Curtain", RectLayout.Fill(), leaves).With(new Group(), popup);
+    }
+}
