@@ -3,5 +3,9 @@ namespace Fernhallow.DevTools;
 /// <summary>Makes known what developers have at hand in every scene.</summary>
 public static class DevToolsSetup
 {
-    public static void Register() => Splash.Services.Add(static () => new CheatsManager());
+    public static void Register()
+    {
+        Splash.Services.Add(static () => new CheatsManager());
+        SheetImport.Register();
+    }
 }

@@ -1,7 +1,11 @@
 namespace Fernhallow.Framework;
 
-/// <summary>Makes known what the framework shows over every scene.</summary>
+/// <summary>Makes known the registry of assets, and what the framework shows over every scene.</summary>
 public static class FrameworkSetup
 {
-    public static void Register() => ScreenOverlay.Register();
+    public static void Register()
+    {
+        ScreenOverlay.Register();
+        AssetReferencesData.Register();
+    }
 }

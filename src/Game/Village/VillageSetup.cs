@@ -8,7 +8,6 @@ public static class VillageSetup
         SceneryLayers.Define();
         AnimationMachine.Register(Path.Combine(AppContext.BaseDirectory, "content", "animations"));
         Resources.Register(BalanceReferencesData.Path, BalanceReferencesData.Read);
-        Resources.Register(CSVContainersData.Path, static () => new CSVContainersData { Name = CSVContainersData.Path });
         BuildingCatalogue.Register();
         AddManagers();
         AddWindows();

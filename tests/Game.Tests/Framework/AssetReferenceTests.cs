@@ -1,4 +1,6 @@
 using Fernhallow.Framework;
+using Fernhallow.Village;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -29,5 +31,49 @@ public class AssetReferenceTests
         game.Expect("has no ID");
         game.Expect("has no Pool Key");
         Assert.False(new PlaceableObjectData().ValidateAsset());
+    }
+
+    [Fact]
+    public void Each_subsystem_adds_its_own_and_no_id_comes_twice()
+    {
+        using var game = new HeadlessGame();
+        GameContent.Register();
+        Func<IEnumerable<CategoryAssetReferences>> mine = static () => [new("Hats", [new Hat(), new Hat(), new Hat { ID = "vado.tree" }])];
+        AssetReferencesData.Sources.Add(mine);
+        try
+        {
+            game.Expect("two assets \"hat\"");
+            game.Expect("two assets \"vado.tree\"");
+            var data = AssetReferencesData.Instance!;
+            Assert.Single(data.GetAssetReferencesByCategory("Hats"));
+            Assert.IsType<BuildingData>(data.IndexedAssetsById["vado.tree"]);
+            Assert.NotEmpty(data.GetAssetReferencesByType<AvatarHairStyleData>());
+        }
+        finally
+        {
+            AssetReferencesData.Sources.Remove(mine);
+        }
+    }
+
+    [Fact]
+    public void An_asset_comes_a_frame_later_unless_it_was_released()
+    {
+        using var game = new HeadlessGame();
+        var hat = new Hat();
+        Resources.Register("Tests/Hat", () => hat);
+        var (came, wanted) = (new List<Hat?>(), new AddressableReference("Tests/Hat"));
+        var handle = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
+        handle.OnComplete = came.Add;
+        var released = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
+        released.OnComplete = came.Add;
+        released.Release();
+        Assert.Empty(came);
+        game.Step();
+        Assert.Same(hat, Assert.Single(came));
+        handle.Release();
+        handle.Release();
+        Assert.False(handle.asyncOperation.IsValid);
+        game.Expect("Asset reference is null");
+        Assert.Null(AddressablesManager.LoadAddressableAsset<Hat>(null));
     }
 }

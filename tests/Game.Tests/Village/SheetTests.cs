@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Fernhallow.DevTools;
 using Fernhallow.Framework;
 using Fernhallow.Village;
 
@@ -77,6 +78,39 @@ public sealed class SheetTests
         Assert.Equal("GET /spreadsheets/d/forest/export?format=csv&gid=7 HTTP/1.1", (await answers).Item1);
         loader.GenerateData();
         Assert.Equal(["mill"], ((TaskBuildingsCSVDataContainer)loader.csvDataContainer).Data.Keys);
+    }
+
+    [Fact]
+    public async Task Authors_fetch_a_page_that_is_kept_unless_it_is_broken()
+    {
+        using var game = new HeadlessGame();
+        GameContent.Register();
+        var folder = Directory.CreateTempSubdirectory("sheets");
+        var before = SheetImport.Content;
+        SheetImport.Content = folder.FullName;
+        try
+        {
+            using var service = new TcpListener(IPAddress.Loopback, 0);
+            service.Start();
+            var data = CSVContainersData.LoadFromResources();
+            data.ServiceAddress = $"http://{service.LocalEndpoint}";
+            var answers = Task.Run(() =>
+            {
+                Answer(service, "200 OK", "key,text\nId,Route\nmill,north\npond,south");
+                Answer(service, "200 OK", "key,text\nId,Route\nmill,north\nmill,south");
+            });
+            Assert.Equal("rest-stations: 2 rows", DevCommands.Run("sheet rest-stations"));
+            Assert.Equal("rest-stations was not kept. Line 4: there is another \"mill\".", DevCommands.Run("sheet rest-stations"));
+            await answers;
+            Assert.Equal("south", data.RestStationsCSVDataContainer["pond"].Route);
+            Assert.Contains("pond", File.ReadAllText(Path.Combine(folder.FullName, "sheets", "rest-stations.csv")));
+            Assert.StartsWith("There is no page", DevCommands.Run("sheet moon"));
+        }
+        finally
+        {
+            SheetImport.Content = before;
+            folder.Delete(recursive: true);
+        }
     }
 
     /// <summary>Answers one request and returns its first line.</summary>

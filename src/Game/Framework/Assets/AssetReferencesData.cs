@@ -1,9 +1,12 @@
 namespace Fernhallow.Framework;
 
-/// <summary>The registry that turns saved ids back into assets.</summary>
+/// <summary>The registry that turns saved ids back into assets. Each subsystem adds its categories to <see cref="Sources"/>.</summary>
 public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> categories) : DataAsset
 {
     internal const string Path = "AssetReferencesData";
+
+    /// <summary>Read when the registry is asked for the first time, in the order in which the subsystems are set up.</summary>
+    public static Parts<Func<IEnumerable<CategoryAssetReferences>>> Sources { get; } = [];
 
     private List<AssetReference>? _allAssets;
     private Dictionary<string, AssetReference>? _indexedAssetsByID;
@@ -37,5 +40,24 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
     {
         Log.Info("AssetReferencesData: ResetIndexedData".SetColor("cyan"));
         (_allAssets, _indexedAssetsByID) = (null, null);
+    }
+
+    internal static void Register() => Resources.Register(Path, PutTogether);
+
+    /// <summary>An asset without an id of its own could not be found again, so it stays out.</summary>
+    private static AssetReferencesData PutTogether()
+    {
+        var ids = new HashSet<string>(StringComparer.Ordinal);
+        var categories = Sources.SelectMany(static read => read()).ToArray();
+        foreach (var category in categories)
+        {
+            category.assetReferences.RemoveAll(asset =>
+            {
+                if (asset.ID.Length > 0 && ids.Add(asset.ID)) return false;
+                Log.Error($"There are two assets \"{asset.ID}\", or it has no id: the one in {category.category} is left out.");
+                return true;
+            });
+        }
+        return new AssetReferencesData(categories) { Name = Path };
     }
 }

@@ -9,6 +9,9 @@ public sealed class CSVLoader : DataAsset
     /// <summary>The page as it was fetched last. A download that fails leaves it as it is.</summary>
     public CSVData? csvData { get; set; }
 
+    /// <summary>The same page as text, for whoever keeps it in a file.</summary>
+    public string? csvText { get; private set; }
+
     /// <summary>Under which name tools keep the page.</summary>
     public string csvDataFileName { get; set; } = "";
     public CSVDataContainer? csvDataContainer { get; set; }
@@ -17,10 +20,13 @@ public sealed class CSVLoader : DataAsset
     {
         CSVDownloader.DownloadData(CSVDownloader.GetSheetDocID(sheetURL), CSVDownloader.GetSheetPageID(sheetURL), text =>
         {
-            if (text != null) csvData = CSVDataProcessor.ProcessData(text);
+            if (text != null) Read(text);
         });
         onCompleteDownload?.Invoke();
     }
+
+    /// <summary>Takes a page that was kept.</summary>
+    public void Read(string text) => (csvText, csvData) = (text, CSVDataProcessor.ProcessData(text));
 
     public void GenerateData()
     {

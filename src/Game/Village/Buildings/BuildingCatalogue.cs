@@ -12,7 +12,7 @@ public static class BuildingCatalogue
 
     internal static void Register()
     {
-        Resources.Register(AssetReferencesData.Path, Read);
+        AssetReferencesData.Sources.Add(Read);
         if (_hasTemplates) return;
         _hasTemplates = true;
         foreach (var row in TableFile.Read(Table))
@@ -24,7 +24,7 @@ public static class BuildingCatalogue
 
     private static string TemplateOf(string id) => "Buildings/" + id;
 
-    private static AssetReferencesData Read()
+    private static List<CategoryAssetReferences> Read()
     {
         var resources = TableFile.Read("resources").ToDictionary(static r => r.Text("id"), Resource, StringComparer.Ordinal);
         var characters = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
@@ -34,11 +34,7 @@ public static class BuildingCatalogue
         foreach (var row in rows)
         {
             var building = Make(row);
-            if (!known.TryAdd(building.ID, building))
-            {
-                Log.Error($"There are two buildings \"{building.ID}\".");
-                continue;
-            }
+            known.TryAdd(building.ID, building);
             if (row.Text("resource") is { Length: > 0 } resource) building.BuildingResourceData = resources.GetValueOrDefault(resource);
             if (row.Text("character") is { Length: > 0 } character) building.CharacterToGive = characters.GetCharacterByID(character);
             var category = row.Text("category");
@@ -53,7 +49,7 @@ public static class BuildingCatalogue
             building.NeededBuilding = known.GetValueOrDefault(row.Text("needed"));
             if (building is ConstructionBuildingData site) site.BuildingToConstruct = known.GetValueOrDefault(row.Text("constructs"));
         }
-        return new AssetReferencesData(categories) { Name = AssetReferencesData.Path };
+        return categories;
     }
 
     private static BuildingData Make(TableRow row)

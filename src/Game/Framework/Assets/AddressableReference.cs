@@ -1,0 +1,7 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Names an asset by its path, to be loaded when it is needed.</summary>
+public sealed record AddressableReference(string Key)
+{
+    public bool HasKey => Key.Length > 0;
+}
