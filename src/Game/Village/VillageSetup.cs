@@ -21,7 +21,6 @@ public static class VillageSetup
         MainGame.Managers.Add(static () => new BalanceManager());
         MainGame.Managers.Add(static () => new SpawnBuildingParticlesManager());
         MainGame.Managers.Add(static () => new HoldToMove());
-        MainGame.Managers.Add(static () => new WorkshopOutput());
         MainGame.Managers.Add(static () => new VillageSounds());
         MainGame.World.Add(static () => new SceneObject("Ground rewards") { Components = { new BackgroundRewardsController() } });
     }

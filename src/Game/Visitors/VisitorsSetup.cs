@@ -6,6 +6,21 @@ public static class VisitorsSetup
     public static void Register()
     {
         Resources.Register(CharactersDatabase.Path, CharactersDatabase.Read);
+        Resources.Register(EssentialTasksData.Path, EssentialTasksData.Read);
+        Resources.Register(CharNaturesAndSignData.Path, static () => new CharNaturesAndSignData { Name = CharNaturesAndSignData.Path });
         MainGame.Managers.Add(static () => new CharactersManager());
+        MainGame.Managers.Add(static () => new RequestsManager());
+        MainGame.Managers.Add(static () => new EssentialTasksController());
+        MainGame.Managers.Add(static () => new ExtraTasksController());
+        MainGame.Managers.Add(static () => new NewCharacterIntroduction());
+        MainGame.Managers.Add(static () => new RestCharactersController());
+        MainGame.Hud.Add(RestAdButton.Compose);
+        MainGame.Windows.Add(ArrivalWindow.Compose);
+        MainPools.Add(CharacterEmotionController.EMOTION_POOL_NAME, CharacterEmotionController.Compose, ready: 2);
+        foreach (var row in TableFile.Read("characters"))
+        {
+            var id = row.Text("id");
+            MainPools.Add("Visitor_" + id, () => VisitorTemplate.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)));
+        }
     }
 }

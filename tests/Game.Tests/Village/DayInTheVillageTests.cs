@@ -2,8 +2,10 @@ using System.Globalization;
 using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
 using Fernhallow.Online;
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
 
@@ -94,12 +96,11 @@ public sealed class DayInTheVillageTests : IDisposable
                 Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
             }
             before = Money.Coins;
-            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled) is { } crop)
+            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled && TapArea.At(Foot(c)) == c.collider) is { } crop)
             {
-                var at = Camera.Main!.ToScreen(crop.Owner.Transform.WorldPosition + new Vector2(0, 0.12f));
-                _game.Tap(at);
+                _game.Tap(Foot(crop));
                 _crops += Money.Coins > before ? 1 : 0;
-                Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may stand behind a house
+                Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may lie under a button
             }
             if (Scenes.Find<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree) Tap(tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
         }
@@ -117,6 +118,9 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Press(Key.Escape);
         _game.Run(0.6f);
     }
+
+    private static Vector2 Foot(BackgroundCropBehavior crop) =>
+        Camera.Main!.ToScreen(crop.Owner.Transform.WorldPosition + new Vector2(0, 0.12f));
 
     private static Vector2 Middle(BuildingObject building) => building.Owner.Transform.WorldPosition + new Vector2(0, 0.25f);
 
@@ -143,7 +147,32 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
         _game.Run(0.5f);
         Assert.Contains(building, Town.PlacedBuildings);
+        if (kind.CharacterToGive != null) Meet(building);
         return building;
+    }
+
+    /// <summary>Taps the face over a new workshop, looks on as its neighbour arrives, and hears it out.</summary>
+    private void Meet(BuildingObject house)
+    {
+        var icon = house.BuildingUIController!._CharacterToGiveIcon!;
+        _game.RunUntil(() => icon.Active);
+        _game.Run(0.5f);
+        See(Middle(house));
+        Open(WindowIDs.CHARACTER_BFD_WINDOW_ID, () => Tap(icon.Button()));
+        _game.Run(4.5f);
+        Picture("arrival");
+        _game.Tap(new Vector2(960, 540));
+        var neighbour = CharactersManager.Instance!.CharactersInScene[^1];
+        Assert.Equal(house.BuildingData!.CharacterToGive!.ID, neighbour.CharacterID);
+        for (var seconds = 0; neighbour.State == CharacterState.None; seconds++)
+        {
+            Assert.True(seconds < 90, $"{neighbour.CharacterID} talks and talks.");
+            _game.Run(1);
+            if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) Tap(answer);
+            else _game.Tap(new Vector2(960, 200)); // on the words
+        }
+        Picture("met");
+        _game.Run(1);
     }
 
     [Fact]
@@ -189,6 +218,7 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("upgrade");
         Tap(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Button());
         Assert.Equal((before - cost, 2), (Money.Coins, ResourcesManager.Instance.GetResourceLevel("wood")));
+        Build("bench.rest"); // or nobody works for long
         Build("mushroom.building");
 
         // Videos bring something only to those who watch them; gems become coins after a question.
@@ -201,16 +231,16 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("video");
         Tap(videos.CloseButton);
         _game.Run(1);
-        Assert.Equal(before, Money.Coins);
+        Assert.InRange(Money.Coins - before, 0, 149); // the neighbours go on working
         Tap(offer);
         _game.Run(videos.VideoSeconds + 1);
-        Assert.Equal(before + 150, Money.Coins);
+        Assert.InRange(Money.Coins - before, 150, 299);
         Tap(Scenes.Find<FreeGemsButton>()!._Button);
         _game.Run(videos.VideoSeconds + 2);
-        (before, var gems) = (Money.Coins, Money.Gems);
-        Assert.Equal(1, gems);
+        Assert.NotEqual(0, Money.Gems);
         Picture("gems");
         Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
+        (before, var gems) = (Money.Coins, Money.Gems);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Assert.Equal((before + 80, gems - 1), (Money.Coins, Money.Gems));
         _game.Run(2);
@@ -245,7 +275,9 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Press(Key.Escape);
         _game.Run(0.6f);
         Picture("next-morning");
-        Assert.Equal((before, gems, 2), (Money.Coins, Money.Gems, GridAreas_StateController.Instance.UnlockedAreasCount));
+        Assert.InRange(Money.Coins - before, 0, 199); // those who rested at night have left something
+        Assert.InRange(Money.Gems - gems, 0, 2);
+        Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (200, 0)), ("gems.specialbuilding", (0, 3)) })
         {
             Assert.True(Town.GetPlacedBuildingById(building, out var ready));

@@ -163,16 +163,15 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
-        Money.AddCoins(80);
-        Buy("lumberjack.building");
-        Confirm();
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
         Game.Run(0.5f);
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
-        Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
+        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(25);
         Assert.Equal(15, Money.Coins);
     }

@@ -21,7 +21,7 @@ public sealed class WardrobeTests : VillageGame
         Assert.Equal(Avatar.SavedData.Name, StoryNames.Of(SnuvelSayDialog.PlayerName));
         Assert.Equal(["leaf", "patch", "none", "round"], Avatar.SavedData.AvatarClothes.Select(static c => c.ClothesID));
         Assert.True(Avatar.Avatar!.ActiveInScene);
-        Assert.Contains(GridController.Instance.MyTilemap.Values, t => t.WorldPosition == Avatar.Avatar.Transform.WorldPosition);
+        Assert.Contains(GridController.Instance.MyTilemap.Values, t => t.CenterWorldPosition == Avatar.Avatar.Transform.WorldPosition);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ internal static class DialogTemplates
             Components = { new Image { Tint = Color.Clear }, new DialogInput() },
         };
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
-        var whole = Ui.Area("Whole", RectLayout.Fill(), touch, panel.Named("Panel")).With(moves);
+        var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch).With(moves); // a tap on the words counts, too
         var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = "Letter_SFX_UI" } };
         return Ui.Canvas("SayDialog", SayOrder, whole).With(hand, dialog);
     }

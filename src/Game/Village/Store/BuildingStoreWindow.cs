@@ -20,6 +20,7 @@ internal static class BuildingStoreWindow
         return Ui.Hold(window, WindowIDs.BUILDING_STORE_WINDOW_ID, Ui.Window(Ui.Key("Store_Title"), 1340, 830, Ui.GoBack,
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44), tabs.Select(static t => t.Owner)),
             row,
+            CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -72)),
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
             FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)

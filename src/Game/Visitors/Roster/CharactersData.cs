@@ -1,5 +1,8 @@
 namespace Fernhallow.Visitors;
 
+/// <summary>Something that a neighbour likes, or is afraid of.</summary>
+public readonly record struct CharacterPreference(string Name, Picture? Icon);
+
 /// <summary>One animal that can come to live in the village.</summary>
 public sealed class CharactersData : DataAsset
 {
@@ -24,12 +27,34 @@ public sealed class CharactersData : DataAsset
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
 
+    public NatureTypes Nature { get; init; } = NatureTypes.None;
+    public ConstellationTypes ConstellationType { get; init; } = ConstellationTypes.None;
+
+    public CharacterPreference BelovedThigs => Preference("likes");
+    public CharacterPreference FearedThings => Preference("fears");
+
+    /// <summary>The dialogue of the first meeting.</summary>
+    public Template? IntroductionFlowchart => Resources.Load<Template>($"{FlowchartFile.Folder}/{ID}");
+
+    /// <summary>How dialogues call it: "Scout" for "character.scout".</summary>
+    public string SpeakerKey => char.ToUpperInvariant(ShortName[0]) + ShortName[1..];
+
+    public ZeltCharacter? TarnelCharacter => NarrativeAssets.GetCharacter(SpeakerKey);
+
     public string PoolKey => "Visitor_" + ID;
 
     /// <summary>Its name in the player's language.</summary>
     public string DefaultName => Localization.Get(DefaultNameKey);
 
     public Picture? Icon => Pictures.Find("icon-" + Figure);
+
+    /// <summary>The same: all portraits are drawn with an outline.</summary>
+    public Picture? OutlineIcon => Icon;
+
+    private string ShortName => ID[(ID.IndexOf('.') + 1)..];
+
+    private CharacterPreference Preference(string kind) =>
+        new(Localization.Get($"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}"), Pictures.Find($"icon-{kind}-{ShortName}"));
 }
 
 /// <summary>All animals. An unknown id means the first one.</summary>
@@ -38,6 +63,9 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
     internal const string Path = "CharactersDatabase";
 
     public IReadOnlyList<CharactersData> Characters { get; } = characters;
+
+    public int BaseRequestsByCharacter { get; init; }
+    public int BaseTimeResting { get; init; }
 
     public CharactersData DefaultCharacter => Characters[0];
 
@@ -52,6 +80,8 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         Outfit = r.Text("outfit").Split(' ', StringSplitOptions.RemoveEmptyEntries),
         Size = r.Float("size"),
         Pace = r.Float("pace"),
+        Nature = r.Name<NatureTypes>("nature"),
+        ConstellationType = r.Name<ConstellationTypes>("constellation"),
         DefaultNameKey = r.Text("nameKey"),
         BirthDateKey = r.Text("birthKey"),
         DescriptionKey = r.Text("descriptionKey"),

@@ -1,22 +1,46 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Who lives in the village.</summary>
-[Seam("the visitors themselves: until they come, a building only remembers whom it would bring")]
-public sealed class CharactersManager : ManagerBase
+/// <summary>Who lives in the village: everybody's saved record, and everybody who walks about.</summary>
+public sealed partial class CharactersManager : ManagerBase
 {
+    /// <summary>Seconds between a change that can wait and its save.</summary>
+    private const float Patience = 1;
+
+    private static readonly ResetAtRestart _reset = new(static () => OnCharacterClothesUpdated = null);
+
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
     private readonly SavedRecord<CharactersSavedData> _saved;
+    private BuildingObject? _pending;
+    private double _saveAt = double.PositiveInfinity;
 
     public CharactersManager() =>
         _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e", () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
+
+    /// <summary>A neighbour, by its id, wears something else.</summary>
+    public static event Action<string>? OnCharacterClothesUpdated;
 
     /// <summary>There before any start hook runs, when the scene has one.</summary>
     public static CharactersManager? Instance => Scenes.The<CharactersManager>();
 
     public event Action? OnCapacityChange;
+
+    /// <summary>Somebody new has been invited, and is about to be shown.</summary>
     public event Action<ForestCharacter>? OnCharacterUnlocked;
 
-    public CharacterCapacityData _CapacityController { get; init; } = new();
+    /// <summary>Shortest and longest extra time of work, in seconds.</summary>
+    public Vector2 extraWorkingTime { get; init; } = new(0, 10);
+    public Vector2 extraRestingTime { get; init; } = new(0, 15);
+    public Vector2 TiredDelay { get; init; } = new(9, 12);
+
+    /// <summary>Work or rest without a building.</summary>
+    public Vector2 TimeWorking { get; init; } = new(10, 15);
+
+    /// <summary>Goods that one task brings.</summary>
+    public int ResourcesToGiveWhileWorking { get; init; } = 3;
+
+    public CharacterCapacityData _CapacityController { get; init; } = Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!;
+
+    public CharNaturesAndSignData _NaturesAndSignsData { get; init; } = Resources.Load<CharNaturesAndSignData>(CharNaturesAndSignData.Path)!;
 
     public CharactersDatabase Database => field ??= Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
 
@@ -24,49 +48,223 @@ public sealed class CharactersManager : ManagerBase
 
     public IReadOnlyList<ForestCharacter> CurrentCharacters => SavedData.savedCharacters;
 
+    /// <summary>Everybody who stands in the village, in the order of arrival.</summary>
+    public List<CharacterRequest> CharactersInScene { get; } = [];
+
     public int CurrentCharactersNumber() => SavedData.savedCharacters.Count;
 
     public bool HasUnlockedCharacter(string characterID) => SavedData.HasUnlockedCharacter(characterID);
 
-    public CharactersData GetCharacterDataByID(string id) => Database.GetCharacterByID(id);
-
-    public bool GetCharacterById(string characterID, out ForestCharacter? character) =>
-        (character = SavedData.savedCharacters.Find(c => c.ID == characterID)) != null;
-
-    /// <summary>Invites the visitor that a building brings, once.</summary>
-    public void UnlockNewCharacter(PlaceableObject placedBuilding)
+    /// <summary>Takes a figure into the village. What it does there begins with <see cref="CharacterRequest.InitCharacter"/>.</summary>
+    public CharacterRequest SpawnCharacterByID(string id)
     {
-        if ((placedBuilding.MySaveData.Data as BuildingData)?.CharacterToGive is not { } guest || HasUnlockedCharacter(guest.ID)) return;
-        var character = new ForestCharacter(guest.ID, guest.DefaultName, placedBuilding.MySaveData.DataId);
-        SavedData.AddCharacter(character);
-        SavedData.AddUnlockedCharacter(character);
-        SaveData();
-        OnCharacterUnlocked.Raise(character);
+        var figure = PoolManager.Instance.GetPrefabPool(GetCharacterDataByID(id).PoolKey).Spawn(Vector2.Zero);
+        var neighbour = figure.Get<CharacterRequest>()!;
+        figure.Part<CharacterMaterialController>().SetCharacterMaterials(true);
+        neighbour.AnimatorController!.CanRespondToClothesChange = false;
+        neighbour.OnCharacterUpdate += OnUpdate;
+        CharactersInScene.Add(neighbour);
+        return neighbour;
     }
 
-    /// <summary>Buys one more place.</summary>
+    /// <summary>Invites the visitor that a building brings, once. It comes when the player has seen who it is.</summary>
+    public void UnlockNewCharacter(PlaceableObject placedBuilding)
+    {
+        _pending = placedBuilding as BuildingObject;
+        if (_pending?.BuildingData?.CharacterToGive is not { } guest || HasUnlockedCharacter(guest.ID)) return;
+        RequestsManager.Instance?.AddAvailableBuildingForRequest(_pending.ActivityBuilding);
+        var character = new ForestCharacter(guest.ID, guest.DefaultName, "");
+        SavedData.AddCharacter(character);
+        SavedData.AddUnlockedCharacter(character);
+        AssignBuildingToCharacter(character);
+        SaveData();
+        OnCharacterUnlocked.Raise(character);
+        SendUnlocked(guest.ID, _pending.BuildingType);
+    }
+
+    /// <summary>Buys one more place. Where there is room for everybody nothing is sold.</summary>
     public void IncreaseMaxCapacity()
     {
         var price = _CapacityController.PriceToIncreaseCapacity;
-        if (!_CurrencyData.HasEnoughCoins(price)) return;
+        if (!CanIncreaseCapacity || !_CurrencyData.HasEnoughCoins(price)) return;
         _CurrencyData.AddCoins(-price);
-        if (_CapacityController.MaximumCapacity >= SavedData.currentCapacity) SavedData.currentCapacity++;
+        SavedData.currentCapacity++;
         SaveData();
         OnCapacityChange.Raise();
     }
 
+    public bool CanIncreaseCapacity => _CapacityController.MaximumCapacity >= SavedData.currentCapacity;
+
+    /// <summary>Dresses a neighbour, in the village and in its record.</summary>
+    public void UpdateCharacterClothes(StoreClotheItemData clotheItem, ForestCharacter forestCharacter)
+    {
+        if (GetCharacterRequestByID(forestCharacter.ID) is not { } neighbour || !GetCharacterById(forestCharacter.ID, out var saved)) return;
+        if (neighbour.Owner.GetBelow<CharacterClothesController>(inactive: true) is not [var clothes, ..]) return;
+        if (!CharacterClothesController.ChangeClothesToForestCharacter(saved!, clotheItem)) return;
+        SaveData();
+        clothes.SetupClothes(saved!.ClothesData);
+        OnCharacterClothesUpdated.Raise(saved.ID);
+    }
+
+    /// <summary>Two with the same wish: all of them look for something else to do.</summary>
+    public void CheckForDuplicateTasks()
+    {
+        var busy = CharactersInScene.FindAll(static c => c.State > CharacterState.Resting);
+        foreach (var twins in busy.GroupBy(static c => c.State).Where(static g => g.Count() > 1).ToArray())
+        {
+            foreach (var neighbour in twins) neighbour.ResetExtraRequest();
+        }
+    }
+
+    /// <summary>Gives a newcomer a home: the house that has just been built for it, or any workshop that is free.</summary>
+    public void AssignBuildingToCharacter(ForestCharacter character)
+    {
+        if (RequestsManager.Instance is not { } buildings) return;
+        var home = _pending?.BuildingData?.CharacterToGive?.ID == character.ID ? _pending.ActivityBuilding : null;
+        if (home != null) buildings.RemoveAvailableBuildingForRequest(home);
+        else home = buildings.GetAvailableTaskBuildingForRequest();
+        if (home == null) return;
+        character.CurrentBuildingID = home.BuildingData.ID;
+        Log.Info($"Assigning building {home.BuildingData.ID} to character {character.ID}");
+    }
+
+    /// <summary>Somebody who was invited comes into the village.</summary>
+    public void MakeNewCharacterAppear(CharactersData characterData)
+    {
+        // The record is the one that is saved: a name or a dress given later is that of the neighbour in the village, too.
+        if (!GetCharacterById(characterData.ID, out var record)) return;
+        var neighbour = SpawnCharacterByID(characterData.ID);
+        record!.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
+        neighbour.InitCharacter(record);
+        Dress(neighbour, record);
+        neighbour.MakeNewCharacterAppear(null);
+    }
+
+    /// <summary>Puts the first neighbour into a village without any.</summary>
+    public void SpawnTutorialCharacter()
+    {
+        if (CurrentCharactersNumber() > 0) return;
+        var first = Database.DefaultCharacter;
+        SpawnCharacterByID(first.ID);
+        var record = new ForestCharacter(first.ID, first.DefaultName, "");
+        SavedData.AddCharacter(record);
+        SavedData.AddUnlockedCharacter(record);
+        SaveData();
+    }
+
+    /// <summary>Something about a neighbour has changed, here or elsewhere.</summary>
+    public void OnForestCharacterUpdate(ForestCharacter record)
+    {
+        if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
+        SaveData();
+    }
+
+    /// <summary>The player has given a neighbour another name, which dialogues use, too.</summary>
+    public void OnNameChange(ForestCharacter record)
+    {
+        StoryNames.Set(GetCharacterDataByID(record.ID).SpeakerKey, record.Name);
+        OnForestCharacterUpdate(record);
+    }
+
     public void SaveData()
     {
+        _saveAt = double.PositiveInfinity;
         Log.Info("Save Characters Data");
         _saved.Save();
+        if (CurrentCharactersNumber() == 0) Log.Info("No characters saved");
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => CharacterBFD_UI.OnBFDWindowClose += OnBFDWindowClose, () => CharacterBFD_UI.OnBFDWindowClose -= OnBFDWindowClose);
     }
 
     protected override void OnStarted()
     {
-        MainSceneController.WhenReady(this, () =>
+        if (CurrentCharactersNumber() == 0) Log.Info("No characters loaded");
+        MainSceneController.WhenReady(this, SpawnSavedCharacters);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Seconds >= _saveAt) SaveData();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) SaveData();
+    }
+
+    protected override void OnQuit() => SaveData();
+
+    protected override void OnDestroyed()
+    {
+        // They hang in pools, which outlive the village.
+        foreach (var neighbour in CharactersInScene.ToArray()) Despawn(neighbour);
+    }
+
+    private void SpawnSavedCharacters()
+    {
+        GameContent.Prepare("figures"); // somebody may come any moment
+        Log.Info("Spawn Saved Characters, count: " + CurrentCharactersNumber().ToInvariant());
+        foreach (var record in CurrentCharacters.ToArray())
         {
-            GameContent.Prepare("figures"); // somebody may come any moment
-            RaiseFinishLoading();
+            // Whoever can't come must not keep the whole village waiting.
+            try
+            {
+                var neighbour = SpawnCharacterByID(record.ID);
+                Dress(neighbour, record);
+                neighbour.InitCharacter(record);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(this, fault);
+            }
+            OnCapacityChange.Raise();
+        }
+        RaiseFinishLoading();
+    }
+
+    private void Despawn(CharacterRequest neighbour)
+    {
+        neighbour.OnCharacterUpdate -= OnUpdate;
+        CharactersInScene.Remove(neighbour);
+        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(GetCharacterDataByID(neighbour.CharacterID).PoolKey) is { } pool) pool.Despawn(neighbour.Owner);
+    }
+
+    private static void Dress(CharacterRequest neighbour, ForestCharacter record) =>
+        neighbour.Owner.Part<CharacterClothesController>().SetupClothes(record.ClothesData);
+
+    /// <summary>What somebody does changes all the time; one save a second is enough for that.</summary>
+    private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
+
+    private void OnBuildingPlaced(BuildingObject placedBuilding, PlacingType placingType)
+    {
+        if (placedBuilding.BuildingData?.CharacterToGive is { } guest && !HasUnlockedCharacter(guest.ID))
+            placedBuilding.BuildingUIController?.ActivateCharacterIcon(true, placingType);
+    }
+
+    private void OnBFDWindowClose()
+    {
+        if (_pending?.BuildingData?.CharacterToGive is not { } guest) return;
+        var building = _pending;
+        _pending = null;
+        building.BuildingUIController?.ActivateCharacterIcon(false, PlacingType.None);
+        MakeNewCharacterAppear(guest);
+    }
+
+    private static void SendUnlocked(string id, BuildingType source)
+    {
+        if (!SesionTracking.Instance.Initialized)
+        {
+            Log.Error("SesionTracking not initialized");
+            return;
+        }
+        Log.Info($"Send UnlockCharacter event, CharacterID: {id}, building type: {source}");
+        ZVAnalyticsAdapter.SendEvent("UnlockCharacter", new Dictionary<string, object>
+        {
+            ["character_id"] = id, ["source"] = source.ToString(), ["game_session"] = SesionTracking.Instance.GameSession,
         });
     }
 }

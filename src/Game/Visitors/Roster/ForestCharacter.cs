@@ -64,6 +64,14 @@ public sealed class ForestCharacter
     public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
 
     public string GetCurrentRequestID() => CurrentBuildingID;
+
+    /// <summary>Takes what may have changed from another record of the same neighbour.</summary>
+    internal void TakeOver(ForestCharacter other)
+    {
+        (Name, CurrentBuildingID, ClothesData) = (other.Name, other.CurrentBuildingID, other.ClothesData);
+        (TaskTime, FinishTaskDate, CoinsToClaim) = (other.TaskTime, other.FinishTaskDate, other.CoinsToClaim);
+        (RemainingRequestsToDo, CurrentCharacterState) = (other.RemainingRequestsToDo, other.CurrentCharacterState);
+    }
 }
 
 /// <summary>Saved: everybody who lives in the village, and everybody who was ever invited.</summary>

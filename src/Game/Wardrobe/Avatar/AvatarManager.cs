@@ -78,11 +78,9 @@ public sealed class AvatarManager : Component
     public void SetAvatarRandomPosition()
     {
         var grid = GridController.Instance.OrNull();
-        if (!Avatar.Alive() || grid?.GetAvailableCoordsForContent(new Vector2Int(1, 1), CHARACTER_CONTENT) is not { Length: > 0 } free)
-            return;
-        var cell = free[Dice.Int(0, free.Length)];
+        if (!Avatar.Alive() || grid == null || StandingPlaces.Anywhere() is not { } cell) return;
         grid.PlaceContent(cell, CHARACTER_CONTENT);
-        Avatar.Transform.WorldPosition = grid.MyTilemap[cell].WorldPosition;
+        Avatar.Transform.WorldPosition = grid.MyTilemap[cell].CenterWorldPosition;
     }
 
     public void SetLooks() => AvatarController?.SetupAvatarLook(GetHairStyle(), GetHairColor(), GetSkinColor());

@@ -1,0 +1,4 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>A clip with the emotion that goes with it.</summary>
+public readonly record struct AnimationData(string AnimationKey, CharacterEmotions Emotion = CharacterEmotions.None);

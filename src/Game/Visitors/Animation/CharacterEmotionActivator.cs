@@ -1,0 +1,15 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Lets the clips of the figure beside it show emotions.</summary>
+public sealed class CharacterEmotionActivator : Component
+{
+    public void PlayEmotion(CharacterEmotions emotion)
+    {
+        if (emotion != CharacterEmotions.None) Owner.GetAbove<CharacterAnimatorController>()?.PlayEmotion(emotion);
+    }
+
+    protected override void OnStarted() => Owner.Get<Figure>()?.On("PlayEmotion", name =>
+    {
+        if (Enum.TryParse<CharacterEmotions>(name, out var emotion)) PlayEmotion(emotion);
+    });
+}

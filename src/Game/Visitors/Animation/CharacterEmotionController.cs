@@ -1,0 +1,77 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>How long an emotion is shown, and its picture.</summary>
+public sealed record CharacterEmotionConfig(CharacterEmotions emotion, float duration, SceneObject emotionObject);
+
+/// <summary>The pictures over one head. It follows the figure for a while, then goes back to its pool.</summary>
+public sealed class CharacterEmotionController : Component
+{
+    public const string EMOTION_POOL_NAME = "CharacterEmotion";
+
+    private static readonly (CharacterEmotions Emotion, float Seconds)[] _lengths =
+    [
+        (CharacterEmotions.Joy, 2.2f), (CharacterEmotions.Star, 1.8f), (CharacterEmotions.Sad, 3), (CharacterEmotions.Impact, 1.2f),
+        (CharacterEmotions.Flowers, 2.6f),
+    ];
+
+    private double _end;
+
+    public required IReadOnlyList<CharacterEmotionConfig> EmotionConfigs { get; init; }
+
+    public IReadOnlyDictionary<CharacterEmotions, CharacterEmotionConfig> EmotionConfigDictionary =>
+        field ??= EmotionConfigs.ToDictionary(static c => c.emotion);
+
+    public bool IsPlayingEmotion { get; private set; }
+    public CharacterEmotions PlayingEmotion { get; private set; }
+    public Transform? AttachedCharacter { get; set; }
+
+    public void PlayEmotion(CharacterEmotions emotion, Transform attachedCharacter)
+    {
+        if (IsPlayingEmotion)
+        {
+            Log.Error("Cant play new emotion while playing other emotion");
+            return;
+        }
+        (IsPlayingEmotion, PlayingEmotion, AttachedCharacter) = (true, emotion, attachedCharacter);
+        var config = EmotionConfigDictionary[emotion];
+        _end = Time.Seconds + config.duration;
+        config.emotionObject.Active = true;
+    }
+
+    public void StopEmotion()
+    {
+        if (!IsPlayingEmotion) return;
+        Hide();
+        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(EMOTION_POOL_NAME) is { } pool) pool.Despawn(Owner);
+    }
+
+    // After the figures have moved.
+    protected override void OnLateFrame()
+    {
+        if (Time.Seconds > _end || AttachedCharacter is { Owner.ActiveInScene: false }) StopEmotion();
+        else if (AttachedCharacter != null)
+        {
+            Owner.Transform.WorldPosition = AttachedCharacter.WorldPosition;
+            Owner.Transform.WorldDepth = AttachedCharacter.WorldDepth - 0.001f;
+        }
+    }
+
+    protected override void OnDisabled() => Hide(); // whoever emptied the pool has taken it back already
+
+    private void Hide()
+    {
+        if (!IsPlayingEmotion) return;
+        EmotionConfigDictionary[PlayingEmotion].emotionObject.Active = false;
+        (IsPlayingEmotion, PlayingEmotion, AttachedCharacter) = (false, CharacterEmotions.None, null);
+    }
+
+    internal static SceneObject Compose()
+    {
+        var configs = _lengths.Select(static l => new CharacterEmotionConfig(l.Emotion, l.Seconds, EmotionPicture.Compose(l.Emotion.ToString()).Hidden())).ToArray();
+        return new SceneObject("Emotion")
+        {
+            Components = { new CharacterEmotionController { EmotionConfigs = configs } },
+            Children = { configs.Select(static c => c.emotionObject) },
+        };
+    }
+}

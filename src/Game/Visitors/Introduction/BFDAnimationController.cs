@@ -1,0 +1,108 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Puts the new neighbour on the stage of the window "CharacterBFD", first as a white shape, and lets it greet.</summary>
+public sealed class BFDAnimationController : Component
+{
+    private const string _SalutationAnimationKey = "char_action_IdleBase_2";
+
+    private static readonly ResetAtRestart _reset = new(static () => OnFinishedAnimation = null);
+
+    private SceneObject? _CharacterObject;
+    private ForestCharacter? _ForestCharacter;
+    private Tween? _fade;
+
+    public static BFDAnimationController? Instance => Scenes.The<BFDAnimationController>();
+
+    /// <summary>Everything has been shown once.</summary>
+    public static event Action? OnFinishedAnimation;
+
+    public required SceneObject _CharacterSpawnContainer { get; init; }
+
+    /// <summary>Where its name stands, what it brings, and how that is called.</summary>
+    public required Label NameText { get; init; }
+    public required Image HomeImage { get; init; }
+    public required Label HomeText { get; init; }
+
+    private CharacterAnimatorController? Looks => _CharacterObject?.Get<CharacterAnimatorController>();
+
+    public void OnCharacterUnlocked(ForestCharacter character)
+    {
+        MenuController.Instance.ShowWindow(WindowIDs.CHARACTER_BFD_WINDOW_ID, hideOtherWindows: true);
+        _ForestCharacter = character;
+        var data = CharactersManager.Instance!.GetCharacterDataByID(character.ID);
+        _CharacterObject = PoolManager.Instance.GetPrefabPool(data.PoolKey).Spawn();
+        Looks!.SetFadeColor(1);
+        _CharacterObject.SetParent(_CharacterSpawnContainer, keepWorld: false);
+        (_CharacterObject.Transform.Position, _CharacterObject.Transform.Depth, _CharacterObject.Transform.Angle) = (Vector2.Zero, 0, 0);
+        _CharacterObject.Part<CharacterMaterialController>().SetCharacterMaterials(false);
+        SetupClothes(character.ClothesData);
+        Looks.Figure.LooksLeft = false;
+        Looks.PlayAnimation(FigureClips.Idle, false);
+        Tell(character);
+        Run(CancelRequestOnObject());
+    }
+
+    public void SetupClothes(List<CharacterClothesData> clothes) => _CharacterObject?.Part<CharacterClothesController>().SetupClothes(clothes);
+
+    /// <summary>The white shape gets its colours.</summary>
+    public void FadeCharacterSprite()
+    {
+        if (Looks is not { } looks) return;
+        _fade?.Kill();
+        var value = 1f;
+        _fade = Tweens.To(this, () => value, v => looks.SetFadeColor(value = v), 0f, 1.5f, 0.4f).OnComplete(Salute);
+    }
+
+    public void SetCharacterColorToWhite()
+    {
+        _fade?.Kill();
+        Looks?.SetFadeColor(0);
+        Run(DelayToSetSalutationAnimation());
+    }
+
+    public void OnTapExit() => Run(DelayToSetSalutationAnimation());
+
+    public void OnFinishedAnimationAppear() => OnFinishedAnimation.Raise();
+
+    protected override void OnStarted() =>
+        Listen(() => CharacterBFD_UI.OnBFDTapExit += OnTapExit, () => CharacterBFD_UI.OnBFDTapExit -= OnTapExit);
+
+    /// <summary>The window has closed: the figure goes back, and is often the one that the village gets next.</summary>
+    internal void ClearStage()
+    {
+        _fade?.Kill();
+        StopRoutines();
+        if (_CharacterObject.Alive() && PoolManager.Instance.OrNull() is { } pools
+            && pools.Pools.GetValueOrDefault(CharactersManager.Instance!.GetCharacterDataByID(_ForestCharacter!.ID).PoolKey) is { } pool)
+        {
+            Looks!.SetFadeColor(0);
+            pool.Despawn(_CharacterObject);
+            _CharacterObject.SetParent(pool.GetPoolParent(), keepWorld: false);
+        }
+        (_CharacterObject, _ForestCharacter) = (null, null);
+    }
+
+    private void Tell(ForestCharacter character)
+    {
+        NameText.Text = character.Name;
+        var home = AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(character.CurrentBuildingID) as BuildingData;
+        HomeImage.Owner.Active = HomeText.Owner.Active = home != null;
+        if (home == null) return;
+        HomeImage.Picture = home.BuyIcon;
+        HomeText.Text = Localization.Get(home.BuildingName);
+    }
+
+    private void Salute() => Looks?.PlayAnimation(_SalutationAnimationKey, true);
+
+    private IEnumerator<Wait> CancelRequestOnObject()
+    {
+        yield return Wait.Seconds(0.1f);
+        _CharacterObject?.Get<CharacterTutorialRequest>()?.EnableRequestIcon(false);
+    }
+
+    private IEnumerator<Wait> DelayToSetSalutationAnimation()
+    {
+        yield return Wait.Seconds(0.2f);
+        Salute();
+    }
+}

@@ -1,0 +1,85 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>The window in which a new neighbour comes down from the sky. The first tap skips the show, the next one closes.</summary>
+public sealed class CharacterBFD_UI : MenuWindow
+{
+    public const string BFDAnimationKey = "BFD_IN";
+    public const string BFDLoopKey = "BFD_Loop";
+    public const string Falling = "Meteorite_SFX_Gameplay_One Shoot";
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnBFDWindowClose, OnBFDTapExit) = (null, null));
+
+    private bool _FinishAnimation = true;
+    private Listening? _tutorial;
+
+    public static event Action? OnBFDWindowClose;
+
+    /// <summary>The player didn't want to wait.</summary>
+    public static event Action? OnBFDTapExit;
+
+    /// <summary>Where the figure stands.</summary>
+    public required SceneObject _BFDSceneObject { get; init; }
+    public required BFDAnimationController _BFDController { get; init; }
+    public required Animator _BFDAnimator { get; init; }
+    public required Button _closeButton { get; init; }
+    public required SceneObject closeText { get; init; }
+
+    private static bool IsTaught => FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        _BFDSceneObject.Active = _BFDAnimator.Enabled = true;
+        _BFDAnimator.Play(BFDAnimationKey);
+        if (!IsTaught) return;
+        var lessons = FernhallowTutorialController.Instance;
+        _tutorial?.Dispose();
+        _tutorial = Listen(lessons, l => l.OnTutorialFinishedEvent += EnableCloseBFD, l => l.OnTutorialFinishedEvent -= EnableCloseBFD);
+        EnableCloseBFD(false);
+        _FinishAnimation = false;
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        base.Hide(animationTime, animationType, OnComplete);
+        _FinishAnimation = true;
+        Zelt.AudioManager?.StopCurrentSFXPlaying(Falling);
+        _BFDController.ClearStage();
+        _BFDSceneObject.Active = _BFDAnimator.Enabled = false;
+        OnBFDWindowClose.Raise();
+    }
+
+    public void EnableCloseBFD(bool enable)
+    {
+        _closeButton.Interactable = enable;
+        closeText.Active = enable;
+    }
+
+    public void OnTapExit()
+    {
+        if (!IsCanvasActive) return;
+        if (!_FinishAnimation)
+        {
+            MenuController.Instance.GoBack();
+            return;
+        }
+        _FinishAnimation = false;
+        OnBFDTapExit.Raise();
+        _BFDAnimator.Play(BFDLoopKey);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Scenes.Add(_BFDSceneObject.Hidden());
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += _BFDController.OnCharacterUnlocked,
+            c => c.OnCharacterUnlocked -= _BFDController.OnCharacterUnlocked);
+        Listen(() => BFDAnimationController.OnFinishedAnimation += OnShown, () => BFDAnimationController.OnFinishedAnimation -= OnShown);
+    }
+
+    private void OnShown()
+    {
+        if (IsTaught) EnableCloseBFD(true);
+        else _FinishAnimation = false;
+    }
+}

@@ -1,0 +1,92 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Lets new neighbours introduce themselves, one after another: the camera goes there, and they talk.</summary>
+public sealed class NewCharacterIntroduction : Component
+{
+    private const float Height = 0.55f;
+
+    private readonly List<string> _waiting = [];
+    private CharacterRequest? _CharacterRequest;
+    private SceneObject? _FlowchartObject;
+    private string _CharacterID = "";
+
+    public static NewCharacterIntroduction? Instance => Scenes.The<NewCharacterIntroduction>();
+
+    /// <summary>From the moment it has appeared: a star has to fall first.</summary>
+    public float _ShowDialogueDelay { get; init; } = 1.6f;
+
+    /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
+    public void TriggerDialogue(string characterID)
+    {
+        if (_CharacterID == characterID || _waiting.Contains(characterID)) return;
+        _waiting.Add(characterID);
+        if (_CharacterID.Length == 0) StartNext();
+    }
+
+    /// <summary>The first meeting is over, and life in the village begins.</summary>
+    public void OnContinueCharacterIntroduction()
+    {
+        if (_FlowchartObject.Alive()) _FlowchartObject.Destroy();
+        _FlowchartObject = null;
+        if (_CharacterID.Length == 0) return;
+        var met = _CharacterRequest;
+        (_CharacterID, _CharacterRequest) = ("", null);
+        if (met.Alive()) met.StartRequestAfterIntroduction();
+        StartNext();
+    }
+
+    /// <summary>The first tutorial goes on with the neighbour's work.</summary>
+    public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
+
+    protected override void OnStarted() => Listen(() => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
+        () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
+
+    private void StartNext()
+    {
+        if (_waiting.Count == 0) return;
+        _CharacterID = _waiting[0];
+        _waiting.RemoveAt(0);
+        Run(Introduce());
+    }
+
+    private IEnumerator<Wait> Introduce()
+    {
+        yield return Wait.Seconds(0.3f);
+        _CharacterRequest = CharactersManager.Instance?.GetCharacterRequestByID(_CharacterID);
+        _CharacterRequest?.EnableRequestIcon(false);
+        yield return Wait.Seconds(_ShowDialogueDelay);
+        // The player is to see it: neither a window nor another story may be in the way.
+        yield return Wait.Until(static () => !MenuController.Instance.IsShowingAnyWindow() && !Play.Is(PlayMode.Story | PlayMode.Placing));
+        if (!_CharacterRequest.Alive())
+        {
+            OnContinueCharacterIntroduction();
+            yield break;
+        }
+        LookAt(_CharacterRequest.Owner.Transform.WorldPosition + new Vector2(0, Height));
+        ExecuteFlowchart();
+    }
+
+    private static void LookAt(Vector2 point)
+    {
+        if (CameraController.instance.OrNull() is not { } camera) return;
+        var nearest = camera.CameraSettingsSO.TargetZoomTutorial;
+        if (camera.CameraZoom < nearest)
+        {
+            camera.SetStaticZoom(nearest);
+            camera.SetStaticPosition(point);
+        }
+        camera.MoveToTarget(point, 0.3f, 0.7f);
+    }
+
+    private void ExecuteFlowchart()
+    {
+        if (CharactersManager.Instance!.GetCharacterDataByID(_CharacterID).IntroductionFlowchart is not { } dialogue)
+        {
+            Log.Info(("No introduction flowchart for character with ID: " + _CharacterID).SetColor("red"));
+            OnContinueCharacterIntroduction();
+            return;
+        }
+        _FlowchartObject = dialogue.Instantiate();
+        _FlowchartObject.Get<Flowchart>()!.ExecuteBlock("Init");
+    }
+}

@@ -1,0 +1,241 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Work and rest with their ends, and what both bring.</summary>
+public sealed partial class CharacterRequest
+{
+    private const float Tick = 0.5f;
+    private const int CoinsOfARest = 10;
+    private const float ShareOfRestAds = 0.85f;
+    private const float SecondsWhileTaught = 7;
+
+    private float _TimerToGiveCoins;
+
+    /// <summary>Seconds until the present work or rest ends.</summary>
+    public float timeLeft { get; private set; }
+
+    /// <summary>How far a rest is.</summary>
+    public float normalizedTime { get; private set; }
+
+    private static bool IsTaught => FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+
+    private static CharactersManager Roster => CharactersManager.Instance!;
+
+    private static CharactersBalanceDefinition Balance =>
+        BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(Roster.CurrentCharactersNumber());
+
+    /// <summary>Waits a moment, and looks for the next thing to do.</summary>
+    public IEnumerator<Wait> RequestCooldown(bool tutorialCooldown)
+    {
+        yield return Wait.Seconds(tutorialCooldown ? 0 : Dice.Float(_CooldownRate.Least, _CooldownRate.Most));
+        if (tutorialCooldown)
+        {
+            GetNewRequest();
+            ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
+        }
+        else if (ForestCharacter.RemainingRequestsToDo <= 0)
+        {
+            State = CharacterState.NeedsRest;
+            Begin(new RequestNeedRest());
+            TellUpdate();
+        }
+        else GetTaskRequest();
+    }
+
+    public void SetTaskEndDate()
+    {
+        var (extra, alone) = (Roster.extraWorkingTime, Roster.TimeWorking);
+        SetEnd(IsTaught ? SecondsWhileTaught
+            : CurrentBuildingForRequest is { } building ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.TaskAnimLoops
+            : Dice.Float(alone.X, alone.Y));
+    }
+
+    public void SetRestEndDate()
+    {
+        var (extra, alone) = (Roster.extraRestingTime, Roster.TimeWorking);
+        SetEnd(IsTaught ? SecondsWhileTaught
+            : CurrentBuildingForRequest is { } building ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.RestMultiplier
+            : Dice.Float(alone.X, alone.Y));
+    }
+
+    public void StartTaskRequestTimer()
+    {
+        _TimerToGiveCoins = PauseBetweenGoods();
+        TaskEndDateTime = ReadEnd();
+        if (TimeUtils.TimeHasPassed(TaskEndDateTime))
+        {
+            OnTaskTimerComplete();
+            return;
+        }
+        TimersManager.SetLoopableTimer(this, Tick, UpdateTaskTimer);
+        UpdateTaskTimer();
+    }
+
+    public void UpdateTaskTimer()
+    {
+        LookAtClock();
+        if (!IsTaught && (_TimerToGiveCoins -= Tick) <= 0)
+        {
+            LeaveGoods();
+            _TimerToGiveCoins = PauseBetweenGoods();
+        }
+        if (!TimeUtils.TimeHasPassed(TaskEndDateTime)) return;
+        TimersManager.ClearTimer(UpdateTaskTimer);
+        OnTaskTimerComplete();
+    }
+
+    public void OnTaskTimerComplete()
+    {
+        if (State != CharacterState.DoingRequest) return;
+        var (building, place) = (CurrentBuildingForRequest, Owner.Transform.WorldPosition);
+        Begin(new RequestClaimCoins());
+        OnCharacterInit.Raise(ForestCharacter);
+        TellUpdate();
+        if (IsTaught && building?.BuildingData.BuildingResourceData is { } good) SpawnResource(good, place);
+    }
+
+    /// <summary>Begins to rest: here, at another place that has room, or squeezed in beside somebody.</summary>
+    public void StartRestRequest()
+    {
+        State = CharacterState.Resting;
+        var building = CurrentBuildingForRequest!;
+        var spot = building.InteractingSpots.Count > 0 ? building.StartRequest(this) : null;
+        if (spot == null && Requests?.GetAvailableRestStationForRequest() is { } other)
+        {
+            Hold(building = other);
+            spot = building.StartRequest(this);
+        }
+        TakePlace(building, spot ?? building.ForceFindInteractionSpot(), isShared: spot == null);
+        TellUpdate();
+        OnRestRequest.Raise();
+        StartRestingTimer();
+        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable();
+    }
+
+    public void StartRestingTimer()
+    {
+        TaskEndDateTime = ReadEnd();
+        if (TimeUtils.TimeHasPassed(TaskEndDateTime))
+        {
+            OnRestingTimerComplete();
+            return;
+        }
+        TimersManager.SetLoopableTimer(this, Tick, UpdateRestingTimer);
+        UpdateRestingTimer();
+    }
+
+    public void UpdateRestingTimer()
+    {
+        LookAtClock();
+        normalizedTime = 1 - timeLeft / Math.Max(ForestCharacter.TaskTime, 0.001f);
+        if (timeLeft <= 0)
+        {
+            TimersManager.ClearTimer(UpdateRestingTimer);
+            OnRestingTimerComplete();
+        }
+        OnRestTimeUpdate.Raise(normalizedTime);
+    }
+
+    /// <summary>Rested: it leaves a coin or two, or a gem.</summary>
+    public void OnRestingTimerComplete()
+    {
+        if (State != CharacterState.Resting || CurrentBuildingForRequest is not { } building) return;
+        HasRestAdAvailable = false;
+        EnableCollider(false);
+        ResetRequestsToDo();
+        ExitBuilding(ExitOf(building));
+        var gems = VadoTreeBuilding.RemainingRestingGems;
+        if (Dice.Unit() < gems / 10f)
+        {
+            VadoTreeBuilding.RemainingRestingGems = gems - 1;
+            GiveCurrencyReward(1, CurrencyType.Gems);
+        }
+        else GiveCoinsRewards(CoinsOfARest);
+    }
+
+    public void CompleteRestingTimer()
+    {
+        TimersManager.ClearTimer(UpdateRestingTimer);
+        OnRestingTimerComplete();
+    }
+
+    /// <summary>Somebody who is tired feels rested at once.</summary>
+    public void RestImmediately()
+    {
+        Log.Info("REST INMMEDIATELY, CURRENT STATE: " + State);
+        ResetRequestsToDo();
+        State = CharacterState.OnCooldown;
+        TellUpdate();
+        LetGo();
+        Begin(new RequestOnCooldown());
+    }
+
+    public void FinishRestByAd() => CompleteRestingTimer();
+
+    public void ResetRequestsToDo() => ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
+
+    /// <summary>Its work is done: the building is free again.</summary>
+    public void OnClaimCoins()
+    {
+        if (CurrentBuildingForRequest is not { } building) return;
+        Requests?.AddAvailableBuildingForRequest(building);
+        ExitBuilding(ExitOf(building));
+    }
+
+    public void GiveCoinsRewards(int coins) => GiveCurrencyReward(coins, CurrencyType.Coins);
+
+    public void GiveCurrencyReward(int amount, CurrencyType currencyType)
+    {
+        if (currencyType == CurrencyType.Coins) Rewards.Give(Reward.Coins(amount), from: Owner);
+        else if (currencyType == CurrencyType.Gems) Rewards.Give(Reward.Gems(amount), from: Owner);
+    }
+
+    /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
+    public void GiveRestAdIfAvailable()
+    {
+        var drawn = Dice.Unit();
+        HasRestAdAvailable = drawn < ShareOfRestAds && RestRequestAdManager.Instance is { } films && films.HasAvailableRestRequestAd();
+        if (HasRestAdAvailable)
+        {
+            RestRequestAdManager.Instance!.ReduceAvailableRestRequestAd();
+            Log.Info("CheckForRestAdAvailable. Show ad because there are available ads.");
+        }
+        else
+        {
+            Log.Info("CheckForRestAdAvailable. Dont show ad because " + (drawn < ShareOfRestAds ? "there are no available ads."
+                : $"randomN: {NumberText.Of(drawn)} is higher than percent: {NumberText.Of(ShareOfRestAds)}"));
+        }
+        EnableCollider(HasRestAdAvailable);
+        TellUpdate();
+    }
+
+    private static Vector3Int ExitOf(ActivityBuilding building) =>
+        StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
+
+    private void SetEnd(float seconds)
+    {
+        ForestCharacter.TaskTime = seconds;
+        ForestCharacter.FinishTaskDate = NumberText.Of(NTimeManager.CurrentTime.AddSeconds(seconds));
+    }
+
+    /// <summary>Nobody works longer because the clock was set back.</summary>
+    private void LookAtClock()
+    {
+        timeLeft = (float)(TaskEndDateTime - NTimeManager.CurrentTime).TotalSeconds;
+        if (timeLeft <= ForestCharacter.TaskTime + 1) return;
+        SetEnd(ForestCharacter.TaskTime);
+        (TaskEndDateTime, timeLeft) = (ReadEnd(), ForestCharacter.TaskTime);
+    }
+
+    private float PauseBetweenGoods() => MathF.Truncate(ForestCharacter.TaskTime / Roster.ResourcesToGiveWhileWorking);
+
+    private void LeaveGoods()
+    {
+        if (CurrentBuildingForRequest?.BuildingData.BuildingResourceData is { } good) SpawnResource(good, Owner.Transform.WorldPosition);
+    }
+
+    private void StopTimers()
+    {
+        TimersManager.ClearTimer(UpdateTaskTimer);
+        TimersManager.ClearTimer(UpdateRestingTimer);
+    }
+}

@@ -1,0 +1,319 @@
+using System.Globalization;
+
+namespace Fernhallow.Visitors;
+
+/// <summary>
+/// A neighbour in the village. It does one thing at a time, see <see cref="Do"/>, and holds one building at most; what it is about to do
+/// stands in its saved record and in <see cref="request"/>.
+/// </summary>
+public sealed partial class CharacterRequest : Component, ITapped
+{
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (OnRequestStart, OnRestRequest, OnExitBuilding, OnResourceSpawned, OnCharacterClicked) = (null, null, null, null, null));
+
+    private Routine? _doing;
+    private int _turn;
+    private bool _wantsTaps;
+    private Listening? _hearsTree;
+
+    /// <summary>Somebody has arrived and begins to work or to rest.</summary>
+    public static event Action? OnRequestStart;
+
+    /// <summary>Somebody begins to rest.</summary>
+    public static event Action? OnRestRequest;
+
+    public static event Action? OnExitBuilding;
+
+    /// <summary>Somebody has made something; with the place where it lies.</summary>
+    public static event Action<BuildingResourceData, Vector2>? OnResourceSpawned;
+
+    public static event Action<ForestCharacter>? OnCharacterClicked;
+
+    /// <summary>It has left a building and is about to reappear.</summary>
+    public event Action? OnRequestEnd;
+    public event Action<bool>? OnTutorialStep;
+
+    /// <summary>What it does has changed; the roster saves it.</summary>
+    public event Action<ForestCharacter>? OnCharacterUpdate;
+    public event Action<BuildingData>? OnBuildingChange;
+
+    /// <summary>How far a rest is, from 0 to 1.</summary>
+    public event Action<float>? OnRestTimeUpdate;
+    public event Action<ForestCharacter>? OnCharacterInit;
+
+    /// <summary>It was stroked: how often, and how often it wants to be.</summary>
+    public event Action<float, float>? OnCharacterPet;
+
+    /// <summary>Shortest and longest time between two things to do.</summary>
+    public (float Least, float Most) _CooldownRate { get; init; } = (3, 5);
+    public float _FirstTimeAppearDelay { get; init; } = 0.3f;
+    public TapArea? _CharacterCollider { get; init; }
+    public CharacterAnimatorController? AnimatorController { get; init; }
+
+    /// <summary>What it is busy with.</summary>
+    public ISnuvelRequest? request { get; private set; }
+
+    /// <summary>The saved record itself: the roster holds the same.</summary>
+    public ForestCharacter ForestCharacter { get; private set; } = new();
+
+    public string CharacterID => ForestCharacter.ID;
+
+    /// <summary>When its work or rest ends.</summary>
+    public string FinishTaskDate => ForestCharacter.FinishTaskDate;
+
+    public DateTime TaskEndDateTime { get; private set; } = VedadoTime.Now;
+
+    /// <summary>It rests, and would show a film.</summary>
+    public bool HasRestAdAvailable { get; set; }
+
+    /// <summary>It has never been seen in the village before.</summary>
+    public bool IsAppearingFirstTime { get; set; }
+
+    public CharacterState State
+    {
+        get => (CharacterState)ForestCharacter.CurrentCharacterState;
+        internal set => ForestCharacter.CurrentCharacterState = (int)value;
+    }
+
+    private static RequestsManager? Requests => RequestsManager.Instance;
+
+    /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
+    public void InitCharacter(ForestCharacter forestCharacter)
+    {
+        _hearsTree?.Dispose();
+        _hearsTree = Listen(() => VadoTreeBuilding.OnVadoSessionReset += OnVadoSessionReset,
+            () => VadoTreeBuilding.OnVadoSessionReset -= OnVadoSessionReset, whileEnabled: true);
+        ForestCharacter = forestCharacter;
+        AnimatorController?.SetFadeColor(0);
+        if (Restored() is not { } restored) return;
+        Begin(restored);
+        if (AnimatorController is { IsAppearing: false } looks) looks.HandleCharacterAnimation(this);
+        OnCharacterInit.Raise(ForestCharacter);
+    }
+
+    /// <summary>Looks for something new to do: a wish, if one is due, or work.</summary>
+    public void GetNewRequest()
+    {
+        ISnuvelRequest next = new RequestOnCooldown();
+        State = CharacterState.OnCooldown;
+        if (ForestCharacter.RemainingRequestsToDo > 0)
+        {
+            if (EssentialTasksController.Instance is var wishes && wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
+                next = Essential(task) ?? next;
+            else if (Extra() is { } small) next = small;
+        }
+        Begin(next);
+        TellUpdate();
+    }
+
+    public void GetTaskRequest()
+    {
+        EnableCollider(false);
+        State = CharacterState.AskingRequest;
+        Begin(new RequestAsking());
+    }
+
+    public void ResetExtraRequest() => GetTaskRequest();
+
+    /// <summary>The first meeting is over.</summary>
+    public void StartRequestAfterIntroduction() => GetTaskRequest();
+
+    public void StartRequestInTutorial(BuildingData? building)
+    {
+        Log.Info("START REQUEST IN TUTORIAL");
+        Begin(new RequestAsking());
+    }
+
+    public void GoToRequest()
+    {
+        EnableCollider(false);
+        Begin(new RequestGoingTo());
+    }
+
+    /// <summary>It has arrived.</summary>
+    public void StartRequest()
+    {
+        EnableCollider(false);
+        var type = CurrentBuildingForRequest?.BuildingData.BuildingType ?? BuildingType.None;
+        if (type == BuildingType.RestStation) Begin(new RequestResting());
+        else if (type == BuildingType.TaskBuilding) Begin(new RequestDoing());
+        TellUpdate();
+        OnRequestStart.Raise();
+        Tell("StartRequest", "request_type", type.ToString());
+    }
+
+    /// <summary>Asks for a feature building.</summary>
+    public void SetEssentialTaskRequest(EssentialTaskData task) => request = Essential(task) ?? request;
+
+    /// <summary>Asks for a picture or a stroke.</summary>
+    public void SetExtraTaskRequest() => request = Small();
+
+    public void OnTapped(Pointer pointer) => OnRequestClick();
+
+    /// <summary>A tap on the neighbour, or on the bubble over it.</summary>
+    public void OnRequestClick()
+    {
+        // The first tutorial asks for taps itself; those of single features want none.
+        if (Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught) || !Play.Allows(Act.TapWorld)) return;
+        request?.ClickCharacter();
+        OnCharacterClicked.Raise(ForestCharacter);
+    }
+
+    /// <summary>Whether it wants to be tapped. While the village poses for a picture nobody is.</summary>
+    public void EnableCollider(bool enable)
+    {
+        _wantsTaps = enable;
+        _CharacterCollider?.Enabled = enable && !Play.Is(PlayMode.Photo);
+    }
+
+    public void EnableRequestIcon(bool enabled) => OnTutorialStep.Raise(enabled);
+
+    /// <summary>Comes into the village for the first time.</summary>
+    public void MakeNewCharacterAppear(Action? onComplete)
+    {
+        IsAppearingFirstTime = true;
+        AnimatorController?.ActivateAppearParticle(_FirstTimeAppearDelay, onComplete);
+    }
+
+    public void TriggerPetEvent(float current, float maximum) => OnCharacterPet.Raise(current, maximum);
+
+    /// <summary>Some kind of place to rest is not in the village yet.</summary>
+    public bool CanBuyRestStation() =>
+        AssetReferencesData.Instance!.GetAssetReferencesByCategory(BuildingCategoriesKeys.RestingStationKey)
+            .Any(static kind => MainSceneController.Instance?.GetPlacedBuildingsCountById(kind.ID) is null or 0);
+
+    public bool CheckRequestTimeFinished() => TimeUtils.TimeHasPassed(TaskEndDateTime = ReadEnd());
+
+    /// <summary>The great tree has slept: everybody is rested with it.</summary>
+    public void OnVadoSessionReset()
+    {
+        if (State == CharacterState.NeedsRest) RestImmediately();
+        else if (State == CharacterState.Resting) CompleteRestingTimer();
+        else ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
+    }
+
+    /// <summary>Enters what the neighbour does next.</summary>
+    internal void Begin(ISnuvelRequest next)
+    {
+        request?.FinishRequest();
+        request = next;
+        next.InitRequest(this, MainSceneController.Instance);
+    }
+
+    /// <summary>
+    /// The one thing that it does over time. Beginning another ends this one, so that nobody walks two ways at once or works twice.
+    /// </summary>
+    internal void Do(IEnumerator<Wait> steps)
+    {
+        StopDoing();
+        var turn = ++_turn;
+        var routine = Run(steps);
+        // Its first steps run at once, and may have begun something else already.
+        if (turn == _turn) _doing = routine;
+        else routine.Stop();
+    }
+
+    internal void TellUpdate() => OnCharacterUpdate.Raise(ForestCharacter);
+
+    internal void TellBuilding()
+    {
+        if (CurrentBuildingForRequest is { } building) OnBuildingChange.Raise(building.BuildingData);
+    }
+
+    internal static void SpawnResource(BuildingResourceData resource, Vector2 at) => OnResourceSpawned.Raise(resource, at);
+
+    internal static void Tell(string eventName, string key, string value) =>
+        SesionTracking.Send(eventName, "SessionTracking not initialized", (key, value), ("game_session", SesionTracking.Instance.GameSession));
+
+    protected override void OnEnabled() =>
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
+
+    protected override void OnDisabled()
+    {
+        StopDoing();
+        LetGo();
+        LeaveCell();
+        request?.FinishRequest();
+        request = null;
+    }
+
+    private void OnCamera(bool isActive) => EnableCollider(_wantsTaps);
+
+    private void StopDoing()
+    {
+        _turn++;
+        _doing?.Stop();
+        _doing = null;
+        AnimatorController?.CancelAppearing();
+        StopTimers();
+        StopWaitingFor();
+    }
+
+    private RequestBuildEssentialBuilding? Essential(EssentialTaskData task)
+    {
+        if (!Enum.IsDefined((CharacterState)task.Type) || task.Type == EssentialTaskType.None)
+        {
+            Log.Error("Essential Task Type not found: " + task.Type);
+            return null;
+        }
+        State = (CharacterState)task.Type;
+        EssentialTasksController.Instance.TriggerEssentialTask(task);
+        Tell("TriggerEssentialRequest", "essential_request_type", task.Id);
+        return new RequestBuildEssentialBuilding();
+    }
+
+    /// <summary>A small wish now and then, when none of the large ones is due.</summary>
+    private ISnuvelRequest? Extra() =>
+        ExtraTasksController.Instance is { } wishes && FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: false }
+        && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
+
+    private ISnuvelRequest Small()
+    {
+        var type = ExtraTasksController.Instance!.GiveExtraTask();
+        State = Enum.Parse<CharacterState>(type.ToString());
+        Tell("StartExtraRequest", "extra_request_type", State.ToString());
+        return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();
+    }
+
+    private DateTime ReadEnd() =>
+        DateTime.TryParse(ForestCharacter.FinishTaskDate, CultureInfo.InvariantCulture, out var end) ? end : DateTime.MinValue;
+
+    /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew.</summary>
+    private ISnuvelRequest? Restored()
+    {
+        var wasWorking = State == CharacterState.DoingRequest;
+        switch (State)
+        {
+            case CharacterState.None:
+                return new RequestNone();
+            case CharacterState.DoingRequest or CharacterState.ClaimCoin or CharacterState.Resting or CharacterState.GoingToRequest:
+                if (TakeBuilding() is not { } building) break;
+                var type = building.BuildingData.BuildingType;
+                if (type == BuildingType.RestStation) return new RequestResting();
+                if (type != BuildingType.TaskBuilding)
+                {
+                    Log.Error("Building type not handled: " + type);
+                    break;
+                }
+                return State == CharacterState.ClaimCoin || wasWorking && CheckRequestTimeFinished() ? new RequestClaimCoins() : new RequestDoing();
+            case CharacterState.Photo:
+                MoveCharacterToRandomCoord();
+                return new RequestPhoto();
+            case CharacterState.Pet:
+                MoveCharacterToRandomCoord();
+                return new RequestPet();
+            case >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade:
+                MoveCharacterToRandomCoord();
+                return new RequestBuildEssentialBuilding();
+            case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
+                break;
+            default:
+                Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
+                break;
+        }
+        ForestCharacter.CurrentBuildingID = "";
+        State = CharacterState.OnCooldown;
+        MoveCharacterToRandomCoord();
+        return new RequestOnCooldown();
+    }
+}

@@ -1,0 +1,12 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>One kind of request.</summary>
+public sealed record RequestData(string ID, float Duration, Picture? Icon, int CoinsReward);
+
+/// <summary>A catalogue of requests.</summary>
+public sealed class RequestDatabase : DataAsset
+{
+    public IReadOnlyList<RequestData> AllRequests { get; init; } = [];
+
+    public RequestData? GetRequestByID(string id) => AllRequests.FirstOrDefault(r => r.ID == id);
+}

@@ -1,0 +1,16 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>What holds for requests unless said otherwise.</summary>
+public sealed class RequestsDefaultData : DataAsset
+{
+    public const string Path = "Visitors/RequestsDefaultData";
+
+    public int _DefaultMaxRequests { get; init; }
+    public float _TimeBetweenRequests { get; init; }
+    public float _TimeToResetRequestPool { get; init; }
+
+    /// <summary>Id of the place to rest that is suggested first.</summary>
+    public string _DefaultRestStationData { get; init; } = "";
+
+    public BuildingData? DefaultRestStationData => AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(_DefaultRestStationData) as BuildingData;
+}

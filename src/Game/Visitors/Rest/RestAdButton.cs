@@ -1,0 +1,51 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>The button in the village that gives everybody a rest, for a film.</summary>
+public sealed class RestAdButton : Component
+{
+    public required SceneObject _Button { get; init; }
+
+    /// <summary>Time until it does something again, when it shows although it was just used.</summary>
+    public required Label Countdown { get; init; }
+
+    private int _shown = -1;
+
+    public void MakeAllCharactersRest()
+    {
+        if (Zelt.Ads is { } films) films.ShowVideoAd(static (_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
+        else Rest(true);
+    }
+
+    internal static SceneObject Compose(InGameUIController hud)
+    {
+        var time = Ui.Heading("", RectLayout.At(0.5f, 0, 150, 30, 0, 26), 20);
+        var button = Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f).Holding(
+            Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0)), time);
+        var offer = new RestAdButton { _Button = button, Countdown = time.Label() };
+        button.Button().Clicked += offer.MakeAllCharactersRest;
+        return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button).With(offer);
+    }
+
+    protected override void OnStarted()
+    {
+        _Button.Active = false;
+        Listen(() => RestCharactersController.OnCanRestAllCharacters += Show, () => RestCharactersController.OnCanRestAllCharacters -= Show);
+        Listen(RestCharactersController.Instance, r => r.OnRestTimeUpdate += ShowTime, r => r.OnRestTimeUpdate -= ShowTime);
+        RestCharactersController.Instance?.CheckADTimer();
+    }
+
+    private static void Rest(bool completed)
+    {
+        if (completed) RestCharactersController.Instance?.MakeAllCharactersRest();
+    }
+
+    private void Show(bool isOffered) => _Button.Active = isOffered;
+
+    private void ShowTime(float seconds)
+    {
+        var whole = (int)MathF.Ceiling(MathF.Max(seconds, 0));
+        if (whole == _shown) return;
+        _shown = whole;
+        Countdown.Text = whole == 0 ? "" : $"{whole / 60}:{whole % 60:00}";
+    }
+}

@@ -1,0 +1,37 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Tells how many neighbours there is room for, and sells one more place while there is any to sell.</summary>
+public sealed class CapacityUI : Component
+{
+    private CharactersManager _CharacterManager = null!; // set in OnStarted
+
+    public required Label _CapacityText { get; init; }
+    public required Label _IncreaseCapacityText { get; init; }
+    public required SceneObject IncreaseButton { get; init; }
+
+    public void IncreaseMaxCapacity() => _CharacterManager.IncreaseMaxCapacity();
+
+    internal static SceneObject Compose(RectLayout place)
+    {
+        var text = Ui.Text("", RectLayout.At(0, 0.5f, 250, 40, 52, 2), 23, align: TextAlign.Left);
+        var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 340, 0), UiLook.Secondary);
+        var panel = new CapacityUI { _CapacityText = text.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more };
+        more.Button().Clicked += panel.IncreaseMaxCapacity;
+        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, more).With(panel);
+    }
+
+    protected override void OnStarted()
+    {
+        _CharacterManager = CharactersManager.Instance!;
+        _CharacterManager.Loaded.WhenDone(this, Show);
+        Listen(_CharacterManager, c => c.OnCapacityChange += Show, c => c.OnCapacityChange -= Show);
+        Listen(() => Localization.OnLanguageChanged += Show, () => Localization.OnLanguageChanged -= Show);
+    }
+
+    private void Show()
+    {
+        _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", _CharacterManager.CurrentCharactersNumber(), _CharacterManager.SavedData.currentCapacity);
+        _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", _CharacterManager._CapacityController.PriceToIncreaseCapacity);
+        IncreaseButton.Active = _CharacterManager.CanIncreaseCapacity;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>How the first tutorial leads a neighbour: it points at it, locks it, and sends it to work.</summary>
+public sealed class CharacterTutorialRequest : Component
+{
+    public CharacterRequest CharacterRequest => field ??= Require<CharacterRequest>();
+
+    /// <summary>The bubble, once there is one.</summary>
+    public Button? RequestButton => Owner.Get<CharacterRequestIcon>()?.Signs?.Request.Get<Button>();
+
+    private SceneObject? Hand { get; set; }
+
+    public void EnableCollider(bool enable)
+    {
+        if (CharacterRequest._CharacterCollider is { } area && area.Enabled != enable) area.Enabled = enable;
+    }
+
+    public void EnableRequestIcon(bool isRequestActive) => CharacterRequest.EnableRequestIcon(isRequestActive);
+
+    public void StartTutorialRequest()
+    {
+        CharacterRequest.StartRequestInTutorial(null);
+        EnableHandTutorial(false);
+    }
+
+    /// <summary>A hand beside the neighbour that shows where to tap.</summary>
+    public void EnableHandTutorial(bool enable)
+    {
+        if (enable) Hand ??= Hang();
+        Hand?.Active = enable;
+    }
+
+    public void MoveToPosition(Vector2 position) => Owner.Transform.WorldPosition = position;
+
+    public void PlayIdleAnimation() => CharacterRequest.AnimatorController?.PlayIdleAnimation(true);
+
+    public void EnableRequestButton(bool enable) => RequestButton?.Interactable = enable;
+
+    protected override void OnStarted()
+    {
+        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false } lessons)
+            Listen(lessons, l => l.OnTutorialFinishedEvent += EnableRequestButton, l => l.OnTutorialFinishedEvent -= EnableRequestButton);
+    }
+
+    private SceneObject Hang()
+    {
+        var hand = PointingHand.At(RectLayout.Center(90, 90));
+        var canvas = new SceneObject("Hand")
+        {
+            Rect = RectLayout.Center(10, 10, 0.22f, 0.2f),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Children = { hand },
+        };
+        canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        hand.Active = true;
+        Owner.Children.Add(canvas);
+        return canvas;
+    }
+}

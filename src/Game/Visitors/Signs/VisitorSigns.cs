@@ -1,0 +1,43 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>What hangs over a neighbour's head: a wish, a heart that fills, a film. It is made when it is first needed.</summary>
+internal sealed class VisitorSigns
+{
+    /// <summary>Over the feet of a figure of size 1.</summary>
+    private const float Height = 0.78f;
+    private const float Scale = 0.72f;
+
+    internal VisitorSigns(SceneObject neighbour, float size, Action tapped)
+    {
+        Request = Bubble("Request", null, tapped);
+        Film = Bubble("Film", "icon-video", tapped);
+        Fill = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
+        var empty = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
+        empty.Get<Image>()!.Tint = Ui.Faint;
+        Fill.Get<Image>()!.FillDirection = FillDirection.Up;
+        Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46));
+        Heart = Bubble("Heart", null, tapped).Holding(empty, Fill, Hand);
+        Whole = new SceneObject("Signs")
+        {
+            Rect = RectLayout.Center(10, 10, 0, Height * size),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Children = { Request, Heart, Film },
+        };
+        Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);
+        neighbour.Children.Add(Whole);
+    }
+
+    internal SceneObject Whole { get; }
+    internal SceneObject Request { get; }
+    internal SceneObject Heart { get; }
+    internal SceneObject Fill { get; }
+    internal SceneObject Film { get; }
+    internal SceneObject Hand { get; }
+
+    private static SceneObject Bubble(string name, string? icon, Action tapped)
+    {
+        var bubble = Ui.IconButton("icon-bubble", tapped, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
+        bubble.Children.Add(Ui.Picture(icon == null ? null : Pictures.Get(icon), RectLayout.Center(60, 60, 0, 9)).Named("Icon"));
+        return bubble.Hidden();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Something that can be done at a spot: its name, and the id that never changes.</summary>
+public readonly record struct InteractionAction(string name, string guid);
+
+/// <summary>Marks a text that holds the id of an action.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class InteractionActionAttribute : Attribute;
+
+/// <summary>All that can be done at spots, for those who author them.</summary>
+public sealed class InteractionActions : DataAsset
+{
+    public const string RESOURCES_FILE_NAME = "InteractionActions";
+
+    private string[] _actionNames = [];
+    private string[] _actionGUIDs = [];
+    private Dictionary<string, InteractionAction> _actionsByGUID = [];
+
+    public IReadOnlyList<InteractionAction> actions { get; set; } = [];
+
+    public string[] ActionNames => IsFresh(_actionNames.Length) ? _actionNames : _actionNames = [.. actions.Select(static a => a.name)];
+
+    public string[] ActionGUIDs => IsFresh(_actionGUIDs.Length) ? _actionGUIDs : _actionGUIDs = [.. actions.Select(static a => a.guid)];
+
+    public IReadOnlyDictionary<string, InteractionAction> ActionsByGUID =>
+        IsFresh(_actionsByGUID.Count) ? _actionsByGUID : _actionsByGUID = actions.ToDictionary(static a => a.guid, StringComparer.Ordinal);
+
+    private bool IsFresh(int known) => known > 0 && known == actions.Count;
+}

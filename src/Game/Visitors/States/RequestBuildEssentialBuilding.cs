@@ -1,0 +1,99 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>It asks for one of the feature buildings, and waits until its site stands.</summary>
+public sealed class RequestBuildEssentialBuilding : SnuvelRequest
+{
+    private Listening? _building;
+    private bool _isLoading;
+
+    public EssentialTaskData? EssentialTaskData { get; private set; }
+
+    /// <summary>The dialogue that runs.</summary>
+    public SceneObject? SpawnedFlowchart { get; private set; }
+
+    private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
+
+    public override void ClickCharacter()
+    {
+        if (Builder.IsBuildingMode || _isLoading || SpawnedFlowchart.Alive() || EssentialTaskData == null) return;
+        _isLoading = true;
+        EssentialTaskData.initFlowchartPrefab.Instantiate(null, OnLoaded);
+    }
+
+    public override void FinishRequest()
+    {
+        _building?.Dispose();
+        Release();
+    }
+
+    public void OnFlowchartEventReceived(string eventName)
+    {
+        if (eventName == "Finish_DialogBuild") OfferSite();
+        else if (eventName == "End") Release();
+    }
+
+    public void OnAddedPlacedBuilding(BuildingObject placedObject, PlacingType placingType)
+    {
+        // The finished building may also have come another way.
+        if (EssentialTaskData is not { constructionBuilding: { } site } task) return;
+        var id = placedObject.MySaveData.DataId;
+        if (id != site.ID && id != site.BuildingToConstruct?.ID) return;
+        EssentialTasksController.Instance.CompleteEssentialTask(task);
+        CharacterRequest.Tell("CompleteEssentialRequest", "essential_request_type", task.Id);
+        _building?.Dispose();
+        CharacterRequest.EnableCollider(false);
+        CharacterRequest.GetNewRequest();
+    }
+
+    private protected override void Enter()
+    {
+        Log.Info("RequestBuildEssentialBuilding, InitRequest");
+        var wishes = EssentialTasksController.Instance;
+        // What it asks for stands in its own record: the next task may be another by now, or none.
+        EssentialTaskData = wishes.FindTask((EssentialTaskType)CharacterRequest.State);
+        if (EssentialTaskData == null || wishes.GetEssentialTaskSaveData(EssentialTaskData).IsCompleted)
+        {
+            CharacterRequest.GetNewRequest();
+            return;
+        }
+        CharacterRequest.EnableCollider(true);
+        _building = CharacterRequest.Listen(MainSceneController.Instance,
+            t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding, t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
+        CharacterRequest.TellUpdate();
+    }
+
+    private void OnLoaded(SceneObject? made)
+    {
+        _isLoading = false;
+        if (made?.Get<ZeltFlowchart>() is not { } story) return;
+        if (CharacterRequest.request != this)
+        {
+            TemplateReference.Release(made);
+            return;
+        }
+        SpawnedFlowchart = made;
+        story.GetVariable<SceneObject?>("actor")?.Value = CharacterRequest.Owner;
+        if (story.GetVariable<List<ZeltCharacter>>("characters") is { } speakers)
+            speakers.Value = Record.CharacterData()?.TarnelCharacter is { } speaker ? [speaker] : [];
+        if (story.GetVariable<EventRelay>(EventRelay.Key) is { } events) events.Value.OnEventReceived += OnFlowchartEventReceived;
+        story.ExecuteBlock("Init");
+    }
+
+    /// <summary>Puts the site into the player's hand, on some plot where it fits.</summary>
+    private void OfferSite()
+    {
+        if (EssentialTaskData?.constructionBuilding is not { } site)
+        {
+            Log.Error("ConstructionBuildingData is null for EssentialTaskData");
+            return;
+        }
+        if (Builder.GetAvailableCoordsForContent(site.Size, site.ContentMask) is { } free) Builder.Begin(site, Dice.Pick(free), price: 0);
+        else Log.Info("No available coords");
+    }
+
+    private void Release()
+    {
+        if (SpawnedFlowchart.Alive()) TemplateReference.Release(SpawnedFlowchart);
+        SpawnedFlowchart = null;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Its work is done, and it leaves. What it has made lies on the bar already.</summary>
+public sealed class RequestClaimCoins : SnuvelRequest
+{
+    private protected override void Enter()
+    {
+        CharacterRequest.State = CharacterState.ClaimCoin;
+        CharacterRequest.EnableCollider(false);
+        if (CharacterRequest.TakeBuilding() == null)
+        {
+            CharacterRequest.StartOver();
+            return;
+        }
+        CharacterRequest.TellBuilding();
+        CharacterRequest.OnClaimCoins();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>It walks to its building.</summary>
+public sealed class RequestGoingTo : SnuvelRequest
+{
+    private const float Near = 0.01f;
+
+    /// <summary>From the middle of the last cell to the doorstep.</summary>
+    private static readonly Vector2 _toDoor = new(0, 0.24f);
+
+    /// <summary>Units of the world a second, for somebody of usual pace.</summary>
+    public float _MoveSpeed { get; init; } = 0.45f;
+
+    private CharacterAnimatorController? CharacterAnimator => CharacterRequest.AnimatorController;
+
+    private protected override void Enter()
+    {
+        if (CharacterRequest.TakeBuilding() is not { } building)
+        {
+            CharacterRequest.StartOver();
+            return;
+        }
+        StartGoingToRequest(building);
+    }
+
+    private void StartGoingToRequest(ActivityBuilding building)
+    {
+        CharacterRequest.TellBuilding();
+        CharacterRequest.State = CharacterState.GoingToRequest;
+        var way = Way(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
+        CharacterRequest.LeaveCell();
+        if (building.BuildingData.BuildingType == BuildingType.TaskBuilding) Buildings.RemoveAvailableBuildingForRequest(building);
+        CharacterRequest.Do(Walk(way, building));
+    }
+
+    /// <summary>Over the middles of the cells. Where no path leads it goes straight ahead.</summary>
+    private static List<Vector2> Way(Vector3Int from, Vector3Int to)
+    {
+        var way = new List<Vector2>();
+        foreach (var cell in SnuvelPathfinding.Instance?.FindCoordsPath(from, to) ?? []) way.Add(IsoGrid.Center(cell.x, cell.y));
+        if (way.Count == 0) way.Add(IsoGrid.Center(to.x, to.y));
+        way.Add(way[^1] + _toDoor);
+        return way;
+    }
+
+    private IEnumerator<Wait> Walk(List<Vector2> way, ActivityBuilding building)
+    {
+        CharacterRequest.WaitFor(building);
+        CharacterAnimator?.PlayWalkingAnimation(false);
+        var (place, figure) = (CharacterRequest.Owner.Transform, CharacterAnimator?.Figure);
+        foreach (var point in way)
+        {
+            while (Vector2.Distance(place.WorldPosition, point) > Near)
+            {
+                var rest = point - place.WorldPosition;
+                if (MathF.Abs(rest.X) > Near) figure?.LooksLeft = rest.X < 0;
+                var step = _MoveSpeed * (figure?.Pace ?? 1) * Time.Delta;
+                place.WorldPosition = rest.Length() <= step ? point : place.WorldPosition + Vector2.Normalize(rest) * step;
+                yield return Wait.Frame;
+            }
+        }
+        figure?.LooksLeft = false;
+        CharacterRequest.StopWaitingFor();
+        CharacterRequest.StartRequest();
+    }
+}

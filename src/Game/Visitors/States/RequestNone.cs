@@ -1,0 +1,23 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Nobody has met it yet: it stands before its building and waits to be introduced.</summary>
+public sealed class RequestNone : SnuvelRequest
+{
+    private static readonly Vector3Int _firstOfAll = new(2, -1);
+
+    private protected override void Enter()
+    {
+        var building = CharacterRequest.TakeBuilding();
+        var isTaught = FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+        var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere() : StandingPlaces.Near(building.BuildingObject);
+        if (cell is { } free)
+        {
+            CharacterRequest.StandOn(free);
+            CharacterRequest.MoveCharacterToCoord(free);
+        }
+        Buildings.RemoveAvailableBuildingForRequest(building);
+        CharacterRequest.TellBuilding();
+        CharacterRequest.TellUpdate();
+        NewCharacterIntroduction.Instance?.TriggerDialogue(CharacterRequest.CharacterID);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>It stands about for a moment, between two things to do.</summary>
+public sealed class RequestOnCooldown : SnuvelRequest
+{
+    private protected override void Enter()
+    {
+        CharacterRequest.LetGo();
+        CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
+    }
+}

@@ -1,0 +1,28 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>It rests. A film, if it has one to show, ends the rest at once.</summary>
+public sealed class RequestResting : SnuvelRequest
+{
+    public override void ClickCharacter()
+    {
+        if (CharacterRequest.HasRestAdAvailable) Zelt.Ads?.ShowVideoAd(OnRestAdFinished, PlacementKeys.CharacterRestAD);
+    }
+
+    public void OnRestAdFinished(PlacementReward placement, bool completed)
+    {
+        // While the film ran the rest may have ended by itself.
+        if (completed && CharacterRequest.request == this) CharacterRequest.FinishRestByAd();
+    }
+
+    private protected override void Enter()
+    {
+        if (CharacterRequest.TakeBuilding() == null)
+        {
+            CharacterRequest.StartOver();
+            return;
+        }
+        CharacterRequest.TellBuilding();
+        CharacterRequest.SetRestEndDate();
+        CharacterRequest.StartRestRequest();
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Puts a neighbour together: its figure, what it can do, where it can be tapped and what hangs over it.</summary>
+internal static class VisitorTemplate
+{
+    internal static SceneObject Compose(CharactersData data)
+    {
+        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace };
+        if (data.Skin.Length > 0) figure.Tones["skin"] = Color.Hex(data.Skin);
+        var looks = new SceneObject("Visual")
+        {
+            Components =
+            {
+                figure, new CharacterClothesController(), new CharacterMaterialController(), new CharacterEmotionActivator(),
+                new CharacterPlayAudioAnimation(),
+            },
+        };
+        var cloud = new ParticleEmitter
+        {
+            Picture = Pictures.Get("fx-puff"),
+            SortingLayer = SceneryLayers.Glow,
+            Light = Lights.World,
+            Rate = 0,
+            BurstCount = 7,
+            Area = new Vector2(0.22f, 0.3f),
+            Speed = (0.15f, 0.45f),
+            Life = (0.35f, 0.7f),
+            Width = (0.14f, 0.26f),
+            EndScale = 1.3f,
+        };
+        var puff = new SceneObject("Appear particle") { Position = new Vector2(0, 0.25f), Components = { cloud } }.Hidden();
+        var animator = new CharacterAnimatorController { Figure = figure, VisualObject = looks, AppearParticle = cloud };
+        var area = new TapArea { Box = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size), Enabled = false };
+        return new SceneObject(data.ID)
+        {
+            Components =
+            {
+                new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area, new CharacterRequestIcon(),
+                new CharacterHeartIcon(), new CharacterTutorialRequest(),
+            },
+            Children = { looks, puff },
+        };
+    }
+}

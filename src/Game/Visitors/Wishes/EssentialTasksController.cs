@@ -1,0 +1,122 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Decides which feature building is asked for next, one after another, and remembers who has got that far.</summary>
+public sealed class EssentialTasksController : ManagerBase
+{
+    private readonly SavedRecord<EssentialTasksSaveData> _saved = new("2de3e545-ad1e-481d-89b2-ce0f758d2ed7", static () => new());
+
+    public static EssentialTasksController Instance => Scenes.TheOrNew<EssentialTasksController>();
+
+    public EssentialTasksData EssentialTasksData { get; set; } = Resources.Load<EssentialTasksData>(EssentialTasksData.Path)!;
+
+    public string coldownTimeSaveKey { get; init; } = "Requests:EssentialTasksColdown";
+
+    /// <summary>Until then nobody asks.</summary>
+    public DateTime ColdownTime
+    {
+        get => SaveManager.GetPersistentVariable(coldownTimeSaveKey, DateTime.MinValue);
+        set => SaveManager.SetPersistentVariable(coldownTimeSaveKey, value);
+    }
+
+    public EssentialTasksSaveData TempEssentialTasksSaveData => _saved.Value;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        FinishedLoading = true;
+        RaiseFinishLoading();
+    }
+
+    public void SaveEssentialTasksData() => _saved.Save();
+
+    /// <summary>The first that is not built. While it has to wait, those behind it wait, too.</summary>
+    public EssentialTaskData? GetNextEssentialTask()
+    {
+        foreach (var task in EssentialTasksData.EssentialTasks)
+        {
+            if (!HasDoor(task)) continue;
+            if (!IsAvailableEssentialTask(task)) return null;
+            if (!GetEssentialTaskSaveData(task).IsCompleted) return task;
+        }
+        return null;
+    }
+
+    public bool IsAvailableEssentialTask(EssentialTaskData task)
+    {
+        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false }) return Refuse("Main tutorial has not finished.");
+        if (MainSceneController.Instance.GetPlacedBuildingsCount() < task.minBuildings)
+            return Refuse($"Not enough buildings placed. Required: {task.minBuildings}");
+        if (GridAreas_StateController.Instance.UnlockedAreasCount < task.minUnlockedAreas)
+            return Refuse($"Not enough unlocked areas. Required: {task.minUnlockedAreas}");
+        KeepWithinLength();
+        if (!TimeUtils.TimeHasPassed(ColdownTime)) return Refuse("Essential Task is on coldown.");
+        if (task.constructionBuilding != null && ConstructionBuildingImplementation.IsConstructionBuildingActive) return false;
+        if (task.Type != EssentialTaskType.None && Enum.IsDefined(task.Type)) return true;
+        Log.Error("Essential Task Type not found: " + task.Type);
+        return false;
+
+        static bool Refuse(string reason)
+        {
+            Log.Warning(reason);
+            return false;
+        }
+    }
+
+    /// <summary>A building that stands already, however it came, needs nobody to ask for it.</summary>
+    public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
+    {
+        var record = TempEssentialTasksSaveData.GetTaskSave(task.Id);
+        if (record == null) TempEssentialTasksSaveData.SavedEssentialTasks.Add(record = new EssentialTaskSaveData(task.Id));
+        if (task.constructionBuilding is { } site && MainSceneController.Instance is { } town
+            && town.GetPlacedBuildingsCountById(site.ID) + (site.BuildingToConstruct is { } built ? town.GetPlacedBuildingsCountById(built.ID) : 0) > 0)
+            record.IsTriggered = record.IsCompleted = true;
+        return record;
+    }
+
+    public bool CanTriggerEssentialTask(EssentialTaskData? task) => task != null && GetEssentialTaskSaveData(task).CanBeTriggered();
+
+    public void TriggerEssentialTask(EssentialTaskData task)
+    {
+        var record = GetEssentialTaskSaveData(task);
+        if (record.IsTriggered) return;
+        record.IsTriggered = true;
+        SaveEssentialTasksData();
+    }
+
+    public void CompleteEssentialTask(EssentialTaskData task)
+    {
+        GetEssentialTaskSaveData(task).IsCompleted = true;
+        if (task.endFlowchartPrefab.HasKey) ExecuteFinalFlowchart(task.endFlowchartPrefab);
+        SaveEssentialTasksData();
+        ColdownTime = VedadoTime.Now.AddSeconds(task.coldownSeconds);
+    }
+
+    public void ExecuteFinalFlowchart(TemplateReference flowchart) => flowchart.Instantiate(null, made =>
+    {
+        if (made?.Get<ZeltFlowchart>() is not { } story) return;
+        story.ExecuteBlock("Init");
+        if (Running) Run(ReleaseAfter(story));
+    });
+
+    internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
+
+    protected override void OnStarted() => Initialize();
+
+    /// <summary>A house whose window doesn't exist would be a house without a door: nobody asks for it yet.</summary>
+    private static bool HasDoor(EssentialTaskData task) =>
+        task.constructionBuilding?.BuildingToConstruct is not SpecialBuildingData { UIToOpen: { Length: > 0 } window }
+        || Scenes.The<MenuController>() is not { } menu || menu.menuWindows.Exists(w => w.ID == window);
+
+    private static IEnumerator<Wait> ReleaseAfter(ZeltFlowchart story)
+    {
+        yield return Wait.Until(() => !story.Alive() || !story.Blocks.Exists(static b => b.IsExecuting));
+        if (story.Alive()) TemplateReference.Release(story.Owner);
+    }
+
+    // A pause that began while the clock was ahead.
+    private void KeepWithinLength()
+    {
+        var latest = NTimeManager.CurrentTime.AddSeconds(EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds) + 1);
+        if (ColdownTime > latest) ColdownTime = latest;
+    }
+}

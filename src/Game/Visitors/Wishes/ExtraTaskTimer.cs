@@ -1,0 +1,32 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>Waits until a small wish may come again.</summary>
+public sealed class ExtraTaskTimer
+{
+    private readonly DateTime _TaskDateTime;
+    private readonly Action<ExtraTaskTimer> _finished;
+
+    /// <param name="finished">Called even when the date has passed already.</param>
+    public ExtraTaskTimer(DateTime taskDateTime, ExtraTaskType type, Action<ExtraTaskTimer> finished)
+    {
+        (_TaskDateTime, TaskType, _finished) = (taskDateTime, type, finished);
+        StartTaskRequestTimer();
+    }
+
+    public ExtraTaskType TaskType { get; }
+
+    public void StartTaskRequestTimer()
+    {
+        if (TimeUtils.TimeHasPassed(_TaskDateTime)) OnTaskTimerComplete();
+        else TimersManager.SetLoopableTimer(this, 0.5f, UpdateTaskTimer);
+    }
+
+    public void UpdateTaskTimer()
+    {
+        if (!TimeUtils.TimeHasPassed(_TaskDateTime)) return;
+        TimersManager.ClearTimer(UpdateTaskTimer);
+        OnTaskTimerComplete();
+    }
+
+    public void OnTaskTimerComplete() => _finished(this);
+}
