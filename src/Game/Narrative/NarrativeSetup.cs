@@ -27,7 +27,10 @@ public static class NarrativeSetup
         AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..], () =>
         {
             var data = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id);
-            return Animal(data.Figure, [.. data.Outfit]);
+            // It comes to talk in what it wears in the village.
+            return CharactersManager.Instance is { } village && village.GetCharacterById(id, out var neighbour)
+                ? Animal(data.Figure, CharacterClothesController.DrawingsOf(neighbour!.ClothesData))
+                : Animal(data.Figure, [.. data.Outfit]);
         });
     }
 

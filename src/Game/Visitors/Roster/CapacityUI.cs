@@ -13,7 +13,7 @@ public sealed class CapacityUI : Component
 
     internal static SceneObject Compose(RectLayout place)
     {
-        var text = Ui.Text("", RectLayout.At(0, 0.5f, 250, 40, 52, 2), 23, align: TextAlign.Left);
+        var text = Ui.Heading("", RectLayout.At(0, 0.5f, 280, 40, 52, 2), 26, TextAlign.Left);
         var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 340, 0), UiLook.Secondary);
         var panel = new CapacityUI { _CapacityText = text.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more };
         more.Button().Clicked += panel.IncreaseMaxCapacity;
