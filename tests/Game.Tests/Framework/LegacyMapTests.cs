@@ -84,7 +84,7 @@ public sealed class LegacyMapTests : IDisposable
     {
         var bench = NewBench();
         bench.MySaveData.Direction = Tilemap2D_GO_Direction.FrontLeft;
-        bench.Place(new Vector2Int(2, 1), _map);
+        bench.Place(new Vector2Int(2, 1), _map, DropObjectState.FirstTime);
         Assert.Equal(Cells("21 31"), bench.MyCoords);
         bench.TurnRight();
         Assert.Equal((Tilemap2D_GO_Direction.BackLeft, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
@@ -112,19 +112,80 @@ public sealed class LegacyMapTests : IDisposable
         var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
         var controller = new Tilemap2D_Gameobject_SceneController<Tilemap2D_Gameobject> { myTilemap2D = _map };
         _game.Spawn(new SceneObject("scene") { Components = { pools, controller } });
-        var saved = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(1, 2), Direction = Tilemap2D_GO_Direction.BackRight };
+        var saved = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(1, 2), Direction = Tilemap2D_GO_Direction.BackRight, ObjectTag = "winter", HasFinishedTimer = true };
         var read = RecordJson.Read<Tilemap2D_GO_SaveData>(RecordJson.Write(saved))!;
         read.GameobjectData = _bench;
         var copy = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(7, 7) };
         copy.SetData(saved.ToDictionary());
-        Assert.All(controller.SpawnTilemapGameobjectList([read, copy]), bench => Assert.Equal(Cells("12 22"), bench.MyCoords));
+        Assert.All(controller.SpawnTilemapGameobjectList([read, copy]), bench =>
+        {
+            Assert.Equal(Cells("12 22"), bench.MyCoords);
+            Assert.Equal(DropObjectState.BySaveData, bench.dropObjectState);
+        });
+        Assert.Equal(("winter", true), (read.ObjectTag, read.HasFinishedTimer));
         copy.SetData(new Dictionary<string, object>());
         Assert.Equal((Tilemap2D_GO_Direction.FrontRight, new Vector2Int(0, 0)), (copy.Direction, copy.OriginCoord));
     }
 
+    [Fact]
+    public void A_held_object_marks_its_cells_and_says_where_it_does_not_fit()
+    {
+        var colors = new Tones();
+        var blocks = Cells("00 10 01 11").Select(c => new Tilemap2D_GO_OverlayBlock { Coord = new Vector2(c.x, c.y), targetMaterial = colors }).ToArray();
+        var bench = new Bench { OverlayBlocks = blocks };
+        _game.Spawn(new SceneObject("bench")
+        {
+            Components = { bench, new SortingController(), new SpriteRenderer() },
+            Children = { blocks.Select(static b => new SceneObject("block") { Components = { b } }) },
+        });
+        bench.Initialize(new Tilemap2D_GO_SaveData(_bench), Tilemap2D_GO_State.Dragging);
+        Assert.Equal("", Shown());
+        bench.SetState(Tilemap2D_GO_State.Positioning);
+        Assert.Equal("00 01", Shown()); // it faces to the right
+        bench.TurnRight();
+        Assert.Equal("00 10", Shown());
+        var free = colors[Tilemap2D_GO_OverlayBlock.PROPERTY_COLOR_LINES_01];
+        bench.UpdateGameobjectValidOverlayBlocks(false);
+        Assert.NotEqual(free, colors[Tilemap2D_GO_OverlayBlock.PROPERTY_COLOR_LINES_01]);
+        bench.Place(new Vector2Int(1, 1), _map, DropObjectState.FirstTime);
+        Assert.Equal("", Shown());
+
+        string Shown() => string.Join(' ', blocks.Where(static b => b.Owner.Active).Select(static b => $"{b.Coord.X}{b.Coord.Y}"));
+    }
+
+    /// <summary>The least that an object of the map has to say.</summary>
+    private sealed class Bench : Tilemap2D_Gameobject
+    {
+        public override Tile2DContent TileContent => MySaveData.GameobjectData!.tileContent;
+
+        public override void Place(Vector2Int coord, Tilemap2D tilemap, DropObjectState state)
+        {
+            dropObjectState = state;
+            base.Place(coord, tilemap, state);
+        }
+
+        public override void UpdateGameobjectSprite() { }
+
+        public override void SetInventoryItem(Tilemap2D_InventoryItem item) { }
+
+        public override void UpdateInventoryItem() { }
+
+        public override void SelectByFinger(Finger finger) { }
+
+        public override void FingerDown(Finger finger) { }
+
+        public override void FingerOld(Finger finger) { }
+
+        public override void HandleFingerSelect(Finger finger) { }
+
+        protected override void HandleStateChange(Tilemap2D_GO_State newState) { }
+
+        protected override void OnCompleteLoadingSpriteOperation(Picture? sprite) { }
+    }
+
     private Tilemap2D_Gameobject NewBench(bool spawn = true)
     {
-        var bench = new Tilemap2D_Gameobject();
+        var bench = new Bench();
         var thing = new SceneObject("bench") { Components = { bench, new SortingController() } };
         if (!spawn) return bench;
         _game.Spawn(thing);

@@ -3,22 +3,41 @@ using System.Globalization;
 namespace Fernhallow.Framework;
 
 /// <summary>Saved: what stands on the legacy map, where, and which way it faces.</summary>
-public sealed class Tilemap2D_GO_SaveData
+public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 {
+    public const string DATA_ID_FIELD_NAME = "dataId";
     public const string DIRECTION_FIELD_NAME = "dir";
     public const string XORIGIN_FIELD_NAME = "x";
     public const string YORIGIN_FIELD_NAME = "y";
+    public const string SCENE_ID_FIELD_NAME = "sceneId";
 
     // What lies further along one side must never share its depth with what lies along the other.
     private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
     private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
     private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;
 
+    [Saved] private string _objectTag = "";
     [Saved] private Vector3Int _originCoord;
     [Saved] private Tilemap2D_GO_Direction _direction;
     [Saved] private string _dataId = "";
+    [Saved] private string _sceneId = "";
+    [Saved] private bool hasFinishedTimer;
 
     private Tilemap2D_GO_Data? _gameobjectData;
+
+    public Tilemap2D_GO_SaveData() { }
+
+    public Tilemap2D_GO_SaveData(Tilemap2D_GO_Data data) => GameobjectData = data;
+
+    public string ObjectTag { get => _objectTag; set => _objectTag = value; }
+
+    public string SceneId { get => _sceneId; set => _sceneId = value; }
+
+    public bool HasFinishedTimer { get => hasFinishedTimer; set => hasFinishedTimer = value; }
+
+    public int xOrigin { get => _originCoord.x; set => _originCoord = _originCoord with { x = value }; }
+
+    public int yOrigin { get => _originCoord.y; set => _originCoord = _originCoord with { y = value }; }
 
     public Vector2Int OriginCoord { get => new(_originCoord.x, _originCoord.y); set => _originCoord = new Vector3Int(value.x, value.y, _originCoord.z); }
 
@@ -58,6 +77,11 @@ public sealed class Tilemap2D_GO_SaveData
 
         int Number(string field) => Convert.ToInt32(map.GetValueOrDefault(field), CultureInfo.InvariantCulture);
     }
+
+    /// <summary>Another one for the same place and direction; what stands there is up to the caller.</summary>
+    public object Clone() => new Tilemap2D_GO_SaveData { _originCoord = _originCoord, _direction = _direction };
+
+    public Vector2 GetPivotOffset(Tile2DContent content) => GameobjectData?.GetSortingPivotOffset(DynamicSize, content) ?? Vector2.Zero;
 
     public float CalculateIsometricRotation(Tile2DContent content)
     {

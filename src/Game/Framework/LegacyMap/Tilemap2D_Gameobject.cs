@@ -9,41 +9,62 @@ public enum Tilemap2D_GO_State
     Selected,
 }
 
-/// <summary>Something that stands on a <see cref="Tilemap2D"/>, or is held over it.</summary>
-public class Tilemap2D_Gameobject : Component
+/// <summary>Something that stands on a <see cref="Tilemap2D"/>, or is held over it. Each game derives its own from it.</summary>
+public abstract class Tilemap2D_Gameobject : Component
 {
-    private static readonly Vector2[] _area1x1 = [new(-0.5f, 0), new(0, 0.3f), new(0.5f, 0), new(0, -0.3f)];
-    private static readonly Vector2[] _area2x1 = [new(-0.5f, 0), new(0.54f, 0.55f), new(1, 0.32f), new(0, -0.26f)];
-    private static readonly Vector2[] _area2x2 = [new(-0.9f, 0.29f), new(0, 0.81f), new(0.9f, 0.29f), new(0, -0.23f)];
+    private static readonly Vector2[] ColliderPoints1x1 = [new(-0.5f, 0), new(0, 0.3f), new(0.5f, 0), new(0, -0.3f)];
+    private static readonly Vector2[] ColliderPoints2x1 = [new(-0.5f, 0), new(0.54f, 0.55f), new(1, 0.32f), new(0, -0.26f)];
+    private static readonly Vector2[] ColliderPoints2x2 = [new(-0.9f, 0.29f), new(0, 0.81f), new(0.9f, 0.29f), new(0, -0.23f)];
 
-    public Tilemap2D_GO_SaveData MySaveData { get; private set; } = new();
+    private AddressableOperationHandle<Picture>? myLoadSpriteOperation;
+    private AddressableReference? currentSpriteReference;
+    private bool isOnValidPlace = true;
 
-    public Tilemap2D? MyTilemap { get; private set; }
+    public DropObjectState dropObjectState { get; set; }
 
-    public Tilemap2D_GO_State BuildingState { get; private set; }
+    public Tilemap2D_GO_SaveData MySaveData { get; set; } = new();
 
-    public bool IsPlaced { get; private set; }
+    public Tilemap2D? MyTilemap { get; set; }
 
-    /// <summary>Shows the footprint while it is held or selected.</summary>
-    public GhostTilesController? GhostTiles { get; set; }
+    /// <summary>Setting it tells nobody; <see cref="SetState"/> does.</summary>
+    public Tilemap2D_GO_State BuildingState { get; set; }
 
-    public virtual Tile2DContent TileContent => MySaveData.GameobjectData?.tileContent ?? Tile2DContent.Empty;
+    public bool IsPlaced { get; set; }
+
+    /// <summary>Mark the footprint while it is held or selected.</summary>
+    public IReadOnlyList<Tilemap2D_GO_OverlayBlock> OverlayBlocks { get; init; } = [];
+
+    public SpriteRenderer? MyGameobjectRenderer => field ??= Owner.Get<SpriteRenderer>();
+
+    public SortingController? MySortingController => field ??= Owner.Get<SortingController>();
+
+    public TapArea? MyCollider2D { get => field ??= Owner.Get<TapArea>(); set; }
+
+    /// <summary>What it puts on the map.</summary>
+    public abstract Tile2DContent TileContent { get; }
+
+    public Vector2Int OriginCoord => MySaveData.OriginCoord;
+
+    public Vector2Int DynamicSize => MySaveData.DynamicSize;
+
+    public Tilemap2D_GO_Direction Direction { get => MySaveData.Direction; set => MySaveData.Direction = value; }
 
     /// <summary>The cells that it covers.</summary>
-    public Vector2Int[] MyCoords => GetTargetCoords(MySaveData.OriginCoord);
+    public Vector2Int[] MyCoords => GetTargetCoords(OriginCoord);
 
     /// <summary>The corners within which a footprint is tapped.</summary>
     public static IReadOnlyList<Vector2> CalculateColliderPoints(Vector2Int size) => (size.x, size.y) switch
     {
-        (2, 2) => _area2x2,
-        (2, 1) or (1, 2) => _area2x1,
-        _ => _area1x1,
+        (2, 2) => ColliderPoints2x2,
+        (2, 1) or (1, 2) => ColliderPoints2x1,
+        _ => ColliderPoints1x1,
     };
 
-    public void Initialize(Tilemap2D_GO_SaveData saveData, Tilemap2D_GO_State initialState)
+    public virtual void Initialize(Tilemap2D_GO_SaveData saveData, Tilemap2D_GO_State initialState)
     {
         (MySaveData, IsPlaced) = (saveData, false);
         SetState(initialState);
+        SetVisible(false);
         UpdateGameobjectSprite();
     }
 
@@ -51,42 +72,48 @@ public class Tilemap2D_Gameobject : Component
     {
         if (BuildingState == newState) return;
         BuildingState = newState;
-        UpdateFootprint();
+        UpdateGameobjectActivatedOverlayBlocks();
         HandleStateChange(newState);
     }
 
+    /// <summary>The cells that it would cover from there.</summary>
+    public Vector2Int[] GetCoordsByPosition(Vector2Int origin) => GetTargetCoords(origin);
+
+    /// <inheritdoc cref="GetCoordsByPosition"/>
     public Vector2Int[] GetTargetCoords(Vector2Int origin)
     {
-        var size = MySaveData.DynamicSize;
+        var size = DynamicSize;
         return [.. from i in Enumerable.Range(0, size.x) from j in Enumerable.Range(0, size.y) select origin + new Vector2Int(i, j)];
     }
 
-    public void Place(Vector2Int coord, Tilemap2D tilemap)
+    /// <param name="state">How it came here, for those who derive from this.</param>
+    public virtual void Place(Vector2Int coord, Tilemap2D tilemap, DropObjectState state)
     {
         MySaveData.OriginCoord = coord;
         MyTilemap = tilemap;
         tilemap.PlaceContent(MyCoords, TileContent);
         Owner.Transform.WorldPosition = IsoGrid.Center(coord.x, coord.y);
         UpdateSorting();
-        IsPlaced = true;
         SetState(Tilemap2D_GO_State.Placed);
+        IsPlaced = true;
+        UpdateGameobjectActivatedOverlayBlocks();
     }
 
-    public void Remove()
+    public virtual void Remove()
     {
         if (IsPlaced) MyTilemap!.RemoveContent(MyCoords, TileContent);
-        IsPlaced = false;
         SetState(Tilemap2D_GO_State.None);
+        IsPlaced = false;
     }
 
-    public void MovePosition(Vector2Int coord, Tilemap2D tilemap)
+    public virtual void MovePosition(Vector2Int coord, Tilemap2D tilemap)
     {
-        Remove();
-        Place(coord, tilemap);
+        Remove(); // or the cells where it stood would stay taken
+        Place(coord, tilemap, DropObjectState.ByMoving);
     }
 
     /// <summary>Turns it to the right; one that stands turns on until it fits, if need be the whole way round.</summary>
-    public void TurnRight()
+    public virtual void TurnRight()
     {
         if (IsPlaced) MyTilemap!.RemoveContent(MyCoords, TileContent);
         for (var turns = 0; turns < 4; turns++)
@@ -96,32 +123,101 @@ public class Tilemap2D_Gameobject : Component
         }
         if (IsPlaced) MyTilemap!.PlaceContent(MyCoords, TileContent);
         UpdateGameobjectSprite();
-        UpdateFootprint();
+        UpdateGameobjectActivatedOverlayBlocks();
         UpdateSorting();
     }
 
-    public void UpdateSorting()
+    /// <summary>Shows the marks of the footprint while it is positioned or selected.</summary>
+    public virtual void UpdateGameobjectActivatedOverlayBlocks()
     {
-        if (Owner.Get<SortingController>() is not { } sorting)
+        MyCollider2D?.Points = CalculateColliderPoints(DynamicSize);
+        var isShown = BuildingState is Tilemap2D_GO_State.Positioning or Tilemap2D_GO_State.Selected;
+        foreach (var block in OverlayBlocks) block.IsActived = isShown && IsInside(block);
+    }
+
+    /// <summary>Hides the marks beyond the footprint, and all of them while it is dragged.</summary>
+    public void DeactivateOverlayBlocks()
+    {
+        foreach (var block in OverlayBlocks)
+        {
+            if (BuildingState == Tilemap2D_GO_State.Dragging || !IsInside(block)) block.IsActived = false;
+        }
+    }
+
+    /// <summary>Shows whether it may be put down here.</summary>
+    public void UpdateGameobjectValidOverlayBlocks(bool canBePlaced)
+    {
+        if (canBePlaced == isOnValidPlace) return;
+        isOnValidPlace = canBePlaced;
+        if (BuildingState is not (Tilemap2D_GO_State.Dragging or Tilemap2D_GO_State.Positioning)) return;
+        foreach (var block in OverlayBlocks) block.IsValidPos = canBePlaced;
+    }
+
+    public void SetOverlayBlocksSorting(int order)
+    {
+        foreach (var block in OverlayBlocks)
+        {
+            block.SortingOrder = order;
+            block.UpdateSorting();
+        }
+    }
+
+    public virtual void SetVisible(bool visible) => MyGameobjectRenderer?.Enabled = visible;
+
+    public virtual void UpdateSorting()
+    {
+        if (MySortingController is not { } sorting)
         {
             Log.Error("Cant update sorting because sorting controller doesnt exist");
             return;
         }
         sorting.rootTransform ??= Owner.Transform;
-        sorting.PivotOffset = SortingPivots.Of(MySaveData.DynamicSize);
+        sorting.PivotOffset = MySaveData.GetPivotOffset(TileContent);
         sorting.IsometricRotation = MySaveData.CalculateIsometricRotation(TileContent);
         sorting.UpdateSorting();
     }
 
     /// <summary>Shows it as it faces.</summary>
-    protected virtual void UpdateGameobjectSprite() { }
+    public abstract void UpdateGameobjectSprite();
 
-    protected virtual void HandleStateChange(Tilemap2D_GO_State newState) { }
+    /// <summary>The entry of the inventory from which it was dragged.</summary>
+    public abstract void SetInventoryItem(Tilemap2D_InventoryItem item);
 
-    private void UpdateFootprint()
+    public abstract void UpdateInventoryItem();
+
+    public abstract void SelectByFinger(Finger finger);
+
+    public abstract void FingerDown(Finger finger);
+
+    /// <summary>The finger is still down.</summary>
+    public abstract void FingerOld(Finger finger);
+
+    public abstract void HandleFingerSelect(Finger finger);
+
+    /// <summary>Lets go of the picture that was loaded, or is on its way.</summary>
+    public virtual void CleanLoadOperation()
     {
-        Owner.Get<TapArea>()?.Points = CalculateColliderPoints(MySaveData.DynamicSize);
-        GhostTiles?.SetSize(MySaveData.DynamicSize);
-        GhostTiles?.SetVisible(BuildingState is Tilemap2D_GO_State.Positioning or Tilemap2D_GO_State.Selected);
+        myLoadSpriteOperation?.OnComplete = null;
+        myLoadSpriteOperation?.Release();
+        (myLoadSpriteOperation, currentSpriteReference) = (null, null);
     }
+
+    protected abstract void HandleStateChange(Tilemap2D_GO_State newState);
+
+    /// <param name="sprite">Null when there is no such picture.</param>
+    protected abstract void OnCompleteLoadingSpriteOperation(Picture? sprite);
+
+    /// <summary>Loads a picture in place of the one before. One that is there already is not loaded again.</summary>
+    protected void LoadSprite(AddressableReference sprite)
+    {
+        if (sprite == currentSpriteReference) return;
+        CleanLoadOperation();
+        currentSpriteReference = sprite;
+        myLoadSpriteOperation = AddressablesManager.LoadAddressableAsset<Picture>(sprite);
+        myLoadSpriteOperation?.OnComplete = OnCompleteLoadingSpriteOperation;
+    }
+
+    protected override void OnDisabled() => CleanLoadOperation();
+
+    private bool IsInside(Tilemap2D_GO_OverlayBlock block) => block.Coord.X < DynamicSize.x && block.Coord.Y < DynamicSize.y;
 }

@@ -5,15 +5,27 @@ public class Tilemap2D_Gameobject_SceneController<T> : Component where T : Tilem
 {
     public Tilemap2D myTilemap2D { get; set; } = null!;
 
-    /// <param name="gameobjectPoolKey">The pool for all of them; without one each kind names its own.</param>
-    public List<T> SpawnTilemapGameobjectList(IEnumerable<Tilemap2D_GO_SaveData> records, string? gameobjectPoolKey = null) =>
-        [.. records.Select(record => Spawn(gameobjectPoolKey ?? record.GameobjectData?.MyPoolKey ?? "", record))];
+    public List<T> SpawnTilemapGameobjectList(string poolKey, IReadOnlyList<Tilemap2D_GO_SaveData> records) =>
+        _spawnTilemapGameobjectList(poolKey, records);
 
-    protected virtual T Spawn(string gameobjectPoolKey, Tilemap2D_GO_SaveData record)
+    /// <summary>Each comes from the pool that its kind names.</summary>
+    public List<T> SpawnTilemapGameobjectList(IReadOnlyList<Tilemap2D_GO_SaveData> records) => _spawnTilemapGameobjectList(records);
+
+    /// <summary>Where in the world a point of the screen lies, at a given depth.</summary>
+    public Vector3 GetSelectTargetPosition(Vector2 screenPoint, float zPos) =>
+        new(CameraRef.Instance.MainCamera.ToWorld(screenPoint), zPos);
+
+    protected virtual List<T> _spawnTilemapGameobjectList(string gameobjectPoolKey, IReadOnlyList<Tilemap2D_GO_SaveData> records) =>
+        [.. records.Select(record => _spawnTilemapGameobject(gameobjectPoolKey, record))];
+
+    protected virtual List<T> _spawnTilemapGameobjectList(IReadOnlyList<Tilemap2D_GO_SaveData> records) =>
+        [.. records.Select(record => _spawnTilemapGameobject(record.GameobjectData?.MyPoolKey ?? "", record))];
+
+    protected virtual T _spawnTilemapGameobject(string gameobjectPoolKey, Tilemap2D_GO_SaveData goSaveData)
     {
         var spawned = PoolManager.Instance.GetPrefabPool(gameobjectPoolKey).Spawn(default).Get<T>()!;
-        spawned.Initialize(record, Tilemap2D_GO_State.None);
-        spawned.Place(record.OriginCoord, myTilemap2D);
+        spawned.Initialize(goSaveData, Tilemap2D_GO_State.None);
+        spawned.Place(goSaveData.OriginCoord, myTilemap2D, DropObjectState.BySaveData);
         return spawned;
     }
 }

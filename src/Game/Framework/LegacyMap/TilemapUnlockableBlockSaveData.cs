@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernhallow.Framework;
 
 /// <summary>Saved: how far a locked block of the legacy map is.</summary>
-public sealed class TilemapUnlockableBlockSaveData(string blockId)
+public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreSerializable
 {
     public const string BLOCK_ID_FIELD_NAME = "blockId";
     public const string TIMER_ID_FIELD_NAME = "timerId";
