@@ -7,8 +7,12 @@ public static class Gestures
     {
         IsPanning = false;
         ZoomCenter = default;
+        Tapped = null;
         Clear();
     });
+
+    /// <summary>Any finger that was lifted without dragging, also one over the UI. What it tapped has acted already.</summary>
+    public static event Action<Finger>? Tapped;
 
     /// <summary>How far the map is to follow, in pixels of the screen.</summary>
     public static Vector2 Pan { get; private set; }
@@ -24,6 +28,8 @@ public static class Gestures
 
     /// <summary>The middle between the two fingers, or the mouse when the wheel turned.</summary>
     public static Vector2 ZoomCenter { get; private set; }
+
+    internal static void Tap(Finger finger) => Tapped.Raise(finger);
 
     internal static void Clear()
     {

@@ -101,6 +101,7 @@ public static class Touches
         _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount);
         if (finger.StartedOverUI) EventSystem.Lift(pointer, cancelled);
         else if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
+        if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);
         Gestures.End();
         // A finger that left is over nothing; the mouse is still where it was.
         if (Fingers.Count == 0 && !_mouseSeen) EventSystem.HoverOver(null, pointer);

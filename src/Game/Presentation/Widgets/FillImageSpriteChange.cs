@@ -1,0 +1,30 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lets one of the named numbers of a picture follow how far another picture is filled.</summary>
+public sealed class FillImageSpriteChange : Component
+{
+    private Effects? materialToChange;
+
+    public Image? imageToFill { get; set; }
+    public Image? imageToChange { get; set; }
+    public float minValue { get; set; }
+    public float maxValue { get; set; } = 1;
+    public string floatPropertyName { get; set; } = "_ManualFrame";
+
+    protected override void OnStarted()
+    {
+        if (imageToChange?.Effects is { } numbers && numbers.Has(floatPropertyName))
+        {
+            materialToChange = numbers;
+            return;
+        }
+        Log.Error("No se pudo encontrar el material o la propiedad flotante en la imagen a cambiar.");
+        Enabled = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (imageToFill == null || materialToChange == null) return;
+        materialToChange[floatPropertyName] = minValue + Math.Clamp(imageToFill.FillAmount, 0, 1) * (maxValue - minValue);
+    }
+}
