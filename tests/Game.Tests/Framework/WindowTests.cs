@@ -182,4 +182,31 @@ public sealed class WindowTests : IDisposable
             return made;
         }
     }
+
+    [Theory]
+    [InlineData("Settings Credits", "Settings Credits")]
+    [InlineData("CharCustomization ScreenshotUI Constellations ConstellationsQuiz SafeCodes Settings Credits",
+        "CharCustomization ScreenshotUI Constellations ConstellationsQuiz SafeCodes Settings")]
+    public void The_menu_has_an_entry_for_each_window_that_is_there(string windows, string expected)
+    {
+        GameSetup.Register();
+        foreach (var id in windows.Split(' ').Except(_windows.Keys))
+        {
+            var other = new MenuWindow { ID = id };
+            _game.Spawn(new SceneObject(id) { Components = { new Canvas(), other } });
+            _menu.Register(other);
+        }
+        if (!windows.Contains("CharCustomization")) _menu.menuWindows.Remove(_windows["CharCustomization"]);
+        var made = _game.Spawn(MainMenu.Compose());
+        var menu = made.Get<MenuUI>()!;
+        _menu.Register(menu);
+        _menu.ShowWindow("Menu", true);
+        _game.Run(1);
+        Assert.Equal(expected, string.Join(' ', menu.Entries.Where(static e => e.Cell.Active).Select(static e => e.Window)));
+        var panel = made.Part("Window/Panel").Transform.Bounds;
+        Assert.All(menu.Entries.Where(static e => e.Cell.Active), e => Assert.InRange(Math.Abs(e.Cell.Position.X), 0, panel.Width / 2));
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, $"Menu{windows.Length}.png"));
+        menu.Entries.First(static e => e.Window == "Settings").Cell.Button().Click();
+        Assert.Equal("Settings", _menu.MenuSystem.CurrentWindow!.ID);
+    }
 }

@@ -9,12 +9,15 @@ public static class MainMenu
     internal static SceneObject Compose()
     {
         var entries = Entries.OrderBy(static e => e.Place).ToArray();
-        var place = RectLayout.Center(128, 136);
-        var buttons = entries.Select(e => Ui.RoundButton(e.Icon, e.Caption, null, place, onPaper: true)).ToArray();
-        var window = new MenuUI { Entries = [.. buttons.Zip(entries, static (button, entry) => (button.Button(), entry.Window))] };
+        var cells = entries.Select(Cell).ToArray();
+        var grid = new GridLayout { CellSize = MenuUI.Cell, Align = RectLayout.Middle };
+        var window = new MenuUI { Entries = [.. cells.Zip(entries, static (cell, entry) => (cell, entry.Window))], Grid = grid };
         return Ui.Hold(window, WindowIDs.MENU_WINDOW_ID, Ui.Window(Ui.Key("Menu_Title"), 760, 400, Ui.GoBack,
-            Ui.Row(RectLayout.Fill(60, 90, 60, 90), 64, buttons)));
+            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, 44), cells).With(grid)));
     }
+
+    private static SceneObject Cell(MenuEntry entry) =>
+        Ui.Area(entry.Window, RectLayout.Fill(), Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true));
 
     internal static SceneObject ComposeButton(InGameUIController hud)
     {

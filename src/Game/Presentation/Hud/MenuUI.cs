@@ -3,8 +3,17 @@ namespace Fernhallow.Presentation;
 /// <summary>The menu from which the windows of the game's features open.</summary>
 public sealed class MenuUI : MenuWindow
 {
-    /// <summary>Its buttons, each with the window that it opens.</summary>
-    public IReadOnlyList<(Button Button, string Window)> Entries { get; init; } = [];
+    private const int LongestRow = 4;
+
+    /// <summary>The credits lie in the settings, too; here they only keep an almost empty menu company.</summary>
+    private const int EntriesBesideCredits = 3;
+
+    internal static readonly Vector2 Cell = new(196, 196);
+
+    /// <summary>Each button in its cell, with the window that it opens.</summary>
+    public IReadOnlyList<(SceneObject Cell, string Window)> Entries { get; init; } = [];
+
+    public required GridLayout Grid { get; init; }
 
     public void OnConstellationsButton() => Open(WindowIDs.CONSTELLATIONS_WINDOW_ID);
 
@@ -13,20 +22,36 @@ public sealed class MenuUI : MenuWindow
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
-        foreach (var (button, window) in Entries)
+        foreach (var (cell, window) in Entries)
         {
-            if (window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) button.Interactable = FeatureTutorials.IsClothingTutorialFinished;
+            if (window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) cell.Button().Interactable = FeatureTutorials.IsClothingTutorialFinished;
         }
     }
 
     protected override void OnStarted()
     {
-        foreach (var (button, window) in Entries)
+        foreach (var (cell, window) in Entries)
         {
-            button.Clicked += () => Open(window);
+            cell.Button().Clicked += () => Open(window);
             // A feature that isn't there yet has no way in.
-            button.Owner.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
+            cell.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
         }
+        var shown = Entries.Count(static e => e.Cell.Active);
+        if (shown > EntriesBesideCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is { Cell.Active: true } credits)
+        {
+            credits.Cell.Active = false;
+            shown--;
+        }
+        Arrange(shown);
+    }
+
+    /// <summary>One row, or two of the same length, in a window that is as large as they need.</summary>
+    private void Arrange(int count)
+    {
+        var columns = Math.Max(1, count <= LongestRow ? count : (count + 1) / 2);
+        Grid.Columns = columns;
+        var size = new Vector2(Math.Max(3, columns), (count + columns - 1) / columns) * Cell + new Vector2(120, 130);
+        Owner.Part("Window/Panel").Rect = RectLayout.Center(size.X, size.Y, 0, -22);
     }
 
     private void Open(string window)
