@@ -16,8 +16,11 @@ public static class MainMenu
             Ui.Area("Entries", RectLayout.Fill(40, 66, 40, 44), cells).With(grid)));
     }
 
-    private static SceneObject Cell(MenuEntry entry) =>
-        Ui.Area(entry.Window, RectLayout.Fill(), Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true));
+    private static SceneObject Cell(MenuEntry entry)
+    {
+        var button = Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true);
+        return Ui.Area(entry.Window, RectLayout.Fill(), button);
+    }
 
     internal static SceneObject ComposeButton(InGameUIController hud)
     {
