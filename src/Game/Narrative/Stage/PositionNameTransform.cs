@@ -1,0 +1,4 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>The stage's points by their places.</summary>
+public sealed class PositionNameTransform : Dictionary<ScreenAlign, SceneObject>;
