@@ -7,12 +7,15 @@ public static class WardrobeSetup
     {
         ClothesCatalogue.Register();
         LookCatalogue.Register();
+        WardrobeStores.Register();
         Resources.Register(NameList.Path, static () =>
             new NameList(File.ReadAllText(Path.Combine(GameContent.Folder, "names", "player-names.txt"))));
         MainPools.Add(PoolKeys.AvatarPrefab, AvatarTemplate.Compose);
         MainGame.Managers.Add(static () => new AvatarManager());
         MainGame.Managers.Add(static () => new ClothesInventoryController());
         MainGame.Managers.Add(static () => new LooksInventoryController());
+        MainGame.Managers.Add(static () => new StoreClothesController());
+        MainGame.Managers.Add(static () => new LooksStoreController());
         MainMenu.Entries.Add(new MenuEntry(10, "icon-clothes", Ui.Key("Menu_Clothes"), WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A box that gives a hair colour, a hair style or something for the head.</summary>
-public sealed class LooksBoxData : DataAsset
+public sealed class LooksBoxData : DataAsset, IStoreBox
 {
     public required string Id { get; init; }
     public int Price { get; init; }
@@ -18,6 +18,7 @@ public sealed class LooksBoxData : DataAsset
     public bool UseIndividualLooksRarity { get; init; }
     public LooksTimingConfig ClothesTimingConfig { get; init; } = new();
 
+    public OfferTiming Timing => ClothesTimingConfig;
     public Picture? Icon => Pictures.Find(IconName);
 
     public List<AvatarHairStyleData> GetRandomHairStyleFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>

@@ -1,0 +1,61 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Counts the claims of a store's boxes and lets them rest. A saved box that is no longer sold is left alone.</summary>
+/// <param name="boxes">By their ids.</param>
+/// <param name="records">The saved ones.</param>
+internal sealed class BoxShelf<TBox, TRecord>(IReadOnlyDictionary<string, TBox> boxes, Func<List<TRecord>> records, Action save)
+    where TBox : IStoreBox
+    where TRecord : BoxSaveData, new()
+{
+    private int _before = -1;
+
+    internal int TotalRemainingClaims { get; private set; }
+
+    internal TRecord? Find(string key) => records().Find(r => r.Key == key);
+
+    internal void AddMissing(string firstEnd)
+    {
+        foreach (var box in boxes.Values)
+        {
+            if (Find(box.Id) != null) continue;
+            records().Add(new TRecord { Key = box.Id, remainingClaims = box.Timing.InitialClaimableTimes, timerEndString = firstEnd });
+            save();
+        }
+    }
+
+    /// <summary>Ends rests that are over.</summary>
+    /// <returns>Whether there are other claims to be had than before.</returns>
+    internal bool Poll()
+    {
+        TotalRemainingClaims = 0;
+        var isOver = false;
+        foreach (var record in records())
+        {
+            if (!boxes.TryGetValue(record.Key, out var box) || !box.Timing.UsesTimer) continue;
+            if (record.isTimerActive && TimeUtils.TimeHasPassed(record.timerEndDateTime))
+            {
+                (record.isTimerActive, record.remainingClaims, isOver) = (false, box.Timing.TotalClaimableTimes, true);
+            }
+            TotalRemainingClaims += Math.Max(0, record.remainingClaims);
+        }
+        if (isOver) save();
+        var isNew = TotalRemainingClaims != _before && TotalRemainingClaims > 0;
+        _before = TotalRemainingClaims;
+        return isNew;
+    }
+
+    /// <summary>One claim for a film; the first one after a rest begins the next rest.</summary>
+    internal void Claim(TBox box)
+    {
+        if (Find(box.Id) is not { } record) return;
+        record.remainingClaims = Math.Max(0, record.remainingClaims - 1);
+        if (box.Timing.UsesTimer && !record.isTimerActive)
+        {
+            (record.isTimerActive, record.totalClaimedTimes) = (true, record.totalClaimedTimes + 1);
+            record.timerEndString = NumberText.ShortOf(
+                box.Timing.NextRest(NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes,
+                    record.timerEndDateTime));
+        }
+        save();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Saved: what the clothes store has on offer.</summary>
+public sealed class ClothesStoreSaveData
+{
+    public string Key = "";
+    public List<string> clothesIDs = [];
+    public int remainingRefreshAds;
+    public bool isTimerActive;
+    public string timerEndString = "";
+    public int totalRefreshedTimes;
+    public int dailyRefreshedTimes;
+
+    /// <inheritdoc cref="BoxSaveData.timerEndDateTime"/>
+    public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
+}

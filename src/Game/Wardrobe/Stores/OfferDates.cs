@@ -1,0 +1,6 @@
+namespace Fernhallow.Wardrobe;
+
+internal static class OfferDates
+{
+    internal static DateTime Read(string text) => NumberText.TryReadDate(text, out var date) ? date : DateTime.MinValue;
+}

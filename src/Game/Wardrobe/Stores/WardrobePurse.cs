@@ -1,0 +1,82 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>How both stores take money.</summary>
+internal static class WardrobePurse
+{
+    private static CurrencyData Money => CurrencyManager.Data;
+
+    /// <summary>Null for a currency in which nobody pays.</summary>
+    internal static bool? Covers(CurrencyType currency, int price) => currency switch
+    {
+        CurrencyType.Coins => Money.HasEnoughCoins(price),
+        CurrencyType.Gems => Money.HasEnoughGems(price),
+        _ => null,
+    };
+
+    /// <summary>Pays for a thing and hands it over in between, so that an end of the game never takes only the money.</summary>
+    internal static bool Buy(CurrencyType currency, int price, Action take)
+    {
+        switch (Covers(currency, price))
+        {
+            case null:
+                Log.Error("Currency type not found");
+                return false;
+            case false:
+                Log.Info(currency == CurrencyType.Gems ? "Not enough gems" : "Not enough coins");
+                return false;
+        }
+        if (currency == CurrencyType.Gems) Money.SetPriceGemsInQueue(-price);
+        else Money.SetPriceCoinsInQueue(-price);
+        take();
+        Money.ConsumePriceInQueue();
+        return true;
+    }
+
+    internal static bool CanPay(IStoreBox box, bool noCost, string complaint)
+    {
+        if (noCost) return true;
+        if (box.CurrencyType == CurrencyType.Ad) return Zelt.Ads?.IsAdAvaible() ?? false;
+        var covers = Covers(box.CurrencyType, box.Price);
+        if (covers == null) Log.Error(complaint);
+        return covers ?? false;
+    }
+
+    /// <summary>Takes the price of a box, or shows the film; then the player gets what is in it.</summary>
+    /// <param name="claimed">After a film that was watched to its end.</param>
+    internal static void Pay(IStoreBox box, bool noCost, Action claimed, Action give)
+    {
+        Log.Info("SendClaimClothingLootboxAnalytic, id: ".SetColor("magenta") + box.Id);
+        ZVAnalyticsAdapter.SendEvent("ClaimClothingLootbox", "clothebox_id", box.Id);
+        switch (box.CurrencyType)
+        {
+            case CurrencyType.None:
+                Log.Error("Currency type not found");
+                return;
+            case var _ when noCost:
+                break;
+            case CurrencyType.Ad:
+                Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
+                {
+                    if (!isCompleted) return;
+                    claimed();
+                    give();
+                }, PlacementKeys.StoreFreeClothesAD);
+                return;
+            case CurrencyType.Coins:
+                Money.AddCoins(-box.Price);
+                break;
+            case CurrencyType.Gems:
+                Money.AddGems(-box.Price);
+                break;
+        }
+        give();
+    }
+
+    /// <summary>The window in which a box opens, where the scene has one.</summary>
+    internal static void Reveal()
+    {
+        var menu = MenuController.Instance.OrNull();
+        if (menu?.menuWindows.Find(static w => w.ID == WindowIDs.SUITCASE_BFD_WINDOW_ID) is { } window)
+            menu.ShowWindow(window, hideOtherWindows: true);
+    }
+}

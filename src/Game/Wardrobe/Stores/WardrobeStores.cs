@@ -1,0 +1,132 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The two stores and their boxes, as the tables "wardrobe-stores" and "wardrobe-boxes" have them.</summary>
+internal static class WardrobeStores
+{
+    private const string GiftDrawing = "stripes";
+
+    internal static ClotheStoreData ClothesStore => Get<ClotheStoreData>();
+
+    internal static LooksStoreData LooksStore => Get<LooksStoreData>();
+
+    internal static IReadOnlyList<ClotheBoxData> ClotheBoxes => Get<BoxList<ClotheBoxData>>().All;
+
+    internal static IReadOnlyList<LooksBoxData> LooksBoxes => Get<BoxList<LooksBoxData>>().All;
+
+    private static ClothesInventoryDatabase Clothes => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
+
+    /// <summary>What has a price; the rest is everybody's from the start.</summary>
+    private static IReadOnlyList<StoreClotheItemData> ForSale => [.. Clothes.AvailableClothes.Where(static c => c.Price > 0)];
+
+    private static IReadOnlyList<StoreClotheItemData> ForTheHead => [.. ForSale.OfType<StoreAccessoryItemData>()];
+
+    private static IReadOnlyList<AvatarHairStyleData> Styles =>
+        [.. LookCatalogue.All<AvatarHairStyleData>().Where(static l => l.Price > 0)];
+
+    private static IReadOnlyList<AvatarHairColorData> Colors =>
+        [.. LookCatalogue.All<AvatarHairColorData>().Where(static l => l.Price > 0)];
+
+    internal static void Register()
+    {
+        Register(static () =>
+        {
+            var row = Store("clothes");
+            return new ClotheStoreData
+            {
+                Id = row.Text("id"),
+                RefreshCurrencyType = CurrencyType.Ad,
+                AllClothes = ForSale,
+                DefaultStoreClothes = [.. row.Text("first").Split(' ').Select(static id => Clothes.GetClothesDataByID(id)!)],
+                ClothesTimingConfig = new ClothesTimingConfig
+                {
+                    UsesTimer = true, DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
+                        InitialClaimableTimes = row.Int("refreshes"), TotalClaimableTimes = row.Int("refreshes"),
+                },
+            };
+        });
+        Register(static () =>
+        {
+            var row = Store("looks");
+            return new LooksStoreData
+            {
+                Id = row.Text("id"),
+                RefreshCurrencyType = CurrencyType.Ad,
+                AllHairColors = Colors,
+                AllHairStyles = Styles,
+                AllAccesories = ForTheHead,
+                LooksTimingConfig = new LooksTimingConfig
+                {
+                    UsesTimer = true, DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
+                        InitialClaimableTimes = row.Int("refreshes"), TotalClaimableTimes = row.Int("refreshes"),
+                },
+            };
+        });
+        Register(static () => new BoxList<ClotheBoxData>([.. Boxes("clothes").Select(static row => new ClotheBoxData
+        {
+            Id = row.Text("id"),
+            Price = row.Int("price"),
+            CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
+            IconName = row.Text("icon"),
+            Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            Clothes = ForSale,
+            TutorialClothes = [Clothes.GetClothesDataByID(GiftDrawing)!],
+            Rarities = [.. Weights(row).Select(static w => new ClothesInPoolRarities { Rarity = w.Rarity, Probability = w.Weight })],
+            ClothesTimingConfig = new ClothesTimingConfig
+            {
+                UsesTimer = row.Text("rests").Length > 0,
+                TutorialTimers = Minutes(row, "firstRests"),
+                DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
+                InitialClaimableTimes = 1,
+                TotalClaimableTimes = 1,
+            },
+        })]));
+        Register(static () => new BoxList<LooksBoxData>([.. Boxes("looks").Select(static row => new LooksBoxData
+        {
+            Id = row.Text("id"),
+            Price = row.Int("price"),
+            CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
+            IconName = row.Text("icon"),
+            Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            HairStyles = Styles,
+            HairColors = Colors,
+            Accesories = ForTheHead,
+            Rarities = [.. Weights(row).Select(static w => new LooksInPoolRarities { Rarity = w.Rarity, Probability = w.Weight })],
+            ItemRatios = [.. Enum.GetValues<LooksBoxItem>().Select(static kind =>
+                new LookBoxItemRatios { ItemType = kind, Probability = 1 })],
+            ClothesTimingConfig = new LooksTimingConfig
+            {
+                UsesTimer = row.Text("rests").Length > 0,
+                TutorialTimers = Minutes(row, "firstRests"),
+                DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
+                InitialClaimableTimes = 1,
+                TotalClaimableTimes = 1,
+            },
+        })]));
+    }
+
+    private static void Register<T>(Func<T> make) where T : DataAsset => Resources.Register("WardrobeStores/" + typeof(T), make);
+
+    private static T Get<T>() where T : DataAsset => Resources.Load<T>("WardrobeStores/" + typeof(T))!;
+
+    private static TableRow Store(string kind) => TableFile.Read("wardrobe-stores").First(r => r.Text("kind") == kind);
+
+    private static IEnumerable<TableRow> Boxes(string kind) => TableFile.Read("wardrobe-boxes").Where(r => r.Text("kind") == kind);
+
+    private static IEnumerable<(Rarity Rarity, float Weight)> Weights(TableRow row) =>
+        ((Rarity[])[Rarity.Common, Rarity.Rare, Rarity.Epic, Rarity.Legendary]).Select(r =>
+            (r, row.Float(r.ToString().ToLowerInvariant())));
+
+    private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>
+        [.. Numbers(row, column).Select(n => new TimerData(n, 0, 0, type))];
+
+    private static List<TimerData> Minutes(TableRow row, string column) =>
+        [.. Numbers(row, column).Select(static n => new TimerData(0, n, 0, TimerType.TimeInterval))];
+
+    private static IEnumerable<int> Numbers(TableRow row, string column) =>
+        row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static n => int.Parse(n, null));
+
+    private sealed class BoxList<T>(IReadOnlyList<T> all) : DataAsset
+    {
+        internal IReadOnlyList<T> All => all;
+    }
+}

@@ -1,0 +1,54 @@
+using Fernhallow.Economy;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class WardrobeStoreTests : VillageGame
+{
+    private static StoreClothesController Store => StoreClothesController.Instance;
+    private static LooksStoreController LooksStore => LooksStoreController.Instance;
+
+    [Fact]
+    public void The_offer_changes_twice_a_day_also_while_nobody_plays()
+    {
+        var first = Store.TempClothesStoreSaveData.clothesIDs;
+        Assert.Equal(["stripes", "knit", "shorts", "denim", "flower", "kerchief"], first);
+        Store.InitClotheStoreTimerFirstTime();
+        Assert.Equal(new DateTime(2026, 5, 1, 15, 0, 0), Store.ClothesStoreRefreshTime());
+        Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(4)));
+        Game.Run(1);
+        var second = Store.TempClothesStoreSaveData;
+        Assert.Equal((6, 0), (second.clothesIDs.Distinct().Count(), second.clothesIDs.Intersect(first).Count()));
+        Assert.Equal(new DateTime(2026, 5, 2, 6, 0, 0), second.timerEndDateTime);
+    }
+
+    [Fact]
+    public void Every_coin_becomes_a_piece()
+    {
+        Money.Coins = 20_000;
+        var clothes = ClothesInventoryController.Instance;
+        var item = clothes.GetClothesByID("stripes")!;
+        Store.BuyClothes(item, 3);
+        Assert.Equal((20_000 - item.Price, 1), (Money.Coins, clothes.GetInventoryAmountByID("stripes")));
+
+        List<string> won = [];
+        StoreClothesController.OnClothesRewarded += given => won.AddRange(given.Select(static c => c.ClothesID));
+        var box = Store.ClotheBoxesDataDict["ClotheBoxCoins"];
+        Assert.True(Store.CanBuyClotheBox(box, noCost: false));
+        Store.BuyClotheBox(box, noCost: false, amount: 2);
+        Assert.Equal(2, clothes.GetInventoryAmountByID(Assert.Single(won)) - (won[0] == "stripes" ? 1 : 0));
+
+        var looks = 0;
+        LooksStoreController.OnAccesoryRewarded += given => looks += given.Count;
+        LooksStoreController.OnHairColorRewarded += given => looks += given.Count;
+        LooksStoreController.OnHairStyleRewarded += given => looks += given.Count;
+        Money.Coins = 60 * 5000;
+        for (var n = 1; n <= 60; n++) // long after every colour and every style is the player's
+        {
+            LooksStore.BuyLooksBox(LooksStore.LooksBoxesDataDict["LooksBoxCoins"], noCost: false, amount: 1);
+            Assert.Equal(n, looks);
+        }
+        Assert.Equal(0, Money.Coins);
+        Assert.False(LooksStore.CanBuyLooksBox(LooksStore.LooksBoxesDataDict["LooksBoxCoins"], noCost: false));
+    }
+}
