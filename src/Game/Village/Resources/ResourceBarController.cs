@@ -7,6 +7,7 @@ public sealed class ResourceBarController : Component
     private const float SecondsOfCalm = 0.7f;
 
     private readonly List<SceneObject> _gaps = [];
+    private readonly List<BuildingResourceData> _waiting = [];
     private double _calmAt;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
@@ -24,7 +25,8 @@ public sealed class ResourceBarController : Component
         {
             _CurrentResources++;
             CheckForMaxResources();
-            CreateResource(resourceData);
+            if (_gaps.Count > 0) _waiting.Add(resourceData); // one more card would move all others
+            else CreateResource(resourceData);
         });
     }
 
@@ -54,6 +56,8 @@ public sealed class ResourceBarController : Component
         if (Time.Seconds < _calmAt) return;
         foreach (var gap in _gaps) gap.Destroy();
         _gaps.Clear();
+        foreach (var resource in _waiting) CreateResource(resource);
+        _waiting.Clear();
     }
 
     private void CreateResource(BuildingResourceData resource)

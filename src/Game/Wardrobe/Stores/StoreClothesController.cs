@@ -185,7 +185,8 @@ public sealed class StoreClothesController : Component
         WardrobePurse.Reveal();
         int Count(Rarity rarity) => given.Count(c => c.Rarity.RarityType == rarity);
         var counts = (Common: Count(Rarity.Common), Rare: Count(Rarity.Rare), Epic: Count(Rarity.Epic), Legendary: Count(Rarity.Legendary));
-        Log.Info($"SendRewardsClothingLootboxAnalyticcount common: {counts.Common}, countRare: {counts.Rare}, count epic: {counts.Epic}, count legendary: {counts.Legendary}".SetColor("magenta"));
+        Log.Info($"SendRewardsClothingLootboxAnalyticcount common: {counts.Common}, " +
+            $"countRare: {counts.Rare}, count epic: {counts.Epic}, count legendary: {counts.Legendary}".SetColor("magenta"));
         ZVAnalyticsAdapter.SendEvent("RewardsClothingLootbox", new Dictionary<string, object>
         {
             ["clothebox_id"] = box.Id, ["count_common"] = counts.Common, ["count_rare"] = counts.Rare, ["count_epic"] = counts.Epic,
