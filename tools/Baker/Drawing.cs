@@ -37,7 +37,7 @@ internal static class Drawing
         var kind = Kind.Of(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();
-        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, Toned(root), box, kind.Whole));
+        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, InState(Toned(root)), box, kind.Whole));
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
@@ -79,6 +79,16 @@ internal static class Drawing
             }
         }
         return colored;
+    }
+
+    /// <summary>Of the groups "state-…", of which one at a time is seen, only those that "data-state" names.</summary>
+    private static XElement InState(XElement root)
+    {
+        if (root.Attribute("data-state")?.Value is not { } state) return root;
+        var shown = new XElement(root);
+        shown.Elements().Where(e => e.Attribute("id")?.Value is { } id && id.StartsWith("state-", StringComparison.Ordinal) && !$"{id}-".StartsWith($"state-{state}-", StringComparison.Ordinal))
+            .ToList().ForEach(static e => e.Remove());
+        return shown;
     }
 
     /// <summary>The drawing with nothing but some of its groups; tones in their names don't count.</summary>

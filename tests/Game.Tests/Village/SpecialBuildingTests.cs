@@ -84,7 +84,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Give("clothes.store.site");
         var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
-        Assert.False(Shows(mine, "part-4-gems") || Shows(site, "part-4-cover"));
+        Assert.Equal(("work", "work"), (Look(mine), Look(site)));
         foreach (var building in (BuildingObject[])[mine.BuildingObject, site.BuildingObject])
         {
             building.EnterBuildingMode(true);
@@ -93,13 +93,13 @@ public sealed class SpecialBuildingTests : VillageGame
             Builder.CancelPlacing();
         }
         Assert.Equal((HarvBuildingState.ReadyToClaim, ConstructionBuildingState.ReadyToClaim), (mine.CurrentState, site.CurrentState));
-        Assert.True(Shows(mine, "part-4-gems") && Shows(site, "part-4-cover"));
+        Assert.Equal(("rest", "done"), (Look(mine), Look(site)));
         mine.OnClicked();
         mine.OnClicked();
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
-        Assert.False(Shows(mine, "part-4-gems"));
+        Assert.Equal("work", Look(mine));
 
-        static bool Shows(SpecialBuildingRequest building, string part) => building.Owner.Get<BuildingPicture>()!.Parts.Single(p => p.Name == part).Active;
+        static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingPicture>()!.State;
     }
 
     [Fact]

@@ -77,12 +77,12 @@ internal static class SpecialBuildingParts
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))
         {
             producer = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            producer.OnChangeState += state => picture.Show("part-4-gems", state == HarvBuildingState.ReadyToClaim);
+            producer.OnChangeState += state => picture.State = state == HarvBuildingState.ReadyToClaim ? "rest" : "work";
         }
         else
         {
             var farm = new SpecialBuildingHarvestable { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            farm.VisualImplementation = new HarvestBuilding_VisualImplemntation { controller = farm, Growing = data.Drawing, Ripe = data.Drawing + "-ready" };
+            farm.VisualImplementation = new HarvestBuilding_VisualImplemntation { controller = farm };
             thing.Components.Add(farm.VisualImplementation);
             producer = farm;
         }
@@ -102,7 +102,8 @@ internal static class SpecialBuildingParts
         return site;
 
         // What is ready waits under a cloth with a bow.
-        void Unveil(ConstructionBuildingState state) => picture.Show("part-4-cover", state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed);
+        void Unveil(ConstructionBuildingState state) =>
+            picture.State = state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed ? "done" : "work";
     }
 
     private static void AddTree(SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)

@@ -4,8 +4,10 @@ namespace Fernhallow.Village;
 public sealed class BuildingPicture : Component
 {
     private readonly List<SceneObject> _parts = [];
-    private readonly ParticleEmitter _dust = new() { Order = 1, Light = Lights.World, Speed = (0.3f, 0.8f), Life = (0.5f, 1), Width = (0.16f, 0.34f), EndScale = 1.3f };
-    private readonly HashSet<string> _hidden = new(StringComparer.Ordinal);
+    private readonly ParticleEmitter _dust = new()
+    {
+        Order = 1, Light = Lights.World, Speed = (0.3f, 0.8f), Life = (0.5f, 1), Width = (0.16f, 0.34f), EndScale = 1.3f,
+    };
     private SceneObject? _body;
 
     /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
@@ -31,16 +33,20 @@ public sealed class BuildingPicture : Component
     /// <summary>What it is drawn of, from the back to the front.</summary>
     public IReadOnlyList<SceneObject> Parts => _parts;
 
-    /// <summary>Shows or hides one group of the drawing, such as the crops of a field that was just harvested.</summary>
-    public void Show(string part, bool shown)
+    /// <summary>
+    /// What the building is doing. Of the groups that are called after a state, such as "state-ripe" or "state-work-hammer", only those
+    /// of the present one are seen; without a state it is the first one drawn.
+    /// </summary>
+    public string State
     {
-        if (shown) _hidden.Remove(part);
-        else _hidden.Add(part);
-        foreach (var thing in _parts)
+        get;
+        set
         {
-            if (thing.Name == part) thing.Active = shown;
+            if (field == value) return;
+            field = value;
+            ShowState();
         }
-    }
+    } = "";
 
     /// <summary>Lifts it a little off the ground, as a thing that is held.</summary>
     public void Lift(bool isHeld)
@@ -89,10 +95,21 @@ public sealed class BuildingPicture : Component
         _parts.AddRange(_body.Children);
         foreach (var part in _parts)
         {
-            part.Active = !_hidden.Contains(part.Name);
-            if (part.Name is "part-3-canopy" or "part-4-blossom" or "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal)) part.Add<Sway>(static s => s.Degrees = 0.3f);
+            var isLeafy = part.Name is "part-3-canopy" or "part-4-blossom" or "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal);
+            if (isLeafy) part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
+        ShowState();
         Glows.Hang(_body, Drawing);
         Owner.Children.Add(_body);
+    }
+
+    private void ShowState()
+    {
+        if (_parts.Find(static p => p.Name == Village.Drawing.States) is not { } states) return;
+        var shown = State.Length > 0 ? Village.Drawing.StatePrefix + State : states.Children[0].Name;
+        foreach (var thing in states.Children)
+        {
+            thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal) && (thing.Name.Length == shown.Length || thing.Name[shown.Length] == '-');
+        }
     }
 }

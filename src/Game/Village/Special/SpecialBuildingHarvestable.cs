@@ -112,22 +112,21 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
 {
     public required SpecialBuildingHarvestable controller { get; init; }
 
-    /// <summary>Drawings for the time before the harvest and for the harvest.</summary>
-    public string Growing { get; init; } = "";
-
-    /// <inheritdoc cref="Growing"/>
-    public string Ripe { get; init; } = "";
-
     public void OnClaim() => Owner.Get<BuildingPicture>()?.PopUp(secondsEach: 0.3f);
 
     protected override void OnCreated() => controller.OnChangeState += Show;
 
     private void Show(HarvBuildingState state)
     {
-        if (Owner.Get<BuildingPicture>() is not { } picture || state == HarvBuildingState.none) return;
-        picture.Show("part-4-crops", state is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim);
-        var drawing = state == HarvBuildingState.ReadyToClaim ? Ripe : Growing;
-        if (picture.Drawing != drawing) picture.Drawing = drawing;
+        if (Owner.Get<BuildingPicture>() is not { } picture) return;
+        picture.State = state switch
+        {
+            HarvBuildingState.FirstClick or HarvBuildingState.Delay => "sown",
+            HarvBuildingState.Waiting => "sprouts",
+            HarvBuildingState.ReadyToClaim => "ripe",
+            HarvBuildingState.Claimed => "reaped",
+            _ => "bare",
+        };
         controller.BuildingObject.UpdateObjectSorting();
     }
 }
