@@ -12,6 +12,9 @@ public sealed class InGameUIController : Component
     public UITutorialButton? MenuButton { get; set; }
     public UITutorialButton? StoreButton { get; set; }
 
+    /// <summary>The one that tutorials lock and give free: the store's own unless there is another.</summary>
+    public UITutorialButton? tutorialstoreButton { get => field ?? StoreButton; set; }
+
     /// <summary>Null as long as the village has no use for it.</summary>
     public UITutorialButton? ClothesStoreButton { get; set; }
 
@@ -40,7 +43,7 @@ public sealed class InGameUIController : Component
     private void OnFinishTutorial(bool hasFinished)
     {
         if (!IsEnable()) EnableInGameUI(hasFinished, 1, 0);
-        StoreButton?.Interactable(true);
+        tutorialstoreButton?.Interactable(true);
         _tutorial?.Dispose();
     }
 }
