@@ -23,7 +23,7 @@ public static partial class MainGame
     public static Parts<Func<SceneObject>> Windows { get; } = [];
 
     public static void Register() => Scenes.Register(Name, static () =>
-        [ComposeManagers, Cameras, Map, Wood, Air, .. World, ComposeHud, ComposeWindows, Start]);
+        [ComposeManagers, Cameras, Map, Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")
         .Holding(Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] }))

@@ -100,7 +100,26 @@ public sealed class BuildingPicture : Component
         }
         ShowState();
         Glows.Hang(_body, Drawing);
+        if (Pictures.Find(Drawing)?.Joints.TryGetValue("smoke", out var chimney) == true) _body.Children.Add(Smoke(chimney));
         Owner.Children.Add(_body);
+    }
+
+    /// <summary>Small clouds from a chimney. They lie with the building, so that what stands in front of it hides them.</summary>
+    private SceneObject Smoke(Vector2 chimney)
+    {
+        var house = Pictures.Get(Drawing);
+        return new SceneObject("Smoke")
+        {
+            Position = new Vector2(chimney.X - house.Pivot.X, house.Pivot.Y - chimney.Y) / house.PixelsPerUnit,
+            Components =
+            {
+                new ParticleEmitter
+                {
+                    Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings, PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
+                    Speed = (0.12f, 0.2f), Life = (2.4f, 3.4f), Width = (0.1f, 0.15f), EndScale = 2, Spin = (-12, 12), StartColor = Color.White with { A = 0.85f },
+                },
+            },
+        };
     }
 
     private void ShowState()

@@ -15,12 +15,12 @@ public sealed class FogCloud : Component
             Position = at,
             Components =
             {
-                new SpriteRenderer { Picture = Pictures.Get(number % 3 == 0 ? "fog-b" : "fog-a"), Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.75f },
+                new SpriteRenderer { Picture = Pictures.Get(number % 2 == 0 ? "fog-b" : "fog-a"), Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.8f },
                 new FogCloud(),
             },
         };
         cloud.Transform.Depth = at.Y;
-        cloud.Transform.Scale = new Vector2(1 + number / 6 % 5 * 0.08f);
+        cloud.Transform.Scale = new Vector2(1.05f + number / 6 % 4 * 0.18f);
         return cloud;
     }
 

@@ -2,7 +2,7 @@ namespace Fernhallow.Village;
 
 /// <summary>
 /// The floor of the village: grass everywhere, patches on it, then paths and plots whose cells melt together, because all rims
-/// are drawn before all fillings. Its object stands on the grid's origin.
+/// are drawn before all fillings. Grass grows over the edges of paths. Its object stands on the grid's origin.
 /// </summary>
 public sealed class Ground : Component
 {
@@ -10,7 +10,7 @@ public sealed class Ground : Component
     private readonly HashSet<(int X, int Y)> _paths = [];
     private readonly HashSet<(int X, int Y)> _plots = [];
     private readonly List<(string Drawing, Vector2 At, bool FlipX)> _patches = [];
-    private readonly TileLayer[] _layers = [.. Enumerable.Range(0, 6).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
+    private readonly TileLayer[] _layers = [.. Enumerable.Range(0, 7).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
 
     public Ground Grass(IEnumerable<(int X, int Y)> cells) => Add(_grass, cells);
 
@@ -33,11 +33,13 @@ public sealed class Ground : Component
     public void Paint()
     {
         foreach (var layer in _layers) layer.Clear();
-        var (grass, patches, pathRims, paths, plotRims, plots) = (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4], _layers[5]);
+        var (grass, patches, pathRims, paths, edges, plotRims, plots) =
+            (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4], _layers[5], _layers[6]);
         Lay(grass, _grass, "tile-grass", "ground", mirrored: true);
         foreach (var (drawing, at, flip) in _patches) patches.Add(Pictures.Get(drawing), at, flip);
         Lay(pathRims, _paths, "tile-path", "pass-1-rim", mirrored: false);
         Lay(paths, _paths, "tile-path", "pass-2-fill", mirrored: false);
+        foreach (var path in _paths) Overgrow(edges, path);
         Lay(plotRims, _plots, "tile-plot", "pass-1-rim", mirrored: false);
         Lay(plots, _plots, "tile-plot", "pass-2-fill", mirrored: false);
     }
@@ -64,6 +66,18 @@ public sealed class Ground : Component
         {
             var hash = Hash(x, y);
             layer.Add(variants[hash & 1], IsoGrid.Center(x, y), flipX: mirrored && (hash & 2) != 0);
+        }
+    }
+
+    /// <summary>Grass over the sides where a path ends. The drawings are made for the sides to the upper right and to the lower left.</summary>
+    private void Overgrow(TileLayer edges, (int X, int Y) path)
+    {
+        (int X, int Y, string Side, bool FlipX)[] sides = [(1, 0, "far", false), (0, 1, "far", true), (-1, 0, "near", false), (0, -1, "near", true)];
+        foreach (var (x, y, side, flipX) in sides)
+        {
+            if (_paths.Contains((path.X + x, path.Y + y))) continue;
+            var variant = Hash(path.X * 2 + x, path.Y * 2 + y) % 3 == 0 ? "b" : "a";
+            edges.Add(Pictures.Get($"tile-edge-{side}-{variant}"), IsoGrid.Center(path.X, path.Y), flipX);
         }
     }
 

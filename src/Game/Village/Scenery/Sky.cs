@@ -1,15 +1,27 @@
 namespace Fernhallow.Village;
 
-/// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not.</summary>
+/// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not. At night the moon does.</summary>
 public sealed class Sky : Component
 {
     private readonly PictureCover _sun = new() { Order = -100, Opacity = 0 };
+    private readonly PictureCover _moon = new() { Order = -100, Opacity = 0 };
     private Color? _seen;
+
+    /// <summary>What is only there by day, such as butterflies.</summary>
+    public SceneObject? ByDay { get; init; }
+
+    /// <summary>What is only there at night, such as fireflies.</summary>
+    public SceneObject? ByNight { get; init; }
+
+    /// <summary>As eyes see it.</summary>
+    public static float Brightness(Color color) => 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
 
     protected override void OnCreated()
     {
         _sun.Picture = Pictures.Get("overlay-sunlight");
+        _moon.Picture = Pictures.Get("overlay-moonlight");
         Owner.Components.Add(_sun);
+        Owner.Components.Add(_moon);
     }
 
     protected override void OnLateFrame()
@@ -17,9 +29,12 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _seen) return;
         _seen = light;
-        var brightness = 0.3f * light.R + 0.59f * light.G + 0.11f * light.B;
-        var dark = Math.Clamp((0.78f - brightness) / 0.25f, 0, 1);
+        var dark = Math.Clamp((0.78f - Brightness(light)) / 0.25f, 0, 1);
         Glows.Lamps.Tint = Color.White with { A = dark };
+        Pond.Shine(light);
         _sun.Opacity = 1 - dark;
+        _moon.Opacity = Math.Max(0, dark * 2 - 1);
+        if (ByDay != null) ByDay.Active = dark < 0.5f;
+        if (ByNight != null) ByNight.Active = dark >= 0.5f;
     }
 }

@@ -1,0 +1,55 @@
+namespace Fernhallow.Village;
+
+/// <summary>What grows over an area as long as it is closed: a wild meadow under light mist, and a board with its price.</summary>
+internal static class ClosedArea
+{
+    /// <summary>Around the board the view is free.</summary>
+    private const float SignReach = 0.6f;
+
+    private static readonly string[] _wild =
+        ["bush", "fern", "tree-young", "bush-blossom", "flowers-a", "reeds", "tree-round", "fern", "rock", "flowers-b", "log", "tree-pine", "bush"];
+
+    internal static SceneObject Compose(GridArea area, TileLayer meadow, SceneObject decorations)
+    {
+        var (growth, mist) = (new SceneObject("Growth"), new SceneObject("Mist"));
+        foreach (var tile in area.MyAreaGridTiles)
+        {
+            if (Grow(area, tile) is { } plant) growth.Children.Add(plant);
+            var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
+            var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > SignReach * 1.7f;
+            if (isFar && hash % 7 < 2) mist.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash / 7));
+        }
+        growth.Children.Add(Sign(area));
+        var closed = new LockedArea { Area = area, Growth = growth, Shade = meadow, Fog = mist, Decorations = decorations };
+        return new SceneObject(area.Id + " closed") { Components = { closed }, Children = { growth, mist } };
+    }
+
+    private static SceneObject? Grow(GridArea area, GridTile tile)
+    {
+        var hash = Ground.Hash(tile.Coord.x + 71, tile.Coord.y - 13);
+        var toSign = area.FocusPoint - tile.CenterWorldPosition;
+        var hidesSign = MathF.Abs(toSign.X) < 0.9f && toSign.Y is > 0 and < 1.3f;
+        if (hash % 5 < 2 || hidesSign || toSign.Length() < SignReach) return null;
+        var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
+        return Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
+    }
+
+    /// <summary>A board in the middle of a closed area, with room for its price.</summary>
+    private static SceneObject Sign(GridArea area)
+    {
+        var sign = Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f));
+        var coin = Ui.Picture("icon-coin", RectLayout.Center(36, 36, -42, 0));
+        var price = Ui.Heading("", RectLayout.Center(92, 40, 20, 1), 28);
+        var board = new SceneObject("Price")
+        {
+            Rect = RectLayout.Center(10, 10, 0, 0.5f),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Children = { coin, price },
+        };
+        board.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        sign.Children.Add(board);
+        return sign.With(
+            new TapArea { Box = new Box(new Vector2(-0.5f, 0), new Vector2(0.5f, 0.95f)) },
+            new AreaSign { Area = area, PriceText = price.Label(), Currency = coin.Get<Image>()! });
+    }
+}

@@ -1,0 +1,83 @@
+namespace Fernhallow.Village;
+
+/// <summary>The ground of the village with its areas, and what covers those that are still closed.</summary>
+public static class Land
+{
+    private static readonly string[] _strewn = ["flowers-a", "mushrooms-a", "flowers-b", "rock"];
+    private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];
+
+    private static readonly (string Drawing, float X, float Y)[] _patches =
+    [
+        ("deco-meadow", -0.6f, 2.2f), ("deco-meadow", 2.2f, 3.4f), ("deco-meadow", -3.1f, 2.1f), ("deco-meadow", 3.9f, 1.4f), ("deco-meadow", -1.9f, 4.5f),
+        ("deco-meadow", 2.9f, -0.2f), ("clover", 1.35f, -0.75f), ("clover", 4.55f, -0.8f), ("clover", -1.75f, -0.1f), ("clover", 0.35f, 2.75f),
+        ("clover", -3.4f, 2.3f), ("clover", 3.2f, 2.6f), ("daisies", 2.05f, 0.45f), ("daisies", 3.9f, 0.5f), ("daisies", -0.4f, -1.15f),
+        ("daisies", -2.6f, 0.75f), ("daisies", 1.9f, 3.3f), ("daisies", -1.5f, 4.3f), ("daisies", 5.3f, 2.2f),
+    ];
+
+    /// <summary>Adds ground and areas to the object with the grid.</summary>
+    /// <returns>The ground.</returns>
+    public static SceneObject Compose(SceneObject grid, IReadOnlyList<GridArea> areas)
+    {
+        var land = Floor();
+        foreach (var area in areas)
+        {
+            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0 };
+            var places = VillageMap.Cells.Plots.ToHashSet();
+            Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => places.Contains(t.Coord)));
+            var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
+            grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, dust } });
+            var decorations = Decorations(area);
+            grid.Children.Add(decorations);
+            if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
+            var meadow = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
+            Lay(meadow, "tile-locked", area.MyAreaGridTiles);
+            land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } }); // kept with the ground, as it seldom changes
+            grid.Children.Add(ClosedArea.Compose(area, meadow, decorations.Hidden()));
+        }
+        return land;
+    }
+
+    private static SceneObject Floor()
+    {
+        var ground = new Ground()
+            .Grass(VillageMap.InSight(1.5f).Select(static c => (c.x, c.y)))
+            .Path(VillageMap.Cells.Paths.Select(static c => (c.x, c.y)));
+        foreach (var (i, patch) in _patches.Index()) ground.Patch(patch.Drawing, new Vector2(patch.X, patch.Y), flipX: i % 2 == 0);
+        return new SceneObject("Ground") { Components = { ground } };
+    }
+
+    /// <summary>All rims before all fillings, so that the cells melt together.</summary>
+    private static void Lay(TileLayer layer, string drawing, IEnumerable<GridTile> tiles)
+    {
+        foreach (var pass in _passes)
+        {
+            foreach (var tile in tiles)
+            {
+                var variant = Ground.Hash(tile.Coord.x, tile.Coord.y) % 2 == 0 ? "a" : "b";
+                layer.Add(Pictures.Get($"{drawing}-{variant}/{pass}"), tile.CenterWorldPosition);
+            }
+        }
+    }
+
+    /// <summary>Flowers and stones on the grass between the streets, where nothing is ever built.</summary>
+    private static SceneObject Decorations(GridArea area)
+    {
+        var cells = area.MyAreaGridTiles.Select(static t => t.Coord).ToHashSet();
+        var (low, high) = (cells.Aggregate(Least), cells.Aggregate(Most) + new Vector3Int(1, 1));
+        var spawner = new Grid_PrefabSpawner
+        {
+            Seed = 7 * low.x + low.y,
+            FillRatio = 1,
+            Prefabs = [.. _strewn.Select(static drawing => new Grid_Prefab(drawing, Strewn(drawing), 1))],
+            PolygonCollider = VillageMap.Diamond(low, high),
+            ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
+        };
+        cells.ExceptWith([.. VillageMap.Cells.Plots, .. VillageMap.Cells.Paths]);
+        spawner.StrewPoints(at => IsoGrid.Cell(at) is var (x, y) && cells.Contains(new Vector3Int(x, y)));
+        return new SceneObject(area.Id + " decorations") { Components = { spawner } };
+
+        static Template Strewn(string drawing) => new("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, 0.85f));
+        static Vector3Int Least(Vector3Int a, Vector3Int b) => new(Math.Min(a.x, b.x), Math.Min(a.y, b.y));
+        static Vector3Int Most(Vector3Int a, Vector3Int b) => new(Math.Max(a.x, b.x), Math.Max(a.y, b.y));
+    }
+}

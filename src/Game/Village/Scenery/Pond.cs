@@ -1,0 +1,38 @@
+namespace Fernhallow.Village;
+
+/// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it instead.</summary>
+public static class Pond
+{
+    public static Light Water { get; } = new();
+
+    private static readonly ResetAtRestart _reset = new(() => Water.Tint = Color.White);
+
+    /// <summary>The world's light with most of its colour taken out.</summary>
+    public static void Shine(Color world)
+    {
+        var grey = Sky.Brightness(world);
+        Water.Tint = Color.Mix(world, new Color(grey, grey, grey * 1.15f), 0.75f);
+    }
+
+    public static SceneObject At(Vector2 at)
+    {
+        var pond = new SceneObject("Pond") { Position = at };
+        foreach (var (order, sprite) in Drawing.Hang(pond, "deco-pond").Index())
+        {
+            if (sprite.Owner.Name == "reeds")
+            {
+                sprite.Owner.Transform.Depth = at.Y - 0.3f;
+                sprite.Owner.Add<Sway>();
+                continue;
+            }
+            (sprite.SortingLayer, sprite.Order) = (SceneryLayers.Ground, 40 + order);
+            if (sprite.Owner.Name == "water") sprite.Light = Water;
+        }
+        pond.Children.Add(new SceneObject("Moon")
+        {
+            Position = new Vector2(0.3f, 0.12f),
+            Components = { new SpriteRenderer { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Glows.Lamps } },
+        });
+        return pond;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernhallow.Village;
+
+/// <summary>The land of the village: its cells, and how far one can look.</summary>
+public static class VillageMap
+{
+    /// <summary>What the camera may show.</summary>
+    public static Box Bounds { get; } = new(new Vector2(-11.5f, -3.2f), new Vector2(8.6f, 8.6f));
+
+    public static GridMap Cells { get; } = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+
+    /// <summary>The first and the last cell that can be built on, closed areas included.</summary>
+    public static (Vector3Int Low, Vector3Int High) Corners { get; } =
+        (new Vector3Int(Cells.Cells.Min(static c => c.x), Cells.Cells.Min(static c => c.y)),
+        new Vector3Int(Cells.Cells.Max(static c => c.x), Cells.Cells.Max(static c => c.y)));
+
+    /// <summary>The outline of the land that can be built on.</summary>
+    public static Vector2[] Outline => Diamond(Corners.Low, Corners.High + new Vector3Int(1, 1));
+
+    /// <summary>All cells in sight, and those around it whose things would reach into the picture.</summary>
+    public static IEnumerable<Vector3Int> InSight(float margin)
+    {
+        var reach = new Box(Bounds.Min - new Vector2(margin), Bounds.Max + new Vector2(margin));
+        for (var x = -24; x <= 30; x++)
+        {
+            for (var y = -24; y <= 30; y++)
+            {
+                if (reach.Contains(IsoGrid.Center(x, y))) yield return new Vector3Int(x, y);
+            }
+        }
+    }
+
+    /// <summary>The corners of a block of cells.</summary>
+    public static Vector2[] Diamond(Vector3Int low, Vector3Int high) =>
+        [IsoGrid.Corner(low.x, low.y), IsoGrid.Corner(high.x, low.y), IsoGrid.Corner(high.x, high.y), IsoGrid.Corner(low.x, high.y)];
+}

@@ -1,0 +1,83 @@
+namespace Fernhallow.Village;
+
+/// <summary>
+/// The wood around the village. It grows in groves of one kind with glades between, low at its edge and darker with depth, and is the same
+/// for everybody.
+/// </summary>
+public static class Wood
+{
+    /// <summary>Cells from one grove to the next.</summary>
+    private const int GroveSize = 5;
+
+    /// <summary>In front of the village trees would hide its houses.</summary>
+    private const int LowInFront = 2;
+
+    /// <summary>Few different shades, because each one is prepared for itself when there is no graphics card.</summary>
+    private static readonly Color[] _shades = [Color.White, Color.Hex("#E0EDDF"), Color.Hex("#C2DAC8"), Color.Hex("#A9C9B8")];
+
+    private static readonly string[][] _groves =
+    [
+        ["tree-round", "tree-round", "tree-oak"],
+        ["tree-pine"],
+        ["tree-oak", "tree-round"],
+        ["tree-birch", "tree-birch", "tree-young"],
+        ["tree-pine", "tree-pine", "tree-round"],
+        ["tree-round", "tree-apple"],
+        [], // a glade
+    ];
+
+    private static readonly string[] _edge = ["bush", "fern", "tree-young", "bush-blossom", "fern", "bush", "flowers-b"];
+    private static readonly string[] _glade = ["fern", "flowers-a", "stump", "bush-blossom", "mushrooms-a", "rock", "flowers-b", "log"];
+
+    public static SceneObject Compose()
+    {
+        var wood = new SceneObject("Wood");
+        foreach (var cell in VillageMap.InSight(0.8f))
+        {
+            if (Grow(cell) is { } plant) wood.Children.Add(plant);
+        }
+        return wood;
+    }
+
+    private static SceneObject? Grow(Vector3Int cell)
+    {
+        var (depth, isInFront) = Depth(cell);
+        var at = IsoGrid.Center(cell.x, cell.y);
+        if (depth < 1 || Clearing.Holds(at)) return null;
+        var hash = Ground.Hash(cell.x, cell.y);
+        var grove = GroveAt(cell);
+        var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.IsSeenOver(at);
+        var isGlade = grove.Length == 0 && depth < 9;
+        // Of the low things every third cell has one, of the trees four of five.
+        if (isLow || isGlade ? hash % 3 != 0 : hash % 5 == 0) return null;
+        var kinds = isLow ? _edge : isGlade ? _glade : grove.Length == 0 ? _groves[0] : grove;
+        at += new Vector2(hash % 9 - 4f, hash / 9 % 9 - 4f) * 0.06f;
+        var shade = _shades[Math.Clamp((depth - 1) / 2, 0, _shades.Length - 1)];
+        return Plants.Plant(kinds[hash / 81 % (uint)kinds.Length], at, 0.94f + hash / 567 % 3 * 0.06f, tint: shade);
+    }
+
+    /// <summary>Cells to the nearest one that can be built on, 0 within.</summary>
+    private static (int Depth, bool IsInFront) Depth(Vector3Int cell)
+    {
+        var (low, high) = VillageMap.Corners;
+        var (before, behind) = (Math.Max(low.x - cell.x, low.y - cell.y), Math.Max(cell.x - high.x, cell.y - high.y));
+        return (Math.Max(0, Math.Max(before, behind)), before > 0 && behind < 3);
+    }
+
+    /// <summary>The kinds of the nearest grove; their middles lie irregularly, so that no border is straight.</summary>
+    private static string[] GroveAt(Vector3Int cell)
+    {
+        var (nearest, found) = (float.MaxValue, 0u);
+        for (var i = 0; i < 9; i++)
+        {
+            var (x, y) = (Floor(cell.x) + i % 3 - 1, Floor(cell.y) + i / 3 - 1);
+            var hash = Ground.Hash(x + 311, y - 97);
+            var middle = new Vector2(x * GroveSize + hash % GroveSize, y * GroveSize + hash / 16 % GroveSize);
+            var distance = Vector2.DistanceSquared(middle, new Vector2(cell.x, cell.y));
+            if (distance < nearest) (nearest, found) = (distance, hash);
+        }
+        return _groves[found / 256 % (uint)_groves.Length];
+
+        static int Floor(int cells) => (int)MathF.Floor((float)cells / GroveSize);
+    }
+}
