@@ -55,7 +55,8 @@ public sealed class PopupTests : IDisposable
         if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, "NotificationPopup.png"));
         _game.Run(1);
         Assert.True(notice._acceptButton.Owner.Active);
-        Assert.Equal(2, new[] { popups.GetPopup<ConfirmationPopup>() as NavigationItem, popups.GetPopup<ModalPopup>() }.Count(static p => p != null));
+        Assert.NotNull(popups.GetPopup<ConfirmationPopup>());
+        Assert.NotNull(popups.GetPopup<ModalPopup>());
 
         static float Left(Component shown) => shown.Owner.Transform.ToScreen(shown.Owner.Transform.Bounds.Min).X;
         static float Right(Component shown) => shown.Owner.Transform.ToScreen(shown.Owner.Transform.Bounds.Max).X;

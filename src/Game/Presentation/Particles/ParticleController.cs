@@ -14,15 +14,40 @@ public sealed class ParticleController : Component
 {
     public static readonly string DefaultLayerName = SortingLayers.Default;
 
+    private const int Order = 600; // over all windows
+
+    /// <summary>The spots of the known counters, in the order of <see cref="eParticleTarget"/>.</summary>
+    private static readonly string[] _counters =
+    [
+        ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
+        ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY,
+    ];
+
     private readonly Queue<CurvedAnimation> currencyPool = [];
 
     public Template prefab { get; set; } = null!;
 
     /// <summary>Where particles live unless they are given another parent.</summary>
-    public SceneObject CanvasRect { get; set; } = null!;
+    public SceneObject CanvasRect { get => field ?? Owner; set; } = null!;
 
-    /// <summary>In the order of <see cref="eParticleTarget"/>.</summary>
+    /// <summary>In the order of <see cref="eParticleTarget"/>; the counters of the village unless set.</summary>
     public Transform[] ParticleTargets { get; set; } = [];
+
+    /// <summary>Lies over the village with a picture that each flight replaces by its own.</summary>
+    internal static SceneObject Compose()
+    {
+        var particle = new Template("Particles/Curved", static () => new SceneObject("Curved")
+        {
+            Rect = RectLayout.Center(64, 64),
+            Components =
+            {
+                new Canvas { Order = Order },
+                new Image { Picture = Pictures.Get("icon-coin"), KeepAspect = true, TakesTouches = false },
+                new CurvedAnimation(),
+            },
+        });
+        return Ui.Canvas("Curved flights", Order).With(new ParticleController { prefab = particle });
+    }
 
     public void SpawnParticle(Vector2 origin, Picture? iSprite, eParticleTarget target, Action? endCallBack = null) =>
         SpawnParticle(origin, iSprite, ParticleTargets[(int)target], endCallBack);
@@ -78,6 +103,12 @@ public sealed class ParticleController : Component
     public Vector2 transformWorldToCanvas(SceneObject WorldObject) =>
         UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main,
             CanvasRect.GetAbove<Canvas>()!);
+
+    protected override void OnStarted()
+    {
+        if (ParticleTargets.Length == 0) ParticleTargets = [.. _counters.Select(static id => ParticleUISpot.GetSpotById(id).Owner.Transform)];
+        Zelt.Instance?.particleController = this;
+    }
 
     private static IEnumerator<Wait> Bunch(int steps, float delay, Action<bool> spawn, Action? spawned)
     {

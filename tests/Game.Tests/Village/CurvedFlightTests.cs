@@ -1,0 +1,25 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class CurvedFlightTests : VillageGame
+{
+    [Theory]
+    [InlineData(eParticleTarget.coins, "InGameCoins")]
+    [InlineData(eParticleTarget.gems, "InGameGems")]
+    public void Pictures_fly_in_a_curve_to_the_counters_of_the_village(eParticleTarget target, string counter)
+    {
+        Game.Run(3);
+        var controller = Scenes.Find<ParticleController>()!;
+        var left = float.NaN;
+        controller.SpawnParticle(new Vector2(960, 300), Pictures.Get("icon-gem"), target, () =>
+        {
+            var particle = controller.Owner.GetBelow<CurvedAnimation>()[0].Owner.Transform.WorldPosition;
+            left = Vector2.Distance(particle, ParticleUISpot.GetSpotById(counter).Owner.Transform.WorldPosition);
+        });
+        Game.Run(0.2f);
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Game.SavePicture(Path.Combine(folder, $"Curved-{target}.png"));
+        Game.Run(2);
+        Assert.InRange(left, 0, 140); // the counters lie further apart than that
+    }
+}
