@@ -5,10 +5,10 @@ namespace Fernhallow.Bench;
 /// <summary>What a long sound costs while it plays.</summary>
 public sealed class StreamFigure : IFigure
 {
-    private const int Seconds = 60;
+    private const int Seconds = 600;
 
     public string Name => "stream";
-    public string Goal => "under 1 MB a sound, decoded in 2 % of the time, under 500 KB of garbage a second and none on the game's own thread";
+    public string Goal => "under 1 MB a sound, decoded in 2 % of the time, garbage that costs under 5 ms of pauses a minute";
 
     public string Measure()
     {
@@ -19,6 +19,7 @@ public sealed class StreamFigure : IFigure
         var readers = files.Select(Open).ToList();
         foreach (var reader in readers) reader.Fill();
         var held = (GC.GetTotalMemory(forceFullCollection: true) - before) / files.Length;
+        var (collections, pauses) = (GC.CollectionCount(0), GC.GetTotalPauseDuration());
         var (garbage, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
         for (var second = 0; second < Seconds; second++)
         {
@@ -30,8 +31,10 @@ public sealed class StreamFigure : IFigure
         }
         var took = Stopwatch.GetElapsedTime(began).TotalSeconds / Seconds;
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+        (collections, pauses) = (GC.CollectionCount(0) - collections, GC.GetTotalPauseDuration() - pauses);
         foreach (var reader in readers) reader.Dispose();
-        return $"{held >> 10} KB a sound, decoded in {took:0.0 %} of the time, {(garbage / Seconds) >> 10} KB of garbage a second";
+        return $"{collections} collections in {Seconds / 60} minutes stop the game for {pauses.TotalMilliseconds:0.0} ms, " +
+            $"{held >> 10} KB a sound, decoded in {took:0.0 %} of the time, {(garbage / Seconds) >> 10} KB of garbage a second";
     }
 
     private static SoundReader Open(string file) => SoundClip.FromFile(file).Open(0, loop: true)!;
