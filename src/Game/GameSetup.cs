@@ -15,6 +15,7 @@ public static class GameSetup
             FigureGallery.Register,
             WardrobeGallery.Register,
             DialogueGallery.Register,
+            StoreGallery.Register,
         ];
         foreach (var register in scenes) register();
         // The first picture and what follows it are found by their places, whatever scenes were known before.

@@ -6,6 +6,7 @@ public static class EconomySetup
     public static void Register()
     {
         Resources.Register(CurrencyData.FILE_NAME, static () => new CurrencyData { Name = CurrencyData.FILE_NAME });
+        Splash.Services.Add(static () => new InventoryItemStoredDataInitializator());
         MainGame.Hud.Add(MoneyCounters.Compose);
         MainGame.Windows.Add(GemStoreWindow.Compose);
         MainGame.Windows.Add(ConfirmPurchaseWindow.Compose);

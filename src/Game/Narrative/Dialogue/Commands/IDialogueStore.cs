@@ -1,22 +1,27 @@
 namespace Fernhallow.Narrative;
 
-/// <summary>A store from which a dialogue can sell. Its things are numbered from 0.</summary>
-public interface IDialogueStore
-{
-    string Name { get; }
-
-    StoreOffer? Offer(int index, bool isProduct);
-
-    bool Buy(int index, bool isProduct);
-}
-
 /// <summary>What a dialogue has to know about one thing that is for sale.</summary>
 /// <param name="Price">As answers carry it: "30 Coins".</param>
 public sealed record StoreOffer(string Name, string Description, string Price, bool IsAvailable, bool IsOwned);
 
-/// <summary>Stores by the names that dialogues use.</summary>
-[Seam("trading")]
+/// <summary>The stores as dialogues use them: by name, and their things by number.</summary>
 public static class DialogueStores
 {
-    public static IDialogueStore? Find(string name) => null;
+    public static NStoreObject? Find(string name) => TradingManager.GetStore(name);
+
+    public static StoreOffer? Offer(this NStoreObject store, int index, bool isProduct)
+    {
+        GenericObject? entry = isProduct ? NStoreObject.GetProduct(index) : NStoreObject.GetService(index);
+        if (entry == null) return null;
+        var now = NTimeManager.CurrentTime;
+        var prices = store.GetPrice(entry, now).Zip(entry.Currencies, static (price, currency) => $"{price:0} {currency.GetName()}");
+        return new StoreOffer(NameOf(entry), entry.descriptionKey.Length > 0 ? Localization.Get(entry.descriptionKey) : "",
+            string.Join(", ", prices), store.IsAvailable(entry, now), (entry as ProductObject)?.GetInventoryItem()?.IsUnlocked() ?? false);
+    }
+
+    public static bool Buy(this NStoreObject store, int index, bool isProduct) =>
+        isProduct ? store.buyProduct(index, 1) : store.buyService(index, 1);
+
+    private static string NameOf(GenericObject entry) =>
+        entry.nameKey.Length > 0 ? Localization.Get(entry.nameKey) : (entry as ProductObject)?.name ?? ((ServiceObject)entry).name;
 }

@@ -1,0 +1,85 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Where the catalogue of all items lies.</summary>
+public static class InventorySystemPaths
+{
+    public static ResourcesAssetPath Database { get; } = new("Inventory", "InventoryDatabase", ".asset");
+}
+
+/// <summary>Every item that the player can own, by number, id and name.</summary>
+public sealed class InventoryDatabase : DataAsset
+{
+    private static readonly ResetAtRestart _reset = new(static () => (_asset, _index) = (null, null));
+    private static InventoryDatabase? _asset;
+    private static Index? _index;
+
+    public required IReadOnlyList<InventoryData> AllInventories { get; init; }
+
+    public static InventoryDatabase? AssetInstance
+    {
+        get
+        {
+            var path = InventorySystemPaths.Database;
+            _asset ??= Resources.Load<InventoryDatabase>(path.AssetPathInResources);
+            if (_asset == null) Log.Error($"{path.AssetName} doesn't exist in {path.AssetFullPath}");
+            return _asset;
+        }
+    }
+
+    public static IReadOnlyList<InventoryData> Inventories => AssetInstance?.AllInventories ?? [];
+
+    private static Index Known => _index ??= new Index(Inventories);
+
+    public static IReadOnlyList<InventoryData> GetAllInventories() => Inventories;
+
+    public static List<InventoryItemData> GetAllItems() => [.. Inventories.SelectMany(static i => i.Items)];
+
+    public static InventoryData? GetInventoryByID(int id) => Inventories.FirstOrDefault(i => i.ID == id);
+
+    public static InventoryData? GetInventoryByUniqueID(string id) => GetInventoryByUniqueID(NCurrency.Parse(id));
+
+    public static InventoryData? GetInventoryByUniqueID(Guid id) => Inventories.FirstOrDefault(i => i.UniqueGUID == id && id != Guid.Empty);
+
+    public static InventoryData? GetInventoryByName(string name) => Inventories.FirstOrDefault(i => i.DataName == name);
+
+    public static InventoryItemData? GetItemByID(int id) => Known.ById.GetValueOrDefault(id);
+
+    public static InventoryItemData? GetItemByUniqueID(string uniqueID) => GetItemByUniqueID(NCurrency.Parse(uniqueID));
+
+    public static InventoryItemData? GetItemByUniqueID(Guid uniqueID) => Known.ByGuid.GetValueOrDefault(uniqueID);
+
+    /// <summary>Several may share a name.</summary>
+    public static List<InventoryItemData> GetItemsByName(string name) => [.. Known.ByName[name]];
+
+    public static InventoryItemData? GetItemByName(string name) => Known.ByName[name].FirstOrDefault();
+
+    public static List<InventoryItemData> GetItemsBySMVariableID(string smVariableID) =>
+        NCurrency.Parse(smVariableID) is var id && id == Guid.Empty ? [] : [.. Known.ByVariable[id]];
+
+    public static InventoryItemData? GetItemBySMVariableID(string smVariableID) => GetItemsBySMVariableID(smVariableID).FirstOrDefault();
+
+    /// <summary>Made once. The content check finds numbers and ids that stand twice; here the first one counts.</summary>
+    private sealed class Index
+    {
+        internal Index(IReadOnlyList<InventoryData> inventories)
+        {
+            foreach (var inventory in inventories)
+            {
+                foreach (var item in inventory.Items)
+                {
+                    item.ParentInventory = inventory;
+                    if (!ById.TryAdd(item.ID, item) || !ByGuid.TryAdd(item.UniqueGUID, item))
+                        Log.Error($"The item {item.DataName} has the number or the id of another.");
+                }
+            }
+            var all = inventories.SelectMany(static i => i.Items).ToArray();
+            ByName = all.ToLookup(static i => i.DataName, StringComparer.Ordinal);
+            ByVariable = all.ToLookup(static i => NCurrency.Parse(i.StoredJsonSmVariableID));
+        }
+
+        internal Dictionary<int, InventoryItemData> ById { get; } = [];
+        internal Dictionary<Guid, InventoryItemData> ByGuid { get; } = [];
+        internal ILookup<string, InventoryItemData> ByName { get; }
+        internal ILookup<Guid, InventoryItemData> ByVariable { get; }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+
+namespace Fernhallow.Economy;
+
+/// <summary>A thing of which the player can have one or many.</summary>
+public class InventoryItemData : DataAsset
+{
+    public required int ID { get; init; }
+    public int LocalID { get; init; }
+    public required string UniqueID { get; init; }
+    public required string DataName { get; init; }
+
+    /// <summary>The saved text with its amount. <see cref="InventoryItemStoredData.StoredJsonSmVariableName"/> is its name.</summary>
+    public required string StoredJsonSmVariableID { get; init; }
+
+    /// <summary>A number in which older saves hold the amount; none for most.</summary>
+    public string AmountSmVariableID { get; init; } = "";
+
+    /// <summary>Whether <see cref="DefaultValue"/> stands for an amount of 0.</summary>
+    public bool HasDefaultValue { get; init; }
+    public int DefaultValue { get; init; }
+    public bool HasUnlimitedAmount { get; set; }
+    public int TopAmount { get; set; } = 1;
+
+    /// <summary>Keys of the texts.</summary>
+    public string NameKey { get; init; } = "";
+
+    /// <inheritdoc cref="NameKey"/>
+    public string Description { get; init; } = "";
+    public Picture? Icon { get; init; }
+
+    [JsonIgnore]
+    public InventoryData? ParentInventory { get; internal set; }
+
+    [JsonIgnore]
+    public Action<int>? AmountChanged { get; set; }
+
+    public InventoryItemStoredData StoredData => field ??= new InventoryItemStoredData(this);
+
+    public Guid UniqueGUID => field != Guid.Empty ? field : field = NCurrency.Parse(UniqueID);
+
+    private int Cap => HasUnlimitedAmount ? int.MaxValue : TopAmount;
+
+    public virtual int GetAmount()
+    {
+        var amount = StoredData.Values?.Amount ?? 0;
+        if (amount == 0) amount = OldGetAmount();
+        return amount == 0 && HasDefaultValue ? DefaultValue : amount;
+    }
+
+    /// <summary>Never less than none and never more than fit.</summary>
+    public virtual void SetAmount(int newAmount)
+    {
+        if (StoredData.Values is not { } values) return;
+        if (values.FirstUnlockDate.Length == 0)
+            values.FirstUnlockDate = NTimeManager.CurrentTime.ToString("G", CultureInfo.InvariantCulture);
+        values.Amount = Math.Clamp(newAmount, 0, Cap);
+        OldSetAmount(0);
+        AmountChanged?.Invoke(values.Amount);
+    }
+
+    /// <param name="isUnlimited">Then the amount has no end.</param>
+    public virtual void SetTopAmount(int newTopAmount, bool isUnlimited)
+    {
+        (HasUnlimitedAmount, TopAmount) = (isUnlimited, newTopAmount);
+        if (StoredData.Values is not { } values) return;
+        values.Amount = Math.Clamp(values.Amount, 0, Cap);
+        OldSetAmount(0);
+    }
+
+    public virtual string GetFirstUnlockDate() => StoredData.Values?.FirstUnlockDate ?? "";
+
+    public virtual void SetFirstUnlockDate(string date)
+    {
+        if (StoredData.Values is { } values) values.FirstUnlockDate = date;
+    }
+
+    public virtual bool GetIsRecentlyUnlock() => StoredData.Values?.IsRecentlyUnlock ?? false;
+
+    public virtual void SetIsRecentlyUnlock(bool isRecent)
+    {
+        if (StoredData.Values is { } values) values.IsRecentlyUnlock = isRecent;
+    }
+
+    public virtual bool IsUnlocked() => GetAmount() != 0;
+
+    /// <summary>Whether there can be more than one of it.</summary>
+    public virtual bool IsConsumable() => TopAmount >= 2 || HasUnlimitedAmount;
+
+    public void InitializeStoredData() => StoredData.ReadData();
+
+    public int OldGetAmount() =>
+        AmountSmVariableID.Length == 0 ? 0 : SaveManager.GetPersistentVariable(AmountSmVariableID, 0);
+
+    public void OldSetAmount(int amount)
+    {
+        if (AmountSmVariableID.Length > 0) SaveManager.SetPersistentVariable(AmountSmVariableID, amount);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+
+namespace Fernhallow.Economy;
+
+/// <summary>One row of a store.</summary>
+public abstract class NItemStoreControllerBase : Component
+{
+    protected NStoreControllerBase? controller { get; private set; }
+
+    public NStoreItemBase? Model { get; protected set; }
+
+    public virtual void Setup(NStoreItemBase? data, NStoreControllerBase store) => (Model, controller) = (data, store);
+}
+
+/// <summary>A row with a picture, a price and a button.</summary>
+public class NItemStoreController : NItemStoreControllerBase
+{
+    public required Image itemImage { get; init; }
+    public required Label price { get; init; }
+    public required Button buyButton { get; init; }
+
+    public override void Setup(NStoreItemBase? data, NStoreControllerBase store)
+    {
+        base.Setup(data, store);
+        buyButton.Clicked -= OnBuy;
+        var isForSale = data is { InventoryItem: not null } and not { SerializedData.tierUnlocked: true };
+        itemImage.Owner.Active = isForSale && data!.InventoryItem!.Icon != null;
+        if (!isForSale)
+        {
+            ShowSold();
+            return;
+        }
+        price.Text = data!.Cost.ToString(CultureInfo.InvariantCulture);
+        itemImage.Picture = data.InventoryItem!.Icon;
+        buyButton.Clicked += OnBuy;
+    }
+
+    public virtual void OnBuy()
+    {
+        if (Model is null or { SerializedData.tierUnlocked: true } || controller == null || !Model.OnBuy(controller, 1)) return;
+        Model = controller.OnBuyItem(Model);
+        ShowSold();
+    }
+
+    private void ShowSold() => price.Text = Localization.Get("Store_Sold");
+}
+
+/// <summary>A store whose saved shelves go by a number of their own.</summary>
+public class NStoreController : NStoreControllerBase
+{
+    public int storeName { get; init; }
+
+    public override int GetPrefsKey() => storeName;
+}

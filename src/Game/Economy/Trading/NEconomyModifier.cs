@@ -1,0 +1,32 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Changes a price, or takes something off the shelf, at certain times and under certain conditions.</summary>
+public sealed class NEconomyModifier
+{
+    public string Name { get; set; } = "";
+
+    /// <summary>Whether the thing is for sale while this is in effect.</summary>
+    public bool Available { get; set; } = true;
+
+    /// <summary>Adds <see cref="CostAdditiveAmount"/>; otherwise the price is multiplied.</summary>
+    public bool CostAdditive { get; set; }
+    public float CostAdditiveAmount { get; set; }
+    public float CostPriceMultiplier { get; set; } = 1;
+    public bool SellAdditive { get; set; }
+    public float SellAdditiveAmount { get; set; }
+    public float SellpriceMultiplier { get; set; } = 1;
+    public NTimeModifier timeLapse { get; init; } = new();
+    public NVarModifier variable { get; init; } = new();
+
+    public bool Evaluate(DateTime date) => timeLapse.Evaluate(date) && variable.Evaluate();
+
+    public bool Evaluate(DateTime date, IReadOnlyList<double> costs, out List<double> price)
+    {
+        price = GetPrices(costs);
+        return Evaluate(date);
+    }
+
+    /// <summary>Whole numbers.</summary>
+    public List<double> GetPrices(IReadOnlyList<double> costs) =>
+        [.. costs.Select(cost => Math.Truncate(CostAdditive ? cost + CostAdditiveAmount : cost * CostPriceMultiplier))];
+}

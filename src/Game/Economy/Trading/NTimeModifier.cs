@@ -1,0 +1,86 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Windows of time. One of each kind that occurs has to hold the moment; without any it is always time.</summary>
+public sealed class NTimeModifier
+{
+    private DateTime finishDate;
+    private DateTime retryDate;
+    private bool dateInRange;
+
+    public List<NewGenericTimeInfo> lapses { get; init; } = [];
+
+    public void AddHours(int fromHour, int toHour) => Add(Modifier.hour, fromHour, toHour);
+
+    public void AddDays(int fromDay, int toDay) => Add(Modifier.day, fromDay, toDay);
+
+    public void AddDates(int fromDate, int toDate) => Add(Modifier.date, fromDate, toDate);
+
+    public void AddYears(int fromYear, int toYear) => Add(Modifier.year, fromYear, toYear);
+
+    public void AddLapse(NewGenericTimeInfo lapse)
+    {
+        lapses.Add(lapse);
+        Forget();
+    }
+
+    public bool ChangeHours(int index, int from, int to) => Change(index, Modifier.hour, from, to);
+
+    public bool ChangeDays(int index, int from, int to) => Change(index, Modifier.day, from, to);
+
+    public bool ChangeDates(int index, int from, int to) => Change(index, Modifier.date, from, to);
+
+    public bool ChangeYear(int index, int from, int to) => Change(index, Modifier.year, from, to);
+
+    public void ChangeLapse(int index, NewGenericTimeInfo lapse)
+    {
+        if (index < 0 || index >= lapses.Count) return;
+        lapses[index] = lapse;
+        Forget();
+    }
+
+    public void RemoveLapse(int index)
+    {
+        if (index < 0 || index >= lapses.Count) return;
+        lapses.RemoveAt(index);
+        Forget();
+    }
+
+    /// <summary>An answer is kept until it can change: store lists ask for many of these at once.</summary>
+    public bool Evaluate(DateTime date)
+    {
+        if (date <= (dateInRange ? finishDate : retryDate)) return dateInRange;
+        (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
+        var left = new Dictionary<Modifier, int?>();
+        foreach (var lapse in lapses)
+        {
+            var best = left.GetValueOrDefault(lapse.LapseType);
+            left[lapse.LapseType] = lapse.Evaluate(date, out var more) && !(best > more) ? more : best;
+        }
+        dateInRange = left.Values.All(static l => l != null);
+        var now = NTimeManager.CurrentTime;
+        if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
+        else if (left.Count > 0) finishDate = left.Min(l => End(l.Key, l.Value!.Value, now)); // the first to end ends them all
+        return dateInRange;
+    }
+
+    /// <summary>How long the last answer still holds.</summary>
+    public TimeSpan TicksToConclude(DateTime date) => finishDate > date ? finishDate - date : TimeSpan.Zero;
+
+    private static DateTime End(Modifier kind, int left, DateTime now) => (kind switch
+    {
+        Modifier.hour => now.Date.AddHours(now.Hour + left + 1),
+        Modifier.year => new DateTime(Math.Min(now.Year + left + 1, 9999), 1, 1),
+        _ => now.Date.AddDays(left + 1),
+    }).AddSeconds(-1);
+
+    private void Add(Modifier kind, int from, int to) => AddLapse(new NewGenericTimeInfo(kind, from, to));
+
+    private bool Change(int index, Modifier kind, int from, int to)
+    {
+        if (index < 0 || index >= lapses.Count) return false;
+        ChangeLapse(index, new NewGenericTimeInfo(kind, from, to));
+        return true;
+    }
+
+    private void Forget() => (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Fernhallow.Economy;
+
+/// <summary>How a saved value is compared.</summary>
+public enum @operation
+{
+    greater,
+    less,
+    equal,
+    greaterEqual,
+    lessEqual,
+    different,
+}
+
+/// <summary>Conditions on saved values, all of which have to hold.</summary>
+public sealed class NVarModifier
+{
+    public List<NewGenericVarInfo> variables { get; init; } = [];
+
+    public void AddVariable(Guid variable, operation operation, string value) =>
+        variables.Add(new NewGenericVarInfo { variable = variable.ToString(), operation = operation, value = value });
+
+    public void AddVariable(Guid variable, operation operation, Guid variableToCompare) =>
+        variables.Add(new NewGenericVarInfo
+        {
+            variable = variable.ToString(), operation = operation, compareVar = true, variableToCompare = variableToCompare.ToString(),
+        });
+
+    public bool ChangeVariable(int index, NewGenericVarInfo info)
+    {
+        if (index < 0 || index >= variables.Count) return false;
+        variables[index] = info;
+        return true;
+    }
+
+    public void RemoveVariable(int index)
+    {
+        if (index >= 0 && index < variables.Count) variables.RemoveAt(index);
+    }
+
+    public bool Evaluate() => variables.TrueForAll(static v => v.Evaluate());
+}
+
+/// <summary>One condition on a saved value. What can't be read or found doesn't hold.</summary>
+public sealed class NewGenericVarInfo
+{
+    public string variable { get; init; } = "";
+    public operation operation { get; init; } = operation.equal;
+    public string value { get; init; } = "0";
+
+    /// <summary>Compares with another saved value instead of <see cref="value"/>.</summary>
+    public bool compareVar { get; init; }
+    public string variableToCompare { get; init; } = "";
+
+    public bool Evaluate()
+    {
+        if (Find(variable) is not { } first) return false;
+        if (!compareVar) return Operation(first, value);
+        return Find(variableToCompare) is { } second && Operation(first, second.Value);
+    }
+
+    public bool Operation(VariableBase val1, string val2)
+    {
+        if (operation is operation.equal or operation.different) return val1.Value == val2 == (operation == operation.equal);
+        if (Compare(val1, val2) is not { } order) return false;
+        return operation switch
+        {
+            operation.greater => order > 0,
+            operation.less => order < 0,
+            operation.greaterEqual => order >= 0,
+            _ => order <= 0,
+        };
+    }
+
+    private static VariableBase? Find(string id) => Guid.TryParse(id, out var guid) ? SaveManager.GetPersistentVariableBase(guid) : null;
+
+    private int? Compare(VariableBase first, string second)
+    {
+        if (first.IdType != PersistentTypeData.TypeData.DateTime)
+        {
+            return Number(first.Value) is { } a && Number(second) is { } b ? a.CompareTo(b) : null;
+        }
+        if (operation == operation.greater && second == "0") second = NumberText.Of(Time.Device.GetLocalNow().DateTime);
+        return NumberText.TryReadDate(first.Value, out var then) && NumberText.TryReadDate(second, out var other) ? then.CompareTo(other)
+            : null;
+    }
+
+    private static double? Number(string text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+}

@@ -1,0 +1,160 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TradingTests : IDisposable
+{
+    private readonly HeadlessGame _game = new("2026-05-01 12:00");
+
+    public TradingTests() => GameSetup.Register(StoreGallery.Name);
+
+    private static NStoreObject Tortoise => TradingManager.GetStore("Tortoise")!;
+    private static CurrencyData Money => CurrencyManager.Data;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Items_are_counted_within_their_bounds_and_remember_when_they_first_came()
+    {
+        var pie = InventoryDatabase.GetItemByName("WarmPie")!;
+        Assert.Equal((0, false, "TortoiseGoods"), (pie.GetAmount(), pie.IsUnlocked(), pie.ParentInventory!.DataName));
+        pie.SetAmount(5);
+        Assert.Equal((1, "05/01/2026 12:00:00"), (pie.GetAmount(), pie.GetFirstUnlockDate()));
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        pie.SetTopAmount(0, isUnlimited: true);
+        pie.SetAmount(500);
+        _game.StartAnew();
+        pie = InventoryDatabase.GetItemByID(pie.ID)!;
+        Assert.Equal((500, "05/01/2026 12:00:00"), (pie.GetAmount(), pie.GetFirstUnlockDate()));
+        pie.SetAmount(-3);
+        Assert.Equal(0, pie.GetAmount());
+
+        SaveManager.SetPersistentVariable(pie.StoredJsonSmVariableID, """{"amount":"many","firstUnlockDate":"yesterday"}""");
+        _game.Expect("What is saved of WarmPie can't be read");
+        pie.InitializeStoredData();
+        Assert.Equal((0, "yesterday"), (pie.GetAmount(), pie.GetFirstUnlockDate()));
+    }
+
+    [Fact]
+    public void A_purchase_takes_the_price_and_gives_the_thing_or_changes_nothing()
+    {
+        Money.Coins = 70;
+        var shown = 0;
+        Money.OnCoinsUpdated += coins => shown = coins;
+        Assert.True(Tortoise.buyProduct(0, 1)); // the string for 30
+        Assert.False(Tortoise.buyProduct(2, 1)); // the voice for 45
+        Assert.False(Tortoise.buyProduct(1, 2)); // two pies for 50
+        Assert.False(Tortoise.buyProduct(1, -1));
+        Assert.Equal((40, 40, 1), (Money.Coins, shown, Tortoise.GetUnlockedProducts().Count));
+        _game.Expect("The product 9 dont exist in this store (Tortoise)");
+        Assert.False(Tortoise.buyProduct(9, 1));
+        Assert.True(NStoreObject.GetProduct(0)!.SellItem(1));
+        Assert.False(NStoreObject.GetProduct(0)!.SellItem(1));
+        Assert.Equal((50, 0), (Money.Coins, Tortoise.GetUnlockedProducts().Count));
+    }
+
+    [Fact]
+    public void The_stores_own_price_for_a_thing_counts_before_that_for_everything()
+    {
+        static NEconomyModifier Times(float factor, bool available = true) => new() { CostPriceMultiplier = factor, Available = available };
+        var store = new NStoreObject
+        {
+            itemIds = [0, 1], storeModifier = [Times(1), Times(2, available: false)],
+            modifiers = new() { arrayModifiers = [new() { modifiers = [new() { CostAdditive = true, CostAdditiveAmount = 2.5f }] },
+                new()] },
+        };
+        var now = NTimeManager.CurrentTime;
+        Assert.Equal((32, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
+        Assert.Equal((25, false), (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));
+        Assert.Equal([0], store.GetAvailableProducts(now).Select(static p => p.index));
+    }
+
+    [Theory]
+    [InlineData("2026-05-01 23:30", true, "22-3")]
+    [InlineData("2026-05-01 04:00", false, "22-3")]
+    [InlineData("2026-05-06 10:00", true, "9-17 1-5")] // a Wednesday
+    [InlineData("2026-05-09 10:00", false, "9-17 1-5")]
+    [InlineData("2026-03-01 10:00", true, "0-23 0-6 61-61")]
+    [InlineData("2028-03-01 10:00", true, "0-23 0-6 61-61")]
+    [InlineData("2028-02-29 10:00", true, "0-23 0-6 60-60")]
+    [InlineData("2026-03-01 10:00", false, "0-23 0-6 60-60")]
+    [InlineData("2027-01-03 10:00", true, "0-23 0-6 360-10 2025-2027")]
+    [InlineData("2028-01-03 10:00", false, "0-23 0-6 360-10 2025-2027")]
+    public void A_modifier_is_in_effect_in_its_hours_days_dates_and_years(string at, bool expected, string windows)
+    {
+        var time = new NTimeModifier();
+        foreach (var (kind, window) in windows.Split(' ').Index())
+        {
+            var ends = window.Split('-').Select(int.Parse).ToArray();
+            time.AddLapse(new NewGenericTimeInfo((Modifier)kind, ends[0], ends[1]));
+        }
+        Assert.Equal(expected, time.Evaluate(DateTime.Parse(at, null)));
+    }
+
+    [Fact]
+    public void What_was_found_out_about_a_time_holds_only_until_the_first_window_ends()
+    {
+        var time = new NTimeModifier();
+        time.AddHours(9, 14);
+        time.AddDays(5, 5);
+        Assert.True(time.Evaluate(NTimeManager.CurrentTime)); // Friday at noon
+        Assert.Equal(new TimeSpan(2, 59, 59), time.TicksToConclude(NTimeManager.CurrentTime));
+        time = new NTimeModifier();
+        time.AddHours(12, 3);
+        time.AddDays(5, 5);
+        Assert.True(time.Evaluate(NTimeManager.CurrentTime));
+        _game.Clock.Advance(TimeSpan.FromHours(13));
+        Assert.False(time.Evaluate(NTimeManager.CurrentTime)); // in its hours, but it is Saturday
+    }
+
+    [Fact]
+    public void Conditions_compare_saved_numbers_and_nothing_unknown_holds()
+    {
+        Money.Coins = 12;
+        var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.IdVariable;
+        var gems = SaveManager.GetPersistentVariableBase("Currency", "Gems")!.IdVariable;
+        bool Holds(operation how, string value)
+        {
+            var conditions = new NVarModifier();
+            conditions.AddVariable(coins, how, value);
+            return conditions.Evaluate();
+        }
+        Assert.Equal([true, false, true, false, false, true], new[]
+        {
+            Holds(operation.greater, "9"), Holds(operation.less, "9"), Holds(operation.equal, "12"), Holds(operation.equal, "12.0"),
+            Holds(operation.greater, "a few"), Holds(operation.different, "13"),
+        });
+        var both = new NVarModifier();
+        both.AddVariable(coins, operation.greaterEqual, gems);
+        Assert.True(both.Evaluate());
+        both.AddVariable(Guid.Parse("11111111-2222-3333-4444-555555555555"), operation.different, "1");
+        Assert.False(both.Evaluate());
+    }
+
+    [Fact]
+    public void The_shelves_stay_as_they_are_until_new_goods_are_due()
+    {
+        Loop.Start();
+        _game.Run(1);
+        Money.Coins = 500;
+        var shelves = Scenes.Find<NStoreController>()!;
+        var first = Things(shelves);
+        Assert.Equal((3, false), (first.Distinct().Count(), shelves.IsStoreSoldOut()));
+        foreach (var row in Scenes.FindAll<NItemStoreController>()) row.buyButton.Click();
+        Assert.True(shelves.IsStoreSoldOut());
+        Assert.Equal(500 - first.Sum(static id => NStoreObject.GetProduct(id)!.costAmmount), Money.Coins);
+
+        _game.StartAnew();
+        _game.Run(1);
+        shelves = Scenes.Find<NStoreController>()!;
+        Assert.Equal((true, true), (first.SequenceEqual(Things(shelves)), shelves.IsStoreSoldOut()));
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        _game.StartAnew();
+        _game.Run(1);
+        Assert.Equal((2, 0),
+            (Things(Scenes.Find<NStoreController>()!).Count, Things(Scenes.Find<NStoreController>()!).Intersect(first).Count()));
+
+        static List<int> Things(NStoreController shelves) => [.. shelves.ItemsOnStore.OfType<NStoreItemBase>().Select(static i => i.Index)];
+    }
+}
