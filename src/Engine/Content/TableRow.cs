@@ -33,6 +33,9 @@ public sealed class TableRow(string file, int line, IReadOnlyList<string> column
     public int[] Ints(string column) =>
         Parse(column, static text => text.Split(' ').Select(static t => int.Parse(t, CultureInfo.InvariantCulture)).ToArray()) ?? [];
 
+    public float[] Floats(string column) =>
+        Parse(column, static text => text.Split(' ').Select(static t => float.Parse(t, CultureInfo.InvariantCulture)).ToArray()) ?? [];
+
     public T Name<T>(string column) where T : struct, Enum => Parse(column, Enum.Parse<T>);
 
     private T? Parse<T>(string column, Func<string, T> parse)

@@ -30,6 +30,7 @@ public sealed class VillageRules : IContentCheck
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != FirstWorkshop) yield return place + " can be bought before " + FirstWorkshop;
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
+            if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces) yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
             if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID)) yield return place + " has no row in special-buildings.csv";
             var needed = building;

@@ -24,7 +24,7 @@ public abstract class VillageGame : IDisposable
 
     private protected HeadlessGame Game { get; }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Game.Dispose();
         GC.SuppressFinalize(this);

@@ -23,10 +23,12 @@ public static partial class MainGame
     public static Parts<Func<SceneObject>> Windows { get; } = [];
 
     public static void Register() => Scenes.Register(Name, static () =>
-        [ComposeManagers, Cameras, Map, Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
+        [ComposePools, ComposeManagers, Cameras, Map, Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
+
+    /// <summary>On their own: they survive scene loads, and the managers must not.</summary>
+    private static SceneObject ComposePools() => Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")
-        .Holding(Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] }))
         .Holding(Managers.Select(static make => Alone(make())));
 
     private static SceneObject Alone(Component manager) => new(manager.GetType().Name) { Components = { manager } };

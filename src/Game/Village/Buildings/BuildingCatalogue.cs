@@ -59,7 +59,7 @@ public static class BuildingCatalogue
         BuildingData building = kind switch
         {
             "Task" => new TaskBuilding { Drawing = drawing },
-            "Rest" => new RestStationData { Drawing = drawing },
+            "Rest" => new RestStationData { Drawing = drawing, Spots = Spots(row.Text("id")) },
             "Special" => new SpecialBuildingData { Drawing = drawing },
             "Essential" => new EssentialBuildingData { Drawing = drawing },
             "Construction" => new ConstructionBuildingData
@@ -84,6 +84,9 @@ public static class BuildingCatalogue
         special.UIToOpen = row.Text("window");
         return building;
     }
+
+    private static Vector2[] Spots(string id) => TableFile.Read("rest-spots").FirstOrDefault(r => r.Text("id") == id) is { } row
+        ? [.. row.Floats("x").Zip(row.Floats("y"), static (x, y) => new Vector2(x, y))] : [];
 
     private static BuildingResourceData Resource(TableRow row) => new()
     {

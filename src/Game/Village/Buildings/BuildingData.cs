@@ -98,6 +98,9 @@ public sealed class RestStationData : BuildingData
     public override bool HasBalance => Balance != null;
     public int RestingSpaces => Balance?.RestingSpaces ?? 0;
 
+    /// <summary>Where one sits, lies or swims, from the centre of its first cell.</summary>
+    public IReadOnlyList<Vector2> Spots { get; init; } = [];
+
     private RestStationsDefinition? Balance => Row(BalanceManager.Instance.BalanceReferencesData.RestStationsData, ref _myBalanceData);
 }
 

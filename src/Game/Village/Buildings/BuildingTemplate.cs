@@ -69,12 +69,12 @@ internal static class BuildingTemplate
     private static void AddActivity(SceneObject thing, BuildingObject building, BuildingSigns signs, BuildingData data)
     {
         var activity = new ActivityBuilding();
-        var spots = data is RestStationData ? Math.Max(1, data.Size.x * data.Size.y + 1) : 1;
-        for (var i = 0; i < spots; i++)
+        // Work is done before the middle of the front.
+        var places = data is RestStationData station ? station.Spots : [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + new Vector2(0, -0.03f)];
+        var action = Resources.Load<InteractionActions>(InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimation);
+        foreach (var (i, at) in places.Index())
         {
-            // In front of the building, from its left corner to its right one.
-            var at = IsoGrid.At(data.Size.x * (i + 0.5f) / spots - 0.5f, -0.5f) + new Vector2(0, -0.03f);
-            var spot = new InteractionSpot { AnimationIndex = $"{i + 1}" };
+            var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}" };
             thing.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
             activity.InteractingSpots.Add(spot);
         }

@@ -27,6 +27,9 @@ public sealed partial class CharacterRequest
 
     public Vector3Int CurrentCharacterCoords { get; private set; }
 
+    /// <summary>The cell that it has marked; null while it walks, works or rests.</summary>
+    internal Vector3Int? MarkedCell => _cell;
+
     /// <summary>The cell under its feet, or the one that it has marked.</summary>
     internal Vector3Int Cell => _cell ?? GridController.GetWorldPositionToCoord(Owner.Transform.WorldPosition);
 

@@ -39,7 +39,7 @@ public sealed class CharactersData : DataAsset
     /// <summary>How dialogues call it: "Scout" for "character.scout".</summary>
     public string SpeakerKey => char.ToUpperInvariant(ShortName[0]) + ShortName[1..];
 
-    public ZeltCharacter? TarnelCharacter => NarrativeAssets.GetCharacter(SpeakerKey);
+    public ZeltCharacter? TarnelCharacter => Speakers.Find(SpeakerKey);
 
     public string PoolKey => "Visitor_" + ID;
 

@@ -135,6 +135,12 @@ public sealed class AvatarManager : Component
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
     }
 
+    // It hangs in a pool, which outlives the village.
+    protected override void OnDestroyed()
+    {
+        if (Avatar.Alive() && PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
+    }
+
     private static void SendFirstCustomizationAnalytic()
     {
         if (SesionTracking.Instance is not { Initialized: true })

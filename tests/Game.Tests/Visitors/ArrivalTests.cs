@@ -1,0 +1,79 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ArrivalTests() : SettledVillage(0)
+{
+    private static CharacterBFD_UI Window => (CharacterBFD_UI)Menu.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
+
+    /// <summary>Listens to whoever talks, and answers with the first answer.</summary>
+    private void Listen(Func<bool> done)
+    {
+        for (var seconds = 0; !done(); seconds++)
+        {
+            Assert.True(seconds < 120, "They talk and talk.");
+            Game.Run(1);
+            if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) answer.Click();
+            else Game.Tap(Screen.Size / 2);
+        }
+    }
+
+    [Fact]
+    public void A_new_house_brings_its_neighbour_who_is_shown_introduced_and_goes_to_work()
+    {
+        Give("lumberjack.building");
+        var house = Building("lumberjack.building");
+        Game.RunUntil(house.CanUnlockCharacter);
+        Assert.Empty(RequestsManager.Instance!.AvailableTaskBuildings);
+        house.OnSelected();
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
+        Assert.Empty(Neighbours);
+
+        Window.OnTapExit(); // skips the show
+        Game.Run(0.5f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
+        Window.OnTapExit();
+        Game.Run(1);
+        var scout = Assert.Single(Neighbours);
+        Assert.Same(CharactersManager.Instance!.CurrentCharacters.Single(), scout.ForestCharacter);
+        Assert.Equal((CharacterState.None, "lumberjack.building"), (scout.State, scout.ForestCharacter.CurrentBuildingID));
+        Assert.Null(scout.AnimatorController!.Figure.Effects); // the white of the show is gone
+        Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
+        Listen(() => scout.State != CharacterState.None);
+        Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
+        Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
+    }
+
+    [Fact]
+    public void A_house_that_stood_there_before_its_neighbour_calls_it_with_its_icon()
+    {
+        Give("lumberjack.building");
+        Restart();
+        var house = Building("lumberjack.building");
+        Assert.True(house.BuildingUIController!._CharacterToGiveIcon!.Active);
+        house.OnSelected();
+        Assert.Empty(CharactersManager.Instance!.CurrentCharacters); // only the icon counts
+        house.BuildingUIController._CharacterToGiveIcon.Button().Click();
+        Assert.Single(CharactersManager.Instance.CurrentCharacters);
+    }
+
+    [Fact]
+    public void Every_neighbour_has_a_first_meeting_that_lets_it_begin()
+    {
+        foreach (var character in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
+        {
+            var story = character.IntroductionFlowchart?.Get<Flowchart>();
+            Assert.True(story?.Blocks.Exists(static b => b.Commands[^1] is ContinueIntroductionCommand), character.ID);
+            Assert.True(character.Nature >= 0 && character.ConstellationType >= 0, character.ID);
+            Assert.NotNull(character.TarnelCharacter);
+            Assert.True(character is { BelovedThigs.Icon: not null, FearedThings.Icon: not null, Icon: not null }, character.ID);
+        }
+        Assert.Equal("character.scout", CharactersManager.Instance!.GetCharacterDataByID("nobody").ID);
+        Assert.Equal("Icy Beak", CharactersManager.Instance.GetConstellationNameByType(Daily.ConstellationTypes.IcyBeaky));
+    }
+}

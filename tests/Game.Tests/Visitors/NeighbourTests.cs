@@ -1,0 +1,194 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class NeighbourTests : SettledVillage
+{
+    public NeighbourTests() : base(3, "bench.rest")
+    {
+        var wishes = EssentialTasksController.Instance; // nobody is to wait for the player
+        wishes.GetEssentialTaskSaveData(wishes.EssentialTasksData.EssentialTasks[0]).IsCompleted = true;
+        wishes.SaveEssentialTasksData();
+    }
+
+    private static void MakeTired(CharacterRequest neighbour)
+    {
+        neighbour.ForestCharacter.RemainingRequestsToDo = 0;
+        neighbour.GetNewRequest();
+    }
+
+    [Fact]
+    public void A_day_of_work_ends_on_the_bench_and_begins_anew()
+    {
+        var scout = Neighbour("scout");
+        var (made, states) = (0, new List<CharacterState>());
+        CharacterRequest.OnResourceSpawned += (_, _) => made++;
+        scout.OnCharacterUpdate += c =>
+        {
+            if (states.Count == 0 || states[^1] != (CharacterState)c.CurrentCharacterState) states.Add((CharacterState)c.CurrentCharacterState);
+        };
+        foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
+        Wait(() => scout.State == CharacterState.DoingRequest);
+        var home = scout.CurrentBuildingForRequest!;
+        Live(1);
+        Assert.Equal(home.BuildingData.BuildingAnimation + "1", scout.AnimatorController!.Figure.Clip);
+        Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
+        Wait(() => scout.State == CharacterState.OnCooldown);
+        Assert.Equal(3, made);
+        Assert.Contains(home, Requests.AvailableTaskBuildings);
+        Wait(() => scout.State == CharacterState.Resting, 600);
+        var coins = Money.Coins + 100 * Money.Gems;
+        Wait(() => scout.State == CharacterState.OnCooldown);
+        Assert.InRange(Money.Coins + 100 * Money.Gems - coins, 10, 199); // something may have been sold meanwhile
+        Assert.Equal(2, scout.ForestCharacter.RemainingRequestsToDo);
+        Assert.DoesNotContain(CharacterState.None, states);
+    }
+
+    [Fact]
+    public void Whoever_is_sent_to_work_at_once_walks_one_way_only()
+    {
+        var scout = Neighbour("scout");
+        Building("bench.rest").ActivityBuilding!.InteractingSpots.Clear(); // nowhere to rest
+        MakeTired(scout);
+        Wait(() => scout.State == CharacterState.NeedsRest);
+        var begun = 0;
+        CharacterRequest.OnRequestStart += () => begun++;
+        foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
+        for (var i = 0; i < 3; i++) RestCharactersController.Instance!.MakeAllCharactersRest();
+        Wait(() => scout.State == CharacterState.DoingRequest);
+        Live(10);
+        Assert.Equal((1, 0), (begun, Town.PlacedBuildings.Sum(static b => b.ActivityBuilding?.WaitingInteractions ?? 0)));
+    }
+
+    [Fact]
+    public void A_new_name_stays_and_is_used_in_dialogues()
+    {
+        var record = Neighbour("moss").ForestCharacter;
+        record.Name = "Fern";
+        Roster.OnNameChange(record);
+        Live(60);
+        Restart();
+        Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
+        Assert.Equal("Fern", StoryNames.Of("Moss"));
+    }
+
+    [Fact]
+    public void Work_takes_no_longer_when_the_clock_is_set_back()
+    {
+        var scout = Neighbour("scout");
+        Wait(() => scout.State == CharacterState.DoingRequest);
+        var length = scout.ForestCharacter.TaskTime;
+        Game.Clock.Advance(TimeSpan.FromHours(-3));
+        Wait(() => scout.State != CharacterState.DoingRequest, length + 2);
+    }
+
+    [Fact]
+    public void A_moved_house_takes_its_worker_along_and_whoever_is_in_the_way_steps_aside()
+    {
+        var scout = Neighbour("scout");
+        Wait(() => scout.State == CharacterState.DoingRequest);
+        var house = scout.CurrentBuildingForRequest!.BuildingObject;
+        house.EnterBuildingMode(true);
+        Live(1);
+        Builder.SetCoordPosition(Builder.GetAvailableCoordsForContent(house.CurrentSize, house.ContentMask)![^1]);
+        Builder.ConfirmPlacing();
+        Live(1);
+        Assert.Equal(scout.InteractionSpot!.SpotPosition, scout.Owner.Transform.WorldPosition);
+        Assert.Single(Requests.AvailableTaskBuildings.Append(house.ActivityBuilding!).Where(b => b == house.ActivityBuilding).Distinct());
+
+        Wait(() => scout.MarkedCell != null);
+        var cell = scout.MarkedCell!.Value;
+        GridController.Instance.MyTilemap[cell].Content |= PlaceableContents.Plot;
+        Give("resources.upgrade", cell);
+        Assert.NotEqual(cell, scout.MarkedCell);
+        Assert.Equal(PlaceableContents.Building, GridController.Instance.MyTilemap[cell].Content & (PlaceableContents.Building | PlaceableContents.Visitor));
+    }
+
+    [Fact]
+    public void A_record_that_makes_no_sense_keeps_nobody_waiting()
+    {
+        Game.Expect("Character state not handled: 77");
+        Restart(before: static () =>
+        {
+            var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("cb97373d-dcc8-4ddb-b847-310be078b83e")!;
+            roster.savedCharacters[0].CurrentCharacterState = 77;
+            (roster.savedCharacters[1].CurrentCharacterState, roster.savedCharacters[1].CurrentBuildingID) = ((int)CharacterState.DoingRequest, "no.such.house");
+            (roster.savedCharacters[2].CurrentCharacterState, roster.savedCharacters[2].FinishTaskDate) = ((int)CharacterState.DoingRequest, "soon");
+            SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
+        });
+        Assert.Equal(3, Neighbours.Count);
+        Wait(static () => Neighbours.TrueForAll(static n => n.State == CharacterState.DoingRequest), 120);
+    }
+
+    [Fact]
+    public void Two_who_were_never_introduced_introduce_themselves_one_after_the_other()
+    {
+        foreach (var neighbour in Neighbours.Take(2)) neighbour.ForestCharacter.CurrentCharacterState = (int)CharacterState.None;
+        Restart();
+        var strangers = Neighbours.Take(2).ToArray();
+        for (var seconds = 0; Array.Exists(strangers, static n => n.State == CharacterState.None); seconds++)
+        {
+            Assert.True(seconds < 120, "They talk and talk.");
+            Game.Run(1);
+            if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) answer.Click();
+            else Game.Tap(Screen.Size / 2);
+        }
+    }
+
+    [Fact]
+    public void After_a_second_entrance_everybody_is_there_once()
+    {
+        Scenes.Load(MainGame.Name);
+        Game.Run(0.5f);
+        Game.RunUntil(static () => Roster.FinishedLoading);
+        Live(30);
+        Assert.Equal(3, Neighbours.Count);
+        Assert.Equal(3, Scenes.FindAll<CharacterRequest>().Count);
+    }
+
+    [Fact]
+    public void Everybody_is_rested_when_the_great_tree_has_slept()
+    {
+        var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
+        MakeTired(scout);
+        Wait(() => scout.State == CharacterState.Resting);
+        moss.ForestCharacter.RemainingRequestsToDo = 0;
+        foreach (var neighbour in Neighbours) neighbour.OnVadoSessionReset();
+        Assert.NotEqual(CharacterState.Resting, scout.State);
+        Assert.All(Neighbours, static n => Assert.Equal(2, n.ForestCharacter.RemainingRequestsToDo));
+    }
+
+    [Fact]
+    public void The_rest_for_all_waits_until_it_comes_again()
+    {
+        var button = Scenes.Find<RestAdButton>()!._Button;
+        Assert.True(button.Active);
+        RestCharactersController.Instance!.MakeAllCharactersRest();
+        Assert.False(button.Active);
+        Live(299);
+        Assert.False(button.Active);
+        Live(3);
+        Assert.True(button.Active);
+    }
+
+    [Fact]
+    public void Where_there_is_room_for_all_no_place_is_sold()
+    {
+        Money.AddCoins(5000);
+        var before = Money.Coins;
+        Roster.IncreaseMaxCapacity();
+        Assert.Equal((before, 14), (Money.Coins, Roster.SavedData.currentCapacity));
+        Roster.SavedData.currentCapacity = 13;
+        Roster.IncreaseMaxCapacity();
+        Roster.IncreaseMaxCapacity();
+        Assert.Equal((before - 200, 14), (Money.Coins, Roster.SavedData.currentCapacity));
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        Assert.Equal("Capacity: 3 / 14", Scenes.Find<CapacityUI>()!._CapacityText.Text);
+    }
+}

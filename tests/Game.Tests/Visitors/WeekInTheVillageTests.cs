@@ -1,0 +1,84 @@
+using System.Globalization;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Fourteen neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
+/// </summary>
+public sealed class WeekInTheVillageTests() : SettledVillage(14, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
+{
+    private const int Patience = 300;
+
+    private readonly Dictionary<string, (Vector2 Place, int Seconds)> _still = [];
+    private readonly int _minutes = int.Parse(Environment.GetEnvironmentVariable("MINUTES") ?? "4", CultureInfo.InvariantCulture);
+    private int _made;
+    private int _rested;
+
+    [Fact]
+    public void Nobody_is_lost_in_a_week_of_restarts_moved_houses_and_wrong_clocks()
+    {
+        for (var day = 1; day <= 7; day++)
+        {
+            CharacterRequest.OnResourceSpawned += (_, _) => _made++;
+            CharacterRequest.OnRestRequest += () => _rested++;
+            for (var part = 0; part < 4; part++)
+            {
+                Live(_minutes * 15, Look);
+                if (part == 0) Move(Dice.Pick(Town.PlacedBuildings.Where(static b => b.ActivityBuilding != null).ToList()));
+                else if (part == 1) Game.Clock.Advance(TimeSpan.FromHours(day % 2 == 0 ? -1 : 1));
+                else if (part == 2) RestCharactersController.Instance!.MakeAllCharactersRest();
+            }
+            Restart(killed: day % 2 == 0, before: () => Game.Clock.JumpTo(new DateTime(2026, 5, 1, 9, 30, 0).AddDays(day)));
+            _still.Clear();
+            Assert.Equal(14, Neighbours.Count);
+        }
+        Assert.True(_made > 7 * _minutes * 10, $"Only {_made} goods were made.");
+        Assert.True(_rested > 14, $"Only {_rested} rests.");
+    }
+
+    /// <summary>Nobody stands still without a reason, no spot is taken twice, and only cells with somebody on them are marked.</summary>
+    private void Look()
+    {
+        foreach (var neighbour in Neighbours)
+        {
+            var (id, place) = (neighbour.CharacterID, neighbour.Owner.Transform.WorldPosition);
+            var isBusy = neighbour.State is CharacterState.DoingRequest or CharacterState.Resting or >= CharacterState.Photo
+                || neighbour.State == CharacterState.NeedsRest && !Requests.IsRestStationAvailable();
+            var seconds = !isBusy && _still.TryGetValue(id, out var last) && last.Place == place ? last.Seconds + 1 : 0;
+            _still[id] = (place, seconds);
+            Assert.True(seconds < Patience, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
+            Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene, $"{id} can't be seen.");
+        }
+        var spots = Neighbours.Select(static n => n.InteractionSpot).OfType<InteractionSpot>().ToList();
+        Assert.Equal(spots.Count, spots.Distinct().Count());
+        var workshops = Neighbours.Select(static n => n.CurrentBuildingForRequest).Where(static b => b?.BuildingData is TaskBuilding).ToList();
+        Assert.Equal(workshops.Count, workshops.Distinct().Count());
+
+        var avatar = GridController.GetWorldPositionToCoord(AvatarManager.Instance.Avatar!.Transform.WorldPosition);
+        var standing = Neighbours.Select(static n => n.MarkedCell).OfType<Kit.Vector3Int>().Append(avatar).ToHashSet();
+        var marked = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & PlaceableContents.Visitor) != 0).Select(static t => t.Coord).ToHashSet();
+        Assert.Empty(marked.Except(standing));
+        Assert.Empty(standing.Except(marked));
+        foreach (var building in Town.PlacedBuildings)
+        {
+            if (building.ActivityBuilding is not { } activity) continue;
+            Assert.InRange(activity.WaitingInteractions, 0, 3);
+            var taken = spots.Count(s => s.Owner.Parent == building.Owner);
+            Assert.Equal(building.Owner.GetBelow<InteractionSpot>().Count, activity.InteractingSpots.Count + taken);
+        }
+    }
+
+    private void Move(BuildingObject building)
+    {
+        building.EnterBuildingMode(true);
+        Live(2, null);
+        Builder.SetCoordPosition(Dice.Pick(Builder.GetAvailableCoordsForContent(building.CurrentSize, building.ContentMask)!));
+        Live(1, null);
+        Builder.ConfirmPlacing();
+        Menu.MenuSystem.CloseAll();
+    }
+}

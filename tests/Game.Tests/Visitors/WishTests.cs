@@ -1,0 +1,140 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class WishTests() : SettledVillage(4, "bench.rest")
+{
+    private static EssentialTasksController Wishes => EssentialTasksController.Instance;
+
+    private static CharacterRequest? Asking => Neighbours.Find(static n => n.State >= CharacterState.BuildClotheStore);
+
+    private static SceneObject Bubble(CharacterRequest neighbour) => neighbour.Owner.Get<CharacterRequestIcon>()!.Signs!.Request;
+
+    /// <summary>Somebody asks for the tool shed.</summary>
+    private CharacterRequest WaitForWish()
+    {
+        Wait(static () => Asking != null, 900);
+        return Asking!;
+    }
+
+    private void HearOut()
+    {
+        for (var i = 0; i < 30 && Builder.PlacingObject == null; i++)
+        {
+            Game.Run(0.5f);
+            if (SayDialog.IsAnyShown) Game.Tap(Screen.Size / 2);
+        }
+    }
+
+    [Fact]
+    public void A_wish_for_a_building_puts_its_site_into_the_players_hand()
+    {
+        var asking = WaitForWish();
+        Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
+        Assert.True(Bubble(asking).Active);
+        Live(120);
+        Assert.Single(Neighbours, static n => n.State >= CharacterState.BuildClotheStore); // one at a time
+
+        asking.OnRequestClick();
+        asking.OnRequestClick(); // impatient
+        Game.Run(0.5f);
+        Assert.Single(Scenes.FindAll<ZeltFlowchart>());
+        HearOut();
+        Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
+        Builder.CancelPlacing();
+        Menu.MenuSystem.CloseAll();
+        Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
+
+        Restart();
+        asking = Asking!;
+        asking.OnRequestClick();
+        Game.Run(0.5f);
+        HearOut();
+        Builder.ConfirmPlacing();
+        Menu.MenuSystem.CloseAll();
+        Assert.NotEqual(CharacterState.BuildResourceUpgrade, asking.State);
+        Assert.False(Bubble(asking).Active);
+        Assert.Null(Wishes.GetNextEssentialTask());
+        Assert.True(Wishes.TempEssentialTasksSaveData.GetTaskSave("BuildResourceUpgrade")!.IsCompleted);
+    }
+
+    [Fact]
+    public void A_wish_ends_when_its_building_comes_another_way()
+    {
+        var asking = WaitForWish();
+        Give("resources.upgrade");
+        Assert.NotEqual(CharacterState.BuildResourceUpgrade, asking.State);
+        Restart();
+        Live(30);
+        Assert.Null(Asking);
+    }
+
+    [Fact]
+    public void A_wish_that_comes_during_a_photograph_shows_afterwards()
+    {
+        ScreenshotUI.Begin(true);
+        var asking = WaitForWish();
+        Assert.False(asking._CharacterCollider!.Enabled);
+        Assert.Null(asking.Owner.Get<CharacterRequestIcon>()!.Signs);
+        ScreenshotUI.Begin(false);
+        Assert.True(asking._CharacterCollider.Enabled && Bubble(asking).Active);
+    }
+
+    [Fact]
+    public void Wishes_wait_for_their_village()
+    {
+        var first = Wishes.EssentialTasksData.EssentialTasks[0];
+        Assert.True(Wishes.IsAvailableEssentialTask(first));
+        Wishes.ColdownTime = NTimeManager.CurrentTime.AddSeconds(60);
+        Assert.False(Wishes.IsAvailableEssentialTask(first));
+        Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead
+        Live(first.coldownSeconds + 400);
+        Assert.True(TimeUtils.TimeHasPassed(Wishes.ColdownTime) || Wishes.ColdownTime < NTimeManager.CurrentTime.AddSeconds(700));
+        // The other three open windows of features that are not there yet, or are offered as soon as they are.
+        foreach (var task in Wishes.EssentialTasksData.EssentialTasks)
+        {
+            Assert.NotNull(task.constructionBuilding?.BuildingToConstruct);
+            foreach (var dialogue in (TemplateReference[])[task.initFlowchartPrefab, task.endFlowchartPrefab]) Assert.NotNull(Resources.Load<Template>(dialogue.Key));
+        }
+    }
+
+    [Fact]
+    public void A_stroke_is_paid_once_and_wished_for_again_after_a_pause()
+    {
+        var (scout, wishes) = (Neighbour("scout"), ExtraTasksController.Instance!);
+        Wait(wishes.IsExtraTaskAvailable);
+        scout.SetExtraTaskRequest();
+        scout.Begin(scout.request!);
+        Assert.Equal(CharacterState.Pet, scout.State);
+        Assert.True(Bubble(scout).Active);
+        var (coins, fills) = (Money.Coins, new List<(float, float)>());
+        scout.OnCharacterPet += (now, most) => fills.Add((now, most));
+        for (var i = 0; i < 6; i++) scout.OnRequestClick();
+        Assert.Equal([(0, 4), (1, 4), (2, 4), (3, 4), (4, 4)], fills);
+        Assert.Equal(coins + 12, Money.Coins);
+
+        Restart();
+        Assert.True(ExtraTasksController.Instance!.extraTasksSaveData.SavedExtraTasks.Single(static t => t.ID == "Pet").IsTaken);
+        Live(245);
+        Assert.False(ExtraTasksController.Instance.extraTasksSaveData.SavedExtraTasks.Single(static t => t.ID == "Pet").IsTaken && Asking == null
+            && !Neighbours.Exists(static n => n.State == CharacterState.Pet));
+    }
+
+    [Fact]
+    public void Whoever_wished_for_a_picture_is_paid_when_it_has_been_looked_at()
+    {
+        var scout = Neighbour("scout");
+        scout.State = CharacterState.Photo;
+        scout.Begin(new RequestPhoto());
+        var coins = Money.Coins;
+        ScreenshotPreviewUI.Close();
+        ScreenshotPreviewUI.Close();
+        Assert.Equal(coins + 12, Money.Coins);
+        Assert.NotEqual(CharacterState.Photo, scout.State);
+    }
+}
