@@ -28,6 +28,19 @@ internal static class FullVillage
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
     }
 
+    /// <summary>The fourteen neighbours, each before its first task of the day.</summary>
+    internal static void SaveNeighbours()
+    {
+        var roster = new CharactersSavedData { currentCapacity = 14 };
+        foreach (var row in TableFile.Read("characters"))
+        {
+            var record = new ForestCharacter { ID = row.Text("id"), Name = row.Text("id"), CurrentCharacterState = (int)CharacterState.OnCooldown, RemainingRequestsToDo = 3 };
+            roster.AddCharacter(record);
+            roster.AddUnlockedCharacter(record);
+        }
+        SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
+    }
+
     internal static void LetWalk(HeadlessGame game)
     {
         for (var i = 0; i < Walkers; i++) game.Spawn(Walker(i));

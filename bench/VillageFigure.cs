@@ -29,7 +29,7 @@ public sealed class VillageFigure : IFigure
     }
 
     /// <summary>The median time and the average garbage of twenty seconds.</summary>
-    private static (double Milliseconds, long Bytes) Play(HeadlessGame game)
+    internal static (double Milliseconds, long Bytes) Play(HeadlessGame game)
     {
         var took = new double[Frames];
         var bytes = 0L;
