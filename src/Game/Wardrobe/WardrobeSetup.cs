@@ -8,6 +8,7 @@ public static class WardrobeSetup
         ClothesCatalogue.Register();
         LookCatalogue.Register();
         WardrobeStores.Register();
+        RarityColorsItemDisplay.Register();
         Resources.Register(NameList.Path, static () =>
             new NameList(File.ReadAllText(Path.Combine(GameContent.Folder, "names", "player-names.txt"))));
         MainPools.Add(PoolKeys.AvatarPrefab, AvatarTemplate.Compose);
@@ -16,6 +17,11 @@ public static class WardrobeSetup
         MainGame.Managers.Add(static () => new LooksInventoryController());
         MainGame.Managers.Add(static () => new StoreClothesController());
         MainGame.Managers.Add(static () => new LooksStoreController());
+        MainGame.Managers.Add(static () => new LevelManager());
+        MainGame.Hud.Add(LevelUpButton.Compose);
+        MainGame.Windows.Add(StoreSuitcaseWindow.Compose);
+        MainGame.Windows.Add(ConfirmPurchaseWindow.Compose);
+        MainGame.Windows.Add(RevealWindow.Compose);
         MainMenu.Entries.Add(new MenuEntry(10, "icon-clothes", Ui.Key("Menu_Clothes"), WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
     }
 }

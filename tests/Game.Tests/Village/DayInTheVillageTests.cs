@@ -6,6 +6,7 @@ using Fernhallow.Narrative;
 using Fernhallow.Online;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 

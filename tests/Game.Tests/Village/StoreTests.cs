@@ -4,6 +4,7 @@ using Fernhallow.Framework;
 using Fernhallow.Kit;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 

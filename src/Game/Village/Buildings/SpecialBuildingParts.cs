@@ -22,7 +22,10 @@ internal static class SpecialBuildingParts
         {
             ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble),
             SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, strip, text, states, data),
-            _ => data.ID == "resources.upgrade" ? new ResourceUpgradeBuildingRequest() : new SpecialBuildingRequest(),
+            { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
+            { ID: "clothes.store" } => new ClotheStoreBuildingRequest(),
+            { ID: "styles.store" } => new StyleStoreBuildingRequest(),
+            _ => new SpecialBuildingRequest(),
         };
         building.SpecialBuildingRequest = request;
         thing.Components.Add(request);

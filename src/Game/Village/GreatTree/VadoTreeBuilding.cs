@@ -1,7 +1,7 @@
 namespace Fernhallow.Village;
 
 /// <summary>The great tree in the middle of the village. It gives coins again and again, more with every visitor.</summary>
-public sealed class VadoTreeBuilding : Component, ITapped
+public sealed partial class VadoTreeBuilding : Component, ITapped
 {
     public const int DEFAULT_REMAINING_RESTING_GEMS = 5;
     public const string REMAINING_RESTING_GEMS_COLLECTION_NAME = "Requests";

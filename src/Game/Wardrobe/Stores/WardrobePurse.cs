@@ -72,11 +72,18 @@ internal static class WardrobePurse
         give();
     }
 
-    /// <summary>The window in which a box opens, where the scene has one.</summary>
+    /// <summary>Opens the window in which the piece comes out of its box. Who bought in the wardrobe comes back to it.</summary>
     internal static void Reveal()
     {
-        var menu = MenuController.Instance.OrNull();
-        if (menu?.menuWindows.Find(static w => w.ID == WindowIDs.SUITCASE_BFD_WINDOW_ID) is { } window)
-            menu.ShowWindow(window, hideOtherWindows: true);
+        if (Scenes.The<MenuController>() is not { } menu) return;
+        if (menu.GetWindowByID(WindowIDs.SUITCASE_BFD_WINDOW_ID) is not SuitcaseBFDUI window) return;
+        if (menu.MenuSystem.IsShowingWindow(window))
+        {
+            window.OpenNext();
+            return;
+        }
+        var isInWardrobe = menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        menu.ShowWindow(window, hideOtherWindows: true);
+        if (isInWardrobe) menu.AddWindowAtQueueStart(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
     }
 }

@@ -1,0 +1,19 @@
+namespace Fernhallow.Village;
+
+/// <summary>What the great tree gives to wear.</summary>
+public sealed partial class VadoTreeBuilding
+{
+    private static readonly ResetAtRestart _resetGift = new(static () => OnSelectedClotheToGive = null);
+
+    /// <summary>A gift is about to open.</summary>
+    public static event Action<StoreClotheItemData>? OnSelectedClotheToGive;
+
+    public VadoRewardsData vadoRewardsData { get => field ??= new VadoRewardsData(); init; } = null!;
+
+    public void GiveClothe(StoreClotheItemData item)
+    {
+        ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
+        OnSelectedClotheToGive.Raise(item);
+        MenuController.Instance.ShowWindow(WindowIDs.SUITCASE_BFD_WINDOW_ID, hideOtherWindows: true);
+    }
+}

@@ -1,0 +1,103 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A hair colour or a hair style on offer, or the mark that the player has it.</summary>
+public sealed class LookStoreItemContainer : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnSelectedLookToBuy = null);
+
+    private AvatarHairColorData? _HairColorData;
+    private AvatarHairStyleData? _HairStyleData;
+    private Listening? _money;
+    private Listening? _looks;
+
+    /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
+    public static event Action<AvatarLookData>? OnSelectedLookToBuy;
+
+    public required Button _itemButton { get; init; }
+    public required BasicItemDisplay BasicItemDisplay { get; init; }
+    public required PriceTag Price { get; init; }
+    public required RarityCard Card { get; init; }
+    public required SceneObject _CheckmarkObject { get; init; }
+
+    public AvatarLookData? LookData { get; set; }
+    public SceneObject CoinsPriceContainer => Price.Coins;
+    public SceneObject GemsPriceContainer => Price.Gems;
+    public Label CoinsPriceText => Price.CoinsText;
+    public Label GemsPriceText => Price.GemsText;
+
+    private static LooksInventoryController Inventory => LooksInventoryController.Instance;
+
+    public void SetData(AvatarLookData look)
+    {
+        LookData = look;
+        (_HairColorData, _HairStyleData) = (look as AvatarHairColorData, look as AvatarHairStyleData);
+        var rarity = look.Rarity.RarityType;
+        if (_HairColorData != null) BasicItemDisplay.SetupAsHairColor(showBackground: false, _HairColorData.hairColor, rarity);
+        else BasicItemDisplay.SetupAsGenericObject(showBackground: false, _HairStyleData?.Icon, rarity);
+        Card.Show(rarity);
+        CheckButtonEnabled();
+    }
+
+    public void CheckButtonEnabled()
+    {
+        if (ItemIsNotAvailable())
+        {
+            SetAsNoAvailable();
+            return;
+        }
+        SetAsAvailable();
+        _itemButton.Interactable = Offers.CanBeTapped(LookData, LookData?.CurrencyType);
+    }
+
+    /// <summary>The player has it already.</summary>
+    public bool ItemIsNotAvailable() =>
+        _HairColorData != null && Inventory.IsHairColorInInventory(_HairColorData.ID)
+        || _HairStyleData != null && Inventory.IsHairStyleInInventory(_HairStyleData.ID);
+
+    public void SetAsNoAvailable()
+    {
+        _CheckmarkObject.Active = true;
+        Price.Hide();
+        BasicItemDisplay.SetAsNoAvailable();
+        _itemButton.Interactable = false;
+    }
+
+    public void SetAsAvailable()
+    {
+        _CheckmarkObject.Active = false;
+        if (LookData is { } look) Price.Show(look.CurrencyType, look.Price);
+        BasicItemDisplay.SetAsNormal();
+        _itemButton.Interactable = true;
+    }
+
+    public void OnClickContainer()
+    {
+        if (Offers.IsKeptByTutorial() || LookData is not { } look) return;
+        OnSelectedLookToBuy.Raise(look);
+        ConfirmPurchaseUI.Ask(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, question => question.SetData(look));
+    }
+
+    public void HandleOnStartShowingWindow()
+    {
+        HandleOnStartHiddingWindow();
+        _money = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        _looks = Listen(() => LooksInventoryController.NewClothesDiscovered += OnNewLook,
+            () => LooksInventoryController.NewClothesDiscovered -= OnNewLook);
+        CheckButtonEnabled();
+    }
+
+    public void HandleOnStartHiddingWindow()
+    {
+        _money?.Dispose();
+        _looks?.Dispose();
+    }
+
+    protected override void OnStarted() => _itemButton.Clicked += OnClickContainer;
+
+    private void OnCoinsUpdated(int coins) => CheckButtonEnabled();
+
+    private void OnNewLook()
+    {
+        if (ItemIsNotAvailable()) SetAsNoAvailable();
+    }
+}

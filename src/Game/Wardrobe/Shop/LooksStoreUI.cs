@@ -1,0 +1,110 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>
+/// The style store, a panel within the wardrobe. The wardrobe shows and hides it itself: it is none of the windows that the menu knows.
+/// </summary>
+public sealed class LooksStoreUI : MenuWindow
+{
+    private const float ShowSeconds = 0.3f;
+    private const float HideSeconds = 0.1f;
+
+    private Listening? _items;
+    private Listening? _timers;
+
+    /// <inheritdoc cref="StoreSuitcaseUI()"/>
+    public LooksStoreUI()
+    {
+        OnStartShowAnimation += Begin;
+        OnStartHideAnimation += End;
+    }
+
+    public required IReadOnlyList<LookStoreItemContainer> _HairColorContainers { get; init; }
+    public required IReadOnlyList<LookStoreItemContainer> _HairStyleContainers { get; init; }
+    public required IReadOnlyList<StoreClotheItemContainer> _AccesoriesContainers { get; init; }
+    public required LooksStoreData _LooksStoreData { get; init; }
+    public required Label _timerText { get; init; }
+    public required Button _refreshButton { get; init; }
+    public required SceneObject _rainbowRefreshButtonOutline { get; init; }
+
+    public bool IsShown { get; private set; }
+
+    private static LooksStoreController Store => LooksStoreController.Instance;
+
+    public void Show()
+    {
+        if (!IsShown) Show(ShowSeconds, UITransitionType.ScaleChange, 0);
+    }
+
+    public void Hide()
+    {
+        if (IsShown) Hide(HideSeconds, UITransitionType.ScaleChange);
+    }
+
+    /// <summary>Nobody else knows what the default is, so it scales then, too.</summary>
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        IsShown = true;
+        base.Show(animationTime, Known(animationType), showDelay, OnComplete);
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        IsShown = false;
+        base.Hide(animationTime, Known(animationType), OnComplete);
+    }
+
+    public void OnLooksStoreItemsUpdated(LooksStoreSaveData data)
+    {
+        if (data.Key == _LooksStoreData.Id)
+        {
+            Fill(_HairColorContainers, data.hairColorsIDs, LooksInventoryController.Instance.GetHairColorByID);
+            Fill(_HairStyleContainers, data.hairStylesIDs, LooksInventoryController.Instance.GetHairStyleByID);
+            foreach (var (slot, id) in _AccesoriesContainers.Zip(data.accesoriesIDs))
+            {
+                if (ClothesInventoryController.Instance.GetClothesByID(id) is { } item) slot.SetData(item);
+            }
+        }
+        _refreshButton.Interactable = _rainbowRefreshButtonOutline.Active = data.remainingRefreshAds > 0;
+    }
+
+    public void OnLooksStoreTimerUpdated(LooksStoreSaveData data)
+    {
+        if (data.Key == _LooksStoreData.Id) _timerText.Text = Offers.TimeLeft(data.timerEndDateTime);
+    }
+
+    public void OnClickRefreshButton()
+    {
+        if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshLooksStore(_LooksStoreData, noCost: false);
+    }
+
+    protected override void OnStarted() => _refreshButton.Clicked += OnClickRefreshButton;
+
+    private static UITransitionType Known(UITransitionType type) =>
+        type == UITransitionType.Default ? UITransitionType.ScaleChange : type;
+
+    private static void Fill(IReadOnlyList<LookStoreItemContainer> slots, List<string> ids, Func<string, AvatarLookData?> find)
+    {
+        foreach (var (slot, id) in slots.Zip(ids))
+        {
+            if (find(id) is { } look) slot.SetData(look);
+        }
+    }
+
+    private void Begin()
+    {
+        End();
+        Store.InitLooksStoreTimerFirstTime();
+        OnLooksStoreItemsUpdated(Store.TempLooksStoreSaveData);
+        OnLooksStoreTimerUpdated(Store.TempLooksStoreSaveData);
+        _items = Listen(Store, s => s.OnLooksStoreItemsUpdated += OnLooksStoreItemsUpdated,
+            s => s.OnLooksStoreItemsUpdated -= OnLooksStoreItemsUpdated);
+        _timers = Listen(Store, s => s.OnStoreTimersUpdated += OnLooksStoreTimerUpdated,
+            s => s.OnStoreTimersUpdated -= OnLooksStoreTimerUpdated);
+    }
+
+    private void End()
+    {
+        _items?.Dispose();
+        _timers?.Dispose();
+    }
+}

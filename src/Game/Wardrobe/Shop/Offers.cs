@@ -1,0 +1,29 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>What all offers of both stores ask and show.</summary>
+internal static class Offers
+{
+    /// <summary>While the player is shown how boxes work, nothing else is sold.</summary>
+    internal static bool IsKeptByTutorial()
+    {
+        if (!FeatureTutorials.IsClothingTutorialActive) return false;
+        Log.Info("ClothingTutorialController is active");
+        return true;
+    }
+
+    internal static bool CanBeTapped(object? item, CurrencyType? currency)
+    {
+        if (IsKeptByTutorial()) return false;
+        if (item == null) Log.Error("StoreClotheData is null");
+        else if (currency == CurrencyType.None) Log.Error("CurrencyType is None");
+        return item != null && currency != CurrencyType.None;
+    }
+
+    /// <summary>How long it is until then, without "Ready in", as it stands beside a clock.</summary>
+    internal static string TimeLeft(DateTime end)
+    {
+        var text = TimeUtils.GetTimeLeftText(end - NTimeManager.CurrentTime);
+        var prefix = Localization.Get("General_TimerPrefix");
+        return text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..].Trim() : text;
+    }
+}

@@ -1,0 +1,154 @@
+namespace Fernhallow.Wardrobe;
+
+public enum ConfirmPurchaseType
+{
+    None,
+    Clothe,
+    ClotheBox,
+    GemsToCoins,
+    Looks,
+    LooksBox,
+}
+
+/// <summary>Asks once more before something is bought. Who can't pay comes to the gem store, and from there back to the offer.</summary>
+public sealed class ConfirmPurchaseUI : MenuWindow
+{
+    private MenuWindow? _parent;
+    private ConfirmPurchaseType confirmPurchaseType;
+    private StoreClotheItemData? currentClotheData;
+    private AvatarLookData? currentLooksData;
+    private ClotheBoxData? currentClotheBoxData;
+    private LooksBoxData? currentLooksBoxData;
+    private int paidAmount;
+    private int rewardAmount;
+
+    public required BasicItemDisplay basicItemDisplay { get; init; }
+    public required SceneObject coinsToPayIcon { get; init; }
+    public required SceneObject gemsToPayIcon { get; init; }
+    public required Label amountToPayText { get; init; }
+    public required Button confirmButton { get; init; }
+
+    private static StoreClothesController Clothes => StoreClothesController.Instance;
+
+    private static LooksStoreController Looks => LooksStoreController.Instance;
+
+    public void SetData(StoreClotheItemData item)
+    {
+        RemoveReferences();
+        (currentClotheData, confirmPurchaseType) = (item, ConfirmPurchaseType.Clothe);
+        if (ShowPrice(item.CurrencyType, item.Price, item.ClothesID))
+            basicItemDisplay.SetupAsClothe(item, showBackground: true, Rarity.None);
+    }
+
+    public void SetData(ClotheBoxData box)
+    {
+        RemoveReferences();
+        (currentClotheBoxData, confirmPurchaseType) = (box, ConfirmPurchaseType.ClotheBox);
+        if (ShowPrice(box.CurrencyType, box.Price, box.Id)) basicItemDisplay.SetupAsClotheBox(box, showBackground: true);
+    }
+
+    public void SetData(AvatarLookData look)
+    {
+        RemoveReferences();
+        (currentLooksData, confirmPurchaseType) = (look, ConfirmPurchaseType.Looks);
+        if (!ShowPrice(look.CurrencyType, look.Price, look.ID)) return;
+        var rarity = look.Rarity.RarityType;
+        if (look is AvatarHairColorData color) basicItemDisplay.SetupAsHairColor(showBackground: true, color.hairColor, rarity);
+        else basicItemDisplay.SetupAsGenericObject(showBackground: true, (look as AvatarHairStyleData)?.Icon, rarity);
+    }
+
+    public void SetData(LooksBoxData box)
+    {
+        RemoveReferences();
+        (currentLooksBoxData, confirmPurchaseType) = (box, ConfirmPurchaseType.LooksBox);
+        if (ShowPrice(box.CurrencyType, box.Price, box.Id)) basicItemDisplay.SetupAsLooksBox(box, showBackground: true);
+    }
+
+    public void SetGemsToCoinsData(int amountGems, int amountCoins)
+    {
+        RemoveReferences();
+        confirmPurchaseType = ConfirmPurchaseType.GemsToCoins;
+        (paidAmount, rewardAmount) = (amountGems, amountCoins);
+        ShowPrice(CurrencyType.Gems, amountGems, "");
+        basicItemDisplay.SetUpAsCurrency(CurrencyType.Coins, amountCoins, showBackground: true, showAmount: true);
+    }
+
+    /// <summary>It lies over the window that asks.</summary>
+    public void SetParentWindow(MenuWindow parent)
+    {
+        _parent = parent;
+        SortingOrder = parent.SortingOrder + 1;
+    }
+
+    public void RemoveReferences()
+    {
+        (currentClotheData, currentClotheBoxData, currentLooksData, currentLooksBoxData) = (null, null, null, null);
+        confirmPurchaseType = ConfirmPurchaseType.None;
+        basicItemDisplay.ForceRemoveReferences();
+    }
+
+    public void ConfirmPurchase()
+    {
+        var kind = confirmPurchaseType;
+        confirmPurchaseType = ConfirmPurchaseType.None; // a second tap while it closes buys nothing
+        switch (kind)
+        {
+            case ConfirmPurchaseType.Clothe when Clothes.CanBuyClothes(currentClotheData!):
+                Clothes.BuyClothes(currentClotheData!, 1);
+                break;
+            case ConfirmPurchaseType.ClotheBox when Clothes.CanBuyClotheBox(currentClotheBoxData!, noCost: false):
+                Clothes.BuyClotheBox(currentClotheBoxData!, noCost: false, 1);
+                break;
+            case ConfirmPurchaseType.Looks when Looks.CanBuyLooks(currentLooksData!):
+                Looks.BuyLook(currentLooksData!, isHairStyle: currentLooksData is AvatarHairStyleData);
+                break;
+            case ConfirmPurchaseType.LooksBox when Looks.CanBuyLooksBox(currentLooksBoxData!, noCost: false):
+                Looks.BuyLooksBox(currentLooksBoxData!, noCost: false, 1);
+                break;
+            case ConfirmPurchaseType.GemsToCoins:
+                CancelPurchase();
+                (MenuController.Instance.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID) as GemStoreUI)
+                    ?.ConvertGemsToCoins(paidAmount, rewardAmount);
+                break;
+            case ConfirmPurchaseType.None:
+                break;
+            default:
+                OpenGemStore();
+                break;
+        }
+    }
+
+    public void CancelPurchase() => MenuController.Instance.GoBack();
+
+    /// <summary>Asks over the window that offers it.</summary>
+    /// <param name="fill">Says what is bought.</param>
+    internal static void Ask(string opener, Action<ConfirmPurchaseUI> fill)
+    {
+        var menu = MenuController.Instance;
+        if (menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID) is not ConfirmPurchaseUI question) return;
+        fill(question);
+        if (menu.GetWindowByID(opener) is { } parent) question.SetParentWindow(parent);
+        menu.ShowWindow(question, hideOtherWindows: false);
+    }
+
+    protected override void OnStarted() => confirmButton.Clicked += ConfirmPurchase;
+
+    /// <summary>The offer comes before whatever waits already: one goes back the way one came.</summary>
+    private void OpenGemStore()
+    {
+        MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+        if (_parent != null) MenuController.Instance.AddWindowAtQueueStart(_parent);
+    }
+
+    private bool ShowPrice(CurrencyType currency, int price, string id)
+    {
+        if (currency is not (CurrencyType.Coins or CurrencyType.Gems))
+        {
+            Log.Error($"CurrencyType for item: {id} can not be None");
+            return false;
+        }
+        (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
+        amountToPayText.Text = Numbers.Of(price);
+        return true;
+    }
+}

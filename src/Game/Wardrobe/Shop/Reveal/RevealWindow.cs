@@ -1,0 +1,77 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A room of light in which a box opens.</summary>
+internal static class RevealWindow
+{
+    private static readonly string[] _suitcase = ["OpenLid", "Inside", "Base", "Lid", "Locks"];
+
+    internal static SceneObject Compose()
+    {
+        var scenery = RevealScenery.Compose(TableFile.Read("reveal-colors")[0]).With(new Group());
+        var opening = scenery.Part("Opening");
+        var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
+        var item = ItemTile.Compose(RectLayout.Center(310, 310, 0, 195));
+        var later = Ui.TextButton(Ui.Key("Reveal_Later"), null, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary)
+            .With(new BackButton());
+        var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
+        var hand = PointingHand.At(RectLayout.Center(110, 110, 290, -500));
+        var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
+        var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 190)).With(explosion);
+        var animator = opening.Get<Animator>()!;
+        opening.Children.Add(Ui.Area("Anticipation", RectLayout.Center(4, 4, 0, -60)).With(anticipation));
+        scenery.Components.Add(new SuitcaseCinematic { _AnimationObject = opening, _Animator = animator });
+        scenery.Components.Add(new SuitcaseBackgroundChanger
+        {
+            background = Part("Background", scenery), icons = Part("Motifs", scenery), label = title.Label(),
+        });
+        scenery.Components.Add(new SuitcaseColorsAndTextures
+        {
+            suitcase = [.. _suitcase.Select(name => (Part("Suitcase/Box/" + name, opening), name switch
+            {
+                "OpenLid" => "-open/lid",
+                "Inside" => "-open/inside",
+                _ => "/" + name.ToLowerInvariant(),
+            }))],
+            particleAnticipation = anticipation,
+            particleExplosion = explosion,
+            shadow = Part("Shadow", opening),
+            initialGlow = Part("InitialGlow", opening),
+            glow = Part("Glow", opening),
+            wave = Part("Wave", opening),
+            wave2 = Part("Wave2", opening),
+            raylight = Part("Raylight", opening),
+            rayLights = [Part("RayLights", opening)],
+        });
+        var prize = Ui.Area("Prize", RectLayout.Center(1920, 1080), title, sparks, item, later, wear, hand);
+        var window = new SuitcaseBFDUI
+        {
+            ID = WindowIDs.SUITCASE_BFD_WINDOW_ID,
+            _AssignButton = wear,
+            _ExitButton = later,
+            _ItemDisplay = item.Get<BasicItemDisplay>()!,
+            _ParticleObject = sparks,
+            handTutorial = hand,
+            Title = title,
+            TargetRectTransform = prize.Transform,
+            backgroundCanvasGroup = scenery.Get<Group>(),
+            backgroundTargetAlpha = 1,
+        };
+        return Ui.Canvas(window.ID, 170, scenery, prize).With(window);
+    }
+
+    private static Image Part(string path, SceneObject of) => of.Part(path).Get<Image>()!;
+
+    private static ParticleEmitter Sparks(float rate) => new()
+    {
+        Picture = Pictures.Get("fx-sparkle"),
+        Rate = rate,
+        BurstCount = rate > 0 ? 0 : 26,
+        PlaysAtStart = true,
+        Duration = rate > 0 ? 1.5f : 0.1f,
+        Area = new Vector2(150, 110),
+        Speed = (120, 520),
+        Life = (0.6f, 1.5f),
+        Width = (26, 58),
+        Pull = new Vector2(0, -160),
+    };
+}

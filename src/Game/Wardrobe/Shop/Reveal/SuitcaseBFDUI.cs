@@ -1,0 +1,135 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Shows what was bought or won, as it comes out of its box.</summary>
+public sealed class SuitcaseBFDUI : MenuWindow
+{
+    /// <summary>Longer than any box needs to open: then the piece is shown without one.</summary>
+    private const float Patience = 2.5f;
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnSuitcaseBFDOpen, OnCloseWindow) = (null, null));
+
+    private Rarity _SelectedRarity;
+    private StoreClotheItemData? _SelectedClothes;
+    private AvatarHairColorData? _SelectedHairColor;
+    private AvatarHairStyleData? _SelectedHairStyle;
+    private Routine? _waiting;
+
+    public static event Action? OnSuitcaseBFDOpen;
+    public static event Action? OnCloseWindow;
+
+    public required SceneObject _AssignButton { get; init; }
+    public required SceneObject _ExitButton { get; init; }
+    public required BasicItemDisplay _ItemDisplay { get; init; }
+    public required SceneObject _ParticleObject { get; init; }
+    public required SceneObject handTutorial { get; init; }
+
+    /// <summary>Comes with the piece, like the buttons.</summary>
+    public required SceneObject Title { get; init; }
+
+    private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        OpenNext();
+    }
+
+    /// <summary>Closes the box again and lets it open anew, as there is another piece in it.</summary>
+    public void OpenNext()
+    {
+        foreach (var one in Prize) one.Active = false;
+        OnSuitcaseBFDOpen.Raise();
+        _waiting?.Stop();
+        _waiting = Run(ShowAnyway());
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        _waiting?.Stop();
+        base.Hide(animationTime, animationType, OnComplete);
+        OnCloseWindow.Raise();
+    }
+
+    public void OnSuitcaseShowItem()
+    {
+        _waiting?.Stop();
+        foreach (var one in Prize) one.Active = true;
+        if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
+        var color = _SelectedRarity;
+        if (_SelectedHairColor is { } hair)
+            _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color == Rarity.None ? hair.Rarity.RarityType : color);
+        if (_SelectedHairStyle is { } style)
+            _ItemDisplay.SetupAsGenericObject(showBackground: true, style.Icon, color == Rarity.None ? style.Rarity.RarityType : color);
+    }
+
+    public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
+
+    /// <summary>To the wardrobe, which may wait behind this window already.</summary>
+    public void OnClickAssign()
+    {
+        var menu = MenuController.Instance;
+        if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } wardrobe || menu.MenuSystem.IsQueuedWindow(wardrobe))
+            menu.GoBack();
+        else menu.ShowWindow(wardrobe, hideOtherWindows: true);
+    }
+
+    protected override void OnStarted()
+    {
+        _ParticleObject.Active = false;
+        _AssignButton.Button().Clicked += OnClickAssign;
+        Listen(() => StoreClotheItemContainer.OnSelectedClotheToBuy += OnPiece,
+            () => StoreClotheItemContainer.OnSelectedClotheToBuy -= OnPiece);
+        Listen(() => LookStoreItemContainer.OnSelectedLookToBuy += OnLook, () => LookStoreItemContainer.OnSelectedLookToBuy -= OnLook);
+        Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnGift, () => VadoTreeBuilding.OnSelectedClotheToGive -= OnGift);
+        Listen(() => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy += OnClotheBox,
+            () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
+        Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
+            () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
+        Listen(() => StoreClothesController.OnClothesRewarded += OnClothes, () => StoreClothesController.OnClothesRewarded -= OnClothes);
+        Listen(() => LooksStoreController.OnAccesoryRewarded += OnClothes, () => LooksStoreController.OnAccesoryRewarded -= OnClothes);
+        Listen(() => LooksStoreController.OnHairColorRewarded += OnHairColor, () => LooksStoreController.OnHairColorRewarded -= OnHairColor);
+        Listen(() => LooksStoreController.OnHairStyleRewarded += OnHairStyle, () => LooksStoreController.OnHairStyleRewarded -= OnHairStyle);
+        Listen(() => SuitcaseCinematic.OnRevealItem += OnSuitcaseShowItem, () => SuitcaseCinematic.OnRevealItem -= OnSuitcaseShowItem);
+    }
+
+    private static Rarity Of(CurrencyType currency) => currency == CurrencyType.Gems ? Rarity.Gems : Rarity.Coins;
+
+    private IEnumerator<Wait> ShowAnyway()
+    {
+        yield return Wait.RealSeconds(Patience);
+        OnSuitcaseShowItem();
+    }
+
+    private void OnPiece(StoreClotheItemData item) => _SelectedRarity = Rarity.Gift;
+
+    private void OnLook(AvatarLookData look) => _SelectedRarity = Rarity.Gift;
+
+    private void OnClotheBox(ClotheBoxData box) => _SelectedRarity = Of(box.CurrencyType);
+
+    private void OnLooksBox(LooksBoxData box) => _SelectedRarity = Of(box.CurrencyType);
+
+    private void OnGift(StoreClotheItemData item)
+    {
+        _SelectedRarity = Rarity.Gift;
+        Select(item, null, null);
+    }
+
+    // A box that had nothing left to give leaves what was selected.
+    private void OnClothes(List<StoreClotheItemData> items)
+    {
+        if (items is [var first, ..]) Select(first, null, null);
+    }
+
+    private void OnHairColor(List<AvatarHairColorData> colors)
+    {
+        if (colors is [var first, ..]) Select(null, first, null);
+    }
+
+    private void OnHairStyle(List<AvatarHairStyleData> styles)
+    {
+        if (styles is [var first, ..]) Select(null, null, first);
+    }
+
+    private void Select(StoreClotheItemData? clothes, AvatarHairColorData? color, AvatarHairStyleData? style) =>
+        (_SelectedClothes, _SelectedHairColor, _SelectedHairStyle) = (clothes, color, style);
+}

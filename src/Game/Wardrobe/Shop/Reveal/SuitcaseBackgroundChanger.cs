@@ -1,0 +1,45 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Colours what lies behind the suitcase that opens, and the words over it.</summary>
+public sealed class SuitcaseBackgroundChanger : RevealColors
+{
+    private readonly IReadOnlyList<TableRow> _sets = TableFile.Read("reveal-colors");
+
+    public enum State
+    {
+        Basic,
+        Premium,
+    }
+
+    public required Image background { get; init; }
+
+    /// <summary>Buttons, hearts and hangers all over it.</summary>
+    public required Image icons { get; init; }
+    public Label? label { get; init; }
+
+    public void ChangeState(State state)
+    {
+        if (state == State.Basic) ApplyBasicSettings();
+        else ApplyPremiumSettings();
+    }
+
+    public void ApplyBasicSettings() => Apply("Basic");
+
+    public void ApplyPremiumSettings() => Apply("Premium");
+
+    public void ApplyGiftSettings() => Apply("Gift");
+
+    private protected override void ApplyBasic() => ApplyBasicSettings();
+
+    private protected override void ApplyPremium() => ApplyPremiumSettings();
+
+    private protected override void ApplyGift() => ApplyGiftSettings();
+
+    private void Apply(string set)
+    {
+        var row = _sets.First(r => r.Text("set") == set);
+        background.Tint = Color.Hex(row.Text("baseColor"));
+        icons.Tint = Color.Hex(row.Text("iconColor")) with { A = icons.Tint.A };
+        label?.Tint = Color.Hex(row.Text("textColor"));
+    }
+}

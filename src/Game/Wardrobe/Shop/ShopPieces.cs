@@ -1,0 +1,72 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The pieces of which both stores are composed.</summary>
+internal static class ShopPieces
+{
+    /// <summary>A clock, and until when the offer stands.</summary>
+    internal static SceneObject Clock(Words caption, RectLayout rect, out Label timer)
+    {
+        var hand = Ui.Picture("wardrobe-clock/hand", RectLayout.Fill());
+        var time = Ui.Text("", RectLayout.Fill(104, 42, 0, 4), 32, FontWeight.ExtraBold, TextAlign.Left);
+        timer = time.Label();
+        return Ui.Area("Clock", rect,
+            Ui.Area("Face", RectLayout.At(0, 0.5f, 92, 92), Ui.Picture("wardrobe-clock/face", RectLayout.Fill()), hand)
+                .With(new ClockHandUIRotation { clockHand = hand.Transform }),
+            Ui.Text(caption, RectLayout.Fill(104, 8, 0, 52), 22, FontWeight.SemiBold, TextAlign.Left),
+            time);
+    }
+
+    /// <summary>Shows a film and then other things. A rainbow lies around it as long as there are films.</summary>
+    internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
+    {
+        var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), UiLook.Secondary);
+        rainbow = new SceneObject("Rainbow")
+        {
+            Rect = RectLayout.Fill(),
+            Components = { new Image { Picture = Pictures.Get("wardrobe-rainbow-ring"), TakesTouches = false } },
+        };
+        button = others.Button();
+        return Ui.Area("Refresh", rect, rainbow, others);
+    }
+
+    /// <summary>A card with a piece of clothing and its price.</summary>
+    internal static SceneObject Slot(RectLayout rect, string opener, out StoreClotheItemContainer slot)
+    {
+        var (card, button, display, price) = Card(rect);
+        slot = new StoreClotheItemContainer
+        {
+            OpenerID = opener,
+            _itemButton = button,
+            BasicItemDisplay = display,
+            Price = price,
+            Card = card.Get<RarityCard>()!,
+        };
+        return card.With(slot);
+    }
+
+    /// <summary>A card with a hair colour or a hair style, and its price.</summary>
+    internal static SceneObject LookSlot(RectLayout rect, out LookStoreItemContainer slot)
+    {
+        var (card, button, display, price) = Card(rect);
+        var check = Ui.Picture("icon-check", RectLayout.At(0.5f, 0, 78, 78, 0, -26)).Hidden();
+        slot = new LookStoreItemContainer
+        {
+            _itemButton = button,
+            BasicItemDisplay = display,
+            Price = price,
+            Card = card.Get<RarityCard>()!,
+            _CheckmarkObject = check,
+        };
+        return card.Holding(check).With(slot);
+    }
+
+    private static (SceneObject Card, Button Button, BasicItemDisplay Display, PriceTag Price) Card(RectLayout rect)
+    {
+        var size = MathF.Min(rect.Size.X, rect.Size.Y) * 0.92f;
+        var item = ItemTile.Compose(RectLayout.Center(size, size, 0, 10));
+        var price = PriceTag.Compose(RectLayout.At(0.5f, 0, 156, 68, 0, -36));
+        var button = new Button { PressDepth = 4, HoverScale = 1.03f };
+        var card = RarityCard.Compose("Offer", rect, item, price).With(new Image { Tint = Color.Clear }, button);
+        return (card, button, item.Get<BasicItemDisplay>()!, price.Get<PriceTag>()!);
+    }
+}

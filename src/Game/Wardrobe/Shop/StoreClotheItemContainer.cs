@@ -1,0 +1,57 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A piece of clothing on offer.</summary>
+public sealed class StoreClotheItemContainer : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnSelectedClotheToBuy = null);
+
+    private Listening? _money;
+
+    /// <summary>It was tapped, and the player is asked whether to buy it.</summary>
+    public static event Action<StoreClotheItemData>? OnSelectedClotheToBuy;
+
+    /// <summary>The window in which it lies.</summary>
+    public string OpenerID { get; init; } = WindowIDs.CLOTHES_SUITCASE_WINDOW_ID;
+    public required Button _itemButton { get; init; }
+    public required BasicItemDisplay BasicItemDisplay { get; init; }
+    public required PriceTag Price { get; init; }
+    public required RarityCard Card { get; init; }
+
+    public StoreClotheItemData? StoreClotheData { get; set; }
+    public SceneObject CoinsPriceContainer => Price.Coins;
+    public SceneObject GemsPriceContainer => Price.Gems;
+    public Label CoinsPriceText => Price.CoinsText;
+    public Label GemsPriceText => Price.GemsText;
+
+    public void SetData(StoreClotheItemData item)
+    {
+        StoreClotheData = item;
+        BasicItemDisplay.SetupAsClothe(item, showBackground: false, Rarity.None);
+        Card.Show(item.Rarity.RarityType);
+        if (!Price.Show(item.CurrencyType, item.Price) && item.CurrencyType == CurrencyType.None) Log.Error("CurrencyType is None");
+        CheckButtonEnabled();
+    }
+
+    public void HandleOnStartShowingWindow()
+    {
+        _money?.Dispose();
+        _money = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        CheckButtonEnabled();
+    }
+
+    public void HandleOnStartHiddingWindow() => _money?.Dispose();
+
+    /// <summary>Also what the player can't afford can be tapped: the question leads to the gem store.</summary>
+    public void CheckButtonEnabled() => _itemButton.Interactable = Offers.CanBeTapped(StoreClotheData, StoreClotheData?.CurrencyType);
+
+    public void OnClickContainer()
+    {
+        if (Offers.IsKeptByTutorial() || StoreClotheData is not { } item) return;
+        OnSelectedClotheToBuy.Raise(item);
+        ConfirmPurchaseUI.Ask(OpenerID, question => question.SetData(item));
+    }
+
+    protected override void OnStarted() => _itemButton.Clicked += OnClickContainer;
+
+    private void OnCoinsUpdated(int coins) => CheckButtonEnabled();
+}

@@ -1,0 +1,67 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The clothes store: what is on offer, until when, and the boxes.</summary>
+public sealed class StoreSuitcaseUI : MenuWindow
+{
+    private Listening? _items;
+    private Listening? _timers;
+
+    /// <summary>Fills the shelf before its slots, which are bound later, look at what lies in them.</summary>
+    public StoreSuitcaseUI()
+    {
+        OnStartShowAnimation += HandleOnStartShowAnimation;
+        OnStartHideAnimation += HandleOnStartHideAnimation;
+    }
+
+    public required IReadOnlyList<StoreClotheItemContainer> _storeClotheItemContainer { get; init; }
+    public required ClotheStoreData _clotheStoreData { get; init; }
+    public required ClothesInventoryDatabase _clothesInventoryDatabase { get; init; }
+    public required Label _timerText { get; init; }
+    public required Button _refreshButton { get; init; }
+    public required SceneObject _rainbowRefreshButtonOutline { get; init; }
+
+    private static StoreClothesController Store => StoreClothesController.Instance;
+
+    public void HandleOnStartShowAnimation()
+    {
+        HandleOnStartHideAnimation();
+        Store.InitClotheStoreTimerFirstTime();
+        OnClothesStoreItemsUpdated(Store.TempClothesStoreSaveData);
+        OnClothesStoreTimerUpdated(Store.TempClothesStoreSaveData);
+        _items = Listen(Store, s => s.OnClothesStoreItemsUpdated += OnClothesStoreItemsUpdated,
+            s => s.OnClothesStoreItemsUpdated -= OnClothesStoreItemsUpdated);
+        _timers = Listen(Store, s => s.OnStoreTimersUpdated += OnClothesStoreTimerUpdated,
+            s => s.OnStoreTimersUpdated -= OnClothesStoreTimerUpdated);
+    }
+
+    public void HandleOnStartHideAnimation()
+    {
+        _items?.Dispose();
+        _timers?.Dispose();
+    }
+
+    /// <summary>What doesn't fit on the shelf isn't shown.</summary>
+    public void OnClothesStoreItemsUpdated(ClothesStoreSaveData data)
+    {
+        if (data.Key == _clotheStoreData.Id)
+        {
+            foreach (var (slot, id) in _storeClotheItemContainer.Zip(data.clothesIDs))
+            {
+                if (_clothesInventoryDatabase.GetClothesDataByID(id) is { } item) slot.SetData(item);
+            }
+        }
+        _refreshButton.Interactable = _rainbowRefreshButtonOutline.Active = data.remainingRefreshAds > 0;
+    }
+
+    public void OnClothesStoreTimerUpdated(ClothesStoreSaveData data)
+    {
+        if (data.Key == _clotheStoreData.Id) _timerText.Text = Offers.TimeLeft(data.timerEndDateTime);
+    }
+
+    public void OnClickRefreshButton()
+    {
+        if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshClothesStore(_clotheStoreData, noCost: false);
+    }
+
+    protected override void OnStarted() => _refreshButton.Clicked += OnClickRefreshButton;
+}

@@ -1,0 +1,65 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The clothes store: a shelf with six things, and three suitcases below it.</summary>
+internal static class StoreSuitcaseWindow
+{
+    private const int Slots = 6;
+
+    internal static SceneObject Compose()
+    {
+        var slots = new StoreClotheItemContainer[Slots];
+        var shelf = new SceneObject[Slots];
+        for (var i = 0; i < Slots; i++)
+            shelf[i] = ShopPieces.Slot(RectLayout.Center(204, 226), WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, out slots[i]);
+        var boxes = WardrobeStores.ClotheBoxes.Where(static b => b.Rarity != Rarity.Gift).Select(ClothesBox).ToArray();
+        var clock = ShopPieces.Clock(Ui.Key("ClothesStore_Changes"), RectLayout.At(0, 1, 340, 100, 50, -38), out var timer);
+        var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 250, 100, 396, -36), out var others, out var rainbow);
+        var window = new StoreSuitcaseUI
+        {
+            _storeClotheItemContainer = slots,
+            _clotheStoreData = WardrobeStores.ClothesStore,
+            _clothesInventoryDatabase = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!,
+            _timerText = timer,
+            _refreshButton = others,
+            _rainbowRefreshButtonOutline = rainbow,
+        };
+        foreach (var slot in slots)
+        {
+            window.OnStartShowAnimation += slot.HandleOnStartShowingWindow;
+            window.OnStartHideAnimation += slot.HandleOnStartHiddingWindow;
+        }
+        foreach (var box in boxes.Select(static b => b.Get<StoreClotheBoxContainerUI>()!))
+        {
+            window.OnStartShowAnimation += box.HandleOnStartShowingWindow;
+            window.OnStartHideAnimation += box.HandleOnStartHiddingWindow;
+        }
+        return Ui.Hold(window, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, Ui.Window(Ui.Key("BUILDING_CLOTHES_STORE"), 1530, 912, Ui.GoBack,
+            clock,
+            refresh,
+            MoneyCounters.Compose("ClothesStoreTargetCoins", "ClothesStoreTargetGems", RectLayout.At(1, 1, 480, 70, -50, -52)),
+            Ui.Inset(RectLayout.Row(1, 366, -156, 40, 40), Ui.Row(RectLayout.Fill(0, 0, 0, 22), 32, shelf)),
+            Ui.Row(RectLayout.Row(0, 270, 50, 40, 40), 40, boxes)));
+    }
+
+    private static SceneObject ClothesBox(ClotheBoxData box)
+    {
+        var parts = BoxCard.Wide(box.IconName, box.CurrencyType == CurrencyType.Ad);
+        return parts.Card.With(new StoreClotheBoxContainerUI
+        {
+            _clotheBoxData = box,
+            isTutorialized = box.CurrencyType == CurrencyType.Ad,
+            _IsMarvelouz = box.CurrencyType == CurrencyType.Gems,
+            _Button = parts.Button,
+            Card = parts.Card.Get<RarityCard>()!,
+            _ReloadingPrizeText = parts.Napping,
+            _SpecialPrizeText = parts.Inside,
+            _FreeButton = parts.Free,
+            _AdButton = parts.Film,
+            _CurrencyPrice = parts.Price,
+            disableFilter = parts.Bubble,
+            disableTimerText = parts.Timer,
+            suitcaseActive = parts.Asleep,
+            suitcaseInactive = parts.Awake,
+        });
+    }
+}

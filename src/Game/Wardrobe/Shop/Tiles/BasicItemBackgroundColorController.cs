@@ -1,0 +1,22 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Colours a background by how rare the thing before it is.</summary>
+public sealed class BasicItemBackgroundColorController : Component
+{
+    public RarityColorsItemDisplay? rarityColorData { get; init; } = RarityColorsItemDisplay.Colors;
+    public IReadOnlyList<(Image image, ColorType colorType)> imageAssociations { get; init; } = [];
+    public IReadOnlyList<(ParticleEmitter particleImage, ColorType colorType)> particleImageAssociations { get; init; } = [];
+
+    /// <summary>Changes nothing for a rarity that has no colours.</summary>
+    public void ApplyColors(Rarity rarityType)
+    {
+        if (rarityColorData == null || rarityType == Rarity.None)
+        {
+            Log.Warning("RarityColorData no asignado o Indice de estado fuera de rango.");
+            return;
+        }
+        if (rarityColorData.states.FirstOrDefault(s => s.rarity == rarityType) is not { } colors) return;
+        foreach (var (image, type) in imageAssociations) image.Tint = colors.Of(type);
+        foreach (var (particles, type) in particleImageAssociations) particles.StartColor = colors.Of(type);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The tile that shows one thing to buy or to get, on a background that tells how rare it is.</summary>
+public sealed class BasicItemDisplay : Component
+{
+    private const float Unavailable = 0.5f;
+
+    /// <summary>Forgets what it showed when it is switched off.</summary>
+    public bool clearOnDisable { get; init; }
+    public required SceneObject clothesContainer { get; init; }
+    public required Image clotheImage { get; init; }
+    public required SceneObject randomClothesContainer { get; init; }
+    public required SceneObject clotheBoxContainer { get; init; }
+    public required Image clotheBoxImage { get; init; }
+    public required SceneObject currencyContainer { get; init; }
+    public required SceneObject coinsImage { get; init; }
+    public required SceneObject gemsImage { get; init; }
+    public required Label currencyAmountText { get; init; }
+    public required BasicItemBackgroundAnimation backgroundAnimation { get; init; }
+    public required BasicItemBackgroundColorController backgroundColorController { get; init; }
+    public required SceneObject genericObjectContainer { get; init; }
+    public required Image genericObjectIcon { get; init; }
+    public required Image hairColorIcon { get; init; }
+
+    public StoreClotheItemData? currentClotheData { get; private set; }
+    public ClotheBoxData? currentClotheBoxData { get; private set; }
+    public LooksBoxData? currentLooksBoxData { get; private set; }
+    public CurrencyType currencyType { get; private set; }
+    public int currencyAmount { get; private set; }
+    public bool currentShowBackground { get; private set; }
+
+    /// <param name="customRarityColor">The background's colours; None takes those of the item.</param>
+    public void SetupAsClothe(StoreClotheItemData clotheData, bool showBackground, Rarity customRarityColor)
+    {
+        Begin(showBackground);
+        currentClotheData = clotheData;
+        clotheImage.Picture = clotheData.Icon;
+        clothesContainer.Active = true;
+        Finish(customRarityColor == Rarity.None ? clotheData.Rarity.RarityType : customRarityColor);
+    }
+
+    public void SetupAsClotheBox(ClotheBoxData clotheBoxData, bool showBackground)
+    {
+        Begin(showBackground);
+        currentClotheBoxData = clotheBoxData;
+        ShowBox(clotheBoxData.Icon, clotheBoxData.Rarity);
+    }
+
+    public void SetupAsLooksBox(LooksBoxData looksBoxData, bool showBackground)
+    {
+        Begin(showBackground);
+        currentLooksBoxData = looksBoxData;
+        ShowBox(looksBoxData.Icon, looksBoxData.Rarity);
+    }
+
+    /// <summary>Something to wear, nobody knows yet what.</summary>
+    public void SetupAsRandomClothes(bool showBackground)
+    {
+        Begin(showBackground);
+        randomClothesContainer.Active = true;
+        Finish(Rarity.None);
+    }
+
+    public void SetUpAsCurrency(CurrencyType currencyType, int amount, bool showBackground, bool showAmount)
+    {
+        Begin(showBackground);
+        currentClotheData = null;
+        (this.currencyType, currencyAmount) = (currencyType, amount);
+        var areCoins = currencyType == CurrencyType.Coins;
+        (coinsImage.Active, gemsImage.Active, currencyContainer.Active) = (areCoins, !areCoins, true);
+        currencyAmountText.Text = showAmount ? "x" + Numbers.Of(amount) : "";
+        Finish(areCoins ? Rarity.Coins : Rarity.Gems);
+    }
+
+    public void SetupAsGenericObject(bool showBackground, Picture? icon, Rarity rarity)
+    {
+        Begin(showBackground);
+        genericObjectIcon.Picture = icon;
+        genericObjectContainer.Active = true;
+        backgroundColorController.ApplyColors(rarity);
+        Finish(Rarity.None);
+    }
+
+    public void SetupAsHairColor(bool showBackground, Color hairColor, Rarity rarity)
+    {
+        Begin(showBackground);
+        hairColorIcon.Tint = hairColor;
+        hairColorIcon.Owner.Active = true;
+        backgroundColorController.ApplyColors(rarity);
+        Finish(Rarity.None);
+    }
+
+    public void SetAsNoAvailable() => hairColorIcon.Opacity = genericObjectIcon.Opacity = Unavailable;
+
+    public void SetAsNormal() => hairColorIcon.Opacity = genericObjectIcon.Opacity = 1;
+
+    public void ForceRemoveReferences() => (currentClotheData, currentClotheBoxData, currencyType) = (null, null, CurrencyType.None);
+
+    protected override void OnEnabled()
+    {
+        if (currencyType != CurrencyType.None) SetUpAsCurrency(currencyType, currencyAmount, currentShowBackground, showAmount: true);
+        else if (currentClotheData != null) SetupAsClothe(currentClotheData, currentShowBackground, Rarity.None);
+    }
+
+    protected override void OnDisabled()
+    {
+        Clear();
+        if (clearOnDisable) ForceRemoveReferences();
+    }
+
+    private void Begin(bool showBackground)
+    {
+        Clear();
+        currentShowBackground = showBackground;
+    }
+
+    private void Clear()
+    {
+        foreach (var container in (ReadOnlySpan<SceneObject>)[clothesContainer, clotheBoxContainer, currencyContainer,
+            randomClothesContainer, genericObjectContainer, hairColorIcon.Owner]) container.Active = false;
+        backgroundAnimation.ResetToInitialState();
+    }
+
+    private void ShowBox(Picture? icon, Rarity rarity)
+    {
+        clotheBoxImage.Picture = icon;
+        clotheBoxContainer.Active = true;
+        Finish(rarity);
+    }
+
+    /// <param name="colors">None keeps those it has.</param>
+    private void Finish(Rarity colors)
+    {
+        if (!currentShowBackground) return;
+        if (colors != Rarity.None) backgroundColorController.ApplyColors(colors);
+        backgroundAnimation.ActivateAnimation();
+    }
+}

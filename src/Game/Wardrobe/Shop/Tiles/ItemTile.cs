@@ -1,0 +1,86 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Composes tiles for things to buy and to get.</summary>
+internal static class ItemTile
+{
+    private static readonly (string Picture, Vector2 Corner)[] _ornaments =
+        [("leaf", new Vector2(-1, 1)), ("petal", new Vector2(1, 1)), ("heart", new Vector2(1, -1))];
+
+    /// <summary>A square tile. It shows nothing until one of its <see cref="BasicItemDisplay"/>'s set-ups is called.</summary>
+    internal static SceneObject Compose(RectLayout rect)
+    {
+        var size = rect.Size.X;
+        var margin = size * 0.13f;
+        var back = Background(out var colors).Hidden();
+        var clothes = Icon("Clothes", null, margin);
+        var box = Icon("Box", null, margin * 0.7f);
+        var thing = Icon("Thing", null, margin);
+        var hair = Icon("Hair colour", "icon-wardrobe-hair-color", margin * 1.5f);
+        var random = Icon("Random clothes", "icon-wardrobe-random", margin * 1.5f);
+        var (coins, gems) = (Icon("Coins", "icon-coin", 0), Icon("Gems", "icon-gem", 0));
+        var amount = Ui.Heading("", RectLayout.Row(0, size * 0.26f, size * 0.05f, 8, 8), size * 0.19f);
+        var money = Ui.Area("Money", RectLayout.Fill(),
+            Ui.Area("Icons", RectLayout.Fill(margin * 1.3f, margin * 0.7f, margin * 1.3f, margin * 1.9f), coins, gems), amount);
+        var ornaments = _ornaments.Select(o => Ornament(o.Picture, o.Corner, size)).ToArray();
+        var animation = new BasicItemBackgroundAnimation { particleImages = [back], spawnConfigs = ornaments };
+        var display = new BasicItemDisplay
+        {
+            clothesContainer = clothes,
+            clotheImage = clothes.Get<Image>()!,
+            randomClothesContainer = random,
+            clotheBoxContainer = box,
+            clotheBoxImage = box.Get<Image>()!,
+            currencyContainer = money,
+            coinsImage = coins,
+            gemsImage = gems,
+            currencyAmountText = amount.Label(),
+            backgroundAnimation = animation,
+            backgroundColorController = colors,
+            genericObjectContainer = thing,
+            genericObjectIcon = thing.Get<Image>()!,
+            hairColorIcon = hair.Get<Image>()!,
+        };
+        SceneObject[] shown = [clothes, box, thing, hair, random, money];
+        foreach (var one in shown) one.Active = false;
+        return Ui.Area("Item", rect, [back, .. shown, .. ornaments.Select(static o => o.target.Owner)]).With(animation, display);
+    }
+
+    /// <summary>Paper, rays, light and frame; white until they get the colours of a rarity.</summary>
+    internal static SceneObject Background(out BasicItemBackgroundColorController colors)
+    {
+        var (paper, rays, glow, frame) = (Layer("item-back"), Layer("item-rays"), Layer("item-glow"), Layer("item-frame"));
+        colors = new BasicItemBackgroundColorController
+        {
+            imageAssociations =
+            [
+                (paper.Get<Image>()!, ColorType.BackgroundColor), (rays.Get<Image>()!, ColorType.PatternColor),
+                (glow.Get<Image>()!, ColorType.BasicAlphaColor), (frame.Get<Image>()!, ColorType.BaseColor),
+            ],
+        };
+        return Ui.Area("Background", RectLayout.Fill(), Layer("item-shadow"), paper, rays, glow, frame).With(colors);
+    }
+
+    private static SceneObject Layer(string picture) => new(picture)
+    {
+        Rect = RectLayout.Fill(),
+        Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
+    };
+
+    private static SceneObject Icon(string name, string? picture, float margin) => new(name)
+    {
+        Rect = RectLayout.Fill(margin, margin, margin, margin),
+        Components =
+        {
+            new Image { Picture = picture == null ? null : Pictures.Get(picture), KeepAspect = true, Trimmed = true, TakesTouches = false },
+        },
+    };
+
+    private static SpawnConfig Ornament(string picture, Vector2 corner, float size)
+    {
+        var made = Ui.Picture("item-ornament-" + picture, RectLayout.Center(size * 0.21f, size * 0.21f));
+        return new SpawnConfig
+        {
+            target = made.Transform, initialPosition = corner * size * 0.3f, finalPosition = corner * size * 0.44f, duration = 0.3f,
+        };
+    }
+}

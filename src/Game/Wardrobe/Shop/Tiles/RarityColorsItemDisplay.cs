@@ -1,0 +1,42 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Which of a rarity's colours something on a tile takes.</summary>
+public enum ColorType
+{
+    BackgroundColor,
+    BaseColor,
+    PatternColor,
+    BasicAlphaColor,
+}
+
+/// <summary>The colours of one rarity.</summary>
+public sealed record RarityColorsConfig(
+    string rarityName, Rarity rarity, Color backgroundColor, Color baseColor, Color patternColor, Color basicAlphaColor)
+{
+    public Color Of(ColorType type) => type switch
+    {
+        ColorType.BackgroundColor => backgroundColor,
+        ColorType.BaseColor => baseColor,
+        ColorType.PatternColor => patternColor,
+        ColorType.BasicAlphaColor => basicAlphaColor,
+        _ => Color.White,
+    };
+}
+
+/// <summary>The colours in which tiles show how rare a thing is, as the table "rarity-colors" has them.</summary>
+public sealed class RarityColorsItemDisplay : DataAsset
+{
+    public IReadOnlyList<RarityColorsConfig> states { get; init; } = [];
+
+    internal static RarityColorsItemDisplay Colors => Resources.Load<RarityColorsItemDisplay>(nameof(RarityColorsItemDisplay))!;
+
+    internal static void Register() => Resources.Register(nameof(RarityColorsItemDisplay), static () => new RarityColorsItemDisplay
+    {
+        states =
+        [
+            .. TableFile.Read("rarity-colors").Select(static row => new RarityColorsConfig(
+                row.Text("rarity"), Enum.Parse<Rarity>(row.Text("rarity")), Color.Hex(row.Text("backgroundColor")),
+                Color.Hex(row.Text("baseColor")), Color.Hex(row.Text("patternColor")), Color.Hex(row.Text("basicAlphaColor")))),
+        ],
+    });
+}
