@@ -43,13 +43,13 @@ public static class Wood
     {
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
-        if (depth < 1 || Clearing.Holds(at)) return null;
+        if (depth < 1 || Clearing.Holds(at) || at.Y > VillageMap.Bounds.Max.Y) return null; // all of a plant is above its foot
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);
         var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.IsSeenOver(at);
         var isGlade = grove.Length == 0 && depth < 9;
-        // Of the low things every third cell has one, of the trees four of five.
-        if (isLow || isGlade ? hash % 3 != 0 : hash % 5 == 0) return null;
+        // Of the low things every third cell has one. Trees stand close where one sees into the grove, and less so behind.
+        if (isLow || isGlade ? hash % 3 != 0 : hash % (depth < 5 ? 5u : 3u) == 0) return null;
         var kinds = isLow ? _edge : isGlade ? _glade : grove.Length == 0 ? _groves[0] : grove;
         at += new Vector2(hash % 9 - 4f, hash / 9 % 9 - 4f) * 0.06f;
         var shade = _shades[Math.Clamp((depth - 1) / 2, 0, _shades.Length - 1)];
