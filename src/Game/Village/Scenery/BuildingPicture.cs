@@ -95,8 +95,10 @@ public sealed class BuildingPicture : Component
         _parts.AddRange(_body.Children);
         foreach (var part in _parts)
         {
-            var isLeafy = part.Name is "part-3-canopy" or "part-4-blossom" or "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal);
-            if (isLeafy) part.Add<Sway>(static s => s.Degrees = 0.3f);
+            var isCrown = part.Name is "part-3-canopy" or "part-4-blossom";
+            if (isCrown) part.Add<SeeThrough>(); // houses stand behind it
+            var isOnCrown = part.Name == "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal);
+            if (isCrown || isOnCrown) part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
         ShowState();
         Glows.Hang(_body, Drawing);
@@ -116,7 +118,7 @@ public sealed class BuildingPicture : Component
                 new ParticleEmitter
                 {
                     Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings, PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
-                    Speed = (0.12f, 0.2f), Life = (2.4f, 3.4f), Width = (0.1f, 0.15f), EndScale = 2, Spin = (-12, 12), StartColor = Color.White with { A = 0.85f },
+                    Speed = (0.2f, 0.3f), Life = (2.4f, 3.4f), Width = (0.17f, 0.24f), EndScale = 2, Spin = (-12, 12),
                 },
             },
         };
