@@ -1,0 +1,38 @@
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Visitors;
+
+/// <summary>Lets the player's own figure show that it has noticed: it waves in new clothes, and has something to do between two looks in the mirror.</summary>
+public sealed class AvatarAnimatorController : Component
+{
+    private const string GreetingAnimationOnce = FigureClips.Greet;
+    private const string IdleAnimation = FigureClips.Idle;
+
+    private static readonly string[] randomAnimations =
+    [
+        "char_action_IdleBase_2", "char_action_IdleBase_3", "char_action_SittingIdle_1", "char_action_SittingIdle_2",
+        "char_action_SittingIdle_3", "char_action_Happy_1", "char_action_Tired_1", "char_action_IdleMusic_1",
+    ];
+
+    private Figure Figure => field ??= Require<Figure>();
+
+    public void PlayRandomAnimation() => Figure.Play(Dice.Pick(randomAnimations));
+
+    public void PlayGreetingsAnimationOnce() => Figure.Play(GreetingAnimationOnce);
+
+    public void PlayIdleAnimation() => Figure.Play(IdleAnimation);
+
+    protected override void OnStarted()
+    {
+        Listen(() => AvatarManager.OnClothesUpdate += OnClothes, () => AvatarManager.OnClothesUpdate -= OnClothes);
+        Listen(() => AvatarManager.OnLooksUpdate += OnLooks, () => AvatarManager.OnLooksUpdate -= OnLooks);
+        var mirror = Scenes.The<MenuController>()?.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Listen(mirror, w => w.OnStartShowAnimation += PlayIdleAnimation, w => w.OnStartShowAnimation -= PlayIdleAnimation);
+        Listen(mirror, w => w.OnStartHideAnimation += PlayRandomAnimation, w => w.OnStartHideAnimation -= PlayRandomAnimation);
+        PlayIdleAnimation();
+    }
+
+    private void OnClothes(StoreClotheItemData item, CharacterClothesData clothes) => PlayGreetingsAnimationOnce();
+
+    private void OnLooks(AvatarLookData look) => PlayGreetingsAnimationOnce();
+}
