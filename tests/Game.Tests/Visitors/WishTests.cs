@@ -110,6 +110,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Wait(wishes.IsExtraTaskAvailable);
         scout.SetExtraTaskRequest();
         scout.Begin(scout.request!);
+        Live(20); // whatever it was about to do is forgotten
         Assert.Equal(CharacterState.Pet, scout.State);
         Assert.True(Bubble(scout).Active);
         var (coins, fills) = (Money.Coins, new List<(float, float)>());

@@ -50,7 +50,7 @@ public sealed class CharacterAnimatorController : Component
         if (!_PlayEmotion) return;
         DropEmotion();
         if (emotion == CharacterEmotions.None || !VisualObject.ActiveInScene) return;
-        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(CharacterEmotionController.EMOTION_POOL_NAME) is not { } pool) return;
+        if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(CharacterEmotionController.EMOTION_POOL_NAME) is not { } pool) return;
         EmotionController = pool.Spawn(Owner.Transform.WorldPosition).Get<CharacterEmotionController>()!;
         EmotionController.PlayEmotion(emotion, Owner.Transform);
     }

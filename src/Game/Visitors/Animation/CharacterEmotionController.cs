@@ -42,7 +42,7 @@ public sealed class CharacterEmotionController : Component
     {
         if (!IsPlayingEmotion) return;
         Hide();
-        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(EMOTION_POOL_NAME) is { } pool) pool.Despawn(Owner);
+        if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(EMOTION_POOL_NAME) is { } pool) pool.Despawn(Owner);
     }
 
     // After the figures have moved.

@@ -72,7 +72,7 @@ public sealed class BFDAnimationController : Component
     {
         _fade?.Kill();
         StopRoutines();
-        if (_CharacterObject.Alive() && PoolManager.Instance.OrNull() is { } pools
+        if (_CharacterObject.Alive() && Scenes.The<PoolManager>() is { } pools
             && pools.Pools.GetValueOrDefault(CharactersManager.Instance!.GetCharacterDataByID(_ForestCharacter!.ID).PoolKey) is { } pool)
         {
             Looks!.SetFadeColor(0);

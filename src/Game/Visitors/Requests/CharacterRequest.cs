@@ -192,9 +192,10 @@ public sealed partial class CharacterRequest : Component, ITapped
         else ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
     }
 
-    /// <summary>Enters what the neighbour does next.</summary>
+    /// <summary>Enters what the neighbour does next, and ends whatever it did.</summary>
     internal void Begin(ISnuvelRequest next)
     {
+        StopDoing();
         request?.FinishRequest();
         request = next;
         next.InitRequest(this, MainSceneController.Instance);

@@ -183,6 +183,8 @@ public sealed partial class CharactersManager : ManagerBase
     protected override void OnStarted()
     {
         if (CurrentCharactersNumber() == 0) Log.Info("No characters loaded");
+        // Saves from when there was less room.
+        SavedData.currentCapacity = Math.Max(SavedData.currentCapacity, _CapacityController.BaseCapacity);
         MainSceneController.WhenReady(this, SpawnSavedCharacters);
     }
 
@@ -230,7 +232,7 @@ public sealed partial class CharactersManager : ManagerBase
     {
         neighbour.OnCharacterUpdate -= OnUpdate;
         CharactersInScene.Remove(neighbour);
-        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(GetCharacterDataByID(neighbour.CharacterID).PoolKey) is { } pool) pool.Despawn(neighbour.Owner);
+        if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(GetCharacterDataByID(neighbour.CharacterID).PoolKey) is { } pool) pool.Despawn(neighbour.Owner);
     }
 
     private static void Dress(CharacterRequest neighbour, ForestCharacter record) =>

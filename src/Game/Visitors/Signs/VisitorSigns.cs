@@ -9,14 +9,14 @@ internal sealed class VisitorSigns
 
     internal VisitorSigns(SceneObject neighbour, float size, Action tapped)
     {
-        Request = Bubble("Request", null, tapped);
+        Request = Bubble("Request", "icon-request-build", tapped);
         Film = Bubble("Film", "icon-video", tapped);
         Fill = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
         var empty = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
         empty.Get<Image>()!.Tint = Ui.Faint;
         Fill.Get<Image>()!.FillDirection = FillDirection.Up;
         Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46));
-        Heart = Bubble("Heart", null, tapped).Holding(empty, Fill, Hand);
+        Heart = Bubble("Heart", "", tapped).Holding(empty, Fill, Hand);
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
@@ -34,10 +34,10 @@ internal sealed class VisitorSigns
     internal SceneObject Film { get; }
     internal SceneObject Hand { get; }
 
-    private static SceneObject Bubble(string name, string? icon, Action tapped)
+    private static SceneObject Bubble(string name, string icon, Action tapped)
     {
         var bubble = Ui.IconButton("icon-bubble", tapped, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
-        bubble.Children.Add(Ui.Picture(icon == null ? null : Pictures.Get(icon), RectLayout.Center(60, 60, 0, 9)).Named("Icon"));
+        if (icon.Length > 0) bubble.Children.Add(Ui.Picture(icon, RectLayout.Center(60, 60, 0, 9)).Named("Icon"));
         return bubble.Hidden();
     }
 }

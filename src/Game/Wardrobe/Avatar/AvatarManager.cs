@@ -66,7 +66,7 @@ public sealed class AvatarManager : Component
     public void SpawnAvatar()
     {
         // Scenes without pools have no place for it either.
-        if (Avatar.Alive() || PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is not { } pool) return;
+        if (Avatar.Alive() || Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is not { } pool) return;
         Avatar = pool.Spawn();
         AvatarController = Avatar.Get<AvatarController>();
         // Which cells are free is known once areas and buildings stand.
@@ -138,7 +138,7 @@ public sealed class AvatarManager : Component
     // It hangs in a pool, which outlives the village.
     protected override void OnDestroyed()
     {
-        if (Avatar.Alive() && PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
+        if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
     }
 
     private static void SendFirstCustomizationAnalytic()
