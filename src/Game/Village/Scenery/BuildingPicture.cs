@@ -97,7 +97,7 @@ public sealed class BuildingPicture : Component
         {
             var isCrown = part.Name is "part-3-canopy" or "part-4-blossom";
             if (isCrown) part.Add<SeeThrough>(); // houses stand behind it
-            var isOnCrown = part.Name == "cap" || part.Name.StartsWith("face-", StringComparison.Ordinal);
+            var isOnCrown = part.Name is "cap" or "acorns" || part.Name.StartsWith("face-", StringComparison.Ordinal);
             if (isCrown || isOnCrown) part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
         ShowState();
