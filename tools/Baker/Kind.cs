@@ -31,6 +31,10 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("wardrobe-", "wardrobe", 1.5f, 1.5f),
         new("item-", "wardrobe", 2, 0),
         new("box-", "wardrobe", 1.5f, 1.5f),
+        // The notice board, a gift a day and the savings jar.
+        new("daily-gift", "daily", 1.5f, 1.5f),
+        new("daily-jar", "daily", 1.5f, 1.5f),
+        new("daily-", "daily", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),
