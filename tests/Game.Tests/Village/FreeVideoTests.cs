@@ -7,9 +7,9 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class FreeVideoTests : VillageGame
 {
-    private AdsManager _films = null!;
+    private readonly AdsManager _films;
 
-    public FreeVideoTests() : base("2026-05-01 05:59") => AddFilms();
+    public FreeVideoTests() : base("2026-05-01 05:59") => _films = AddFilms();
 
     private static FreeGemsADController Offer => FreeGemsADController.Instance;
 
@@ -101,17 +101,5 @@ public sealed class FreeVideoTests : VillageGame
         Game.Clock.JumpTo("2026-05-02 10:01");
         Restart();
         Assert.Equal(3, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
-    }
-
-    private void AddFilms()
-    {
-        Game.Expect("PopupNavigationController");
-        Game.Expect("ToolAudioManager");
-        var (progress, close) = (new Slider(), new Button());
-        var film = new SceneObject("film") { Children = { new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } } } };
-        _films = new AdsManager { Screen = film, Progress = progress, CloseButton = close };
-        var door = new ToolAdsManager { AdsManager = _films };
-        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, _films }, Children = { film } });
-        Game.Run(0.5f);
     }
 }

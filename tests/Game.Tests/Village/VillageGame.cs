@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Online;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -65,6 +66,26 @@ public abstract class VillageGame : IDisposable
         Builder.SetCoordPosition(at ?? Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
         Builder.ConfirmPlacing();
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+    }
+
+    /// <summary>Without them there is nothing to be had for watching a film.</summary>
+    private protected AdsManager AddFilms()
+    {
+        Game.Expect("PopupNavigationController");
+        Game.Expect("ToolAudioManager");
+        var (progress, close) = (new Slider(), new Button());
+        var film = new SceneObject("film")
+        {
+            Children =
+            {
+                new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } },
+            },
+        };
+        var films = new AdsManager { Screen = film, Progress = progress, CloseButton = close };
+        var door = new ToolAdsManager { AdsManager = films };
+        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, films }, Children = { film } });
+        Game.Run(0.5f);
+        return films;
     }
 
     /// <param name="before">Done after the end of the old game and before the village of the new one is loaded.</param>

@@ -1,40 +1,171 @@
 using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
+using Fernhallow.Online;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
+/// <summary>
+/// Shopping for clothes, by touches alone: what is touched has to be seen and free. With the variable PICTURES set to a folder, each
+/// step leaves a picture there, in two languages.
+/// </summary>
 public sealed class ShopTests : VillageGame
 {
+    private static readonly string? _album = Environment.GetEnvironmentVariable("PICTURES");
+
+    private readonly AdsManager _films;
     private int _step;
+
+    public ShopTests()
+    {
+        _films = AddFilms();
+        Game.Run(1.5f); // until the curtain is open
+    }
+
+    private static ClothesInventoryController Clothes => ClothesInventoryController.Instance;
+
+    private static StoreClothesController Store => StoreClothesController.Instance;
+
+    private static int Copies => Clothes.SavedData.Inventory.Sum(static c => Math.Max(0, c.ClothesAmount));
 
     private void Picture(string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Game.SavePicture(Path.Combine(folder, $"{++_step:00}-{name}.png"));
+        if (_album == null) return;
+        _step++;
+        foreach (var language in (string[])["es", "en"])
+        {
+            Localization.Instance.SelectLanguage(language);
+            Game.Run(0.6f);
+            Game.SavePicture(Path.Combine(_album, $"{_step:00}-{name}-{language}.png"));
+        }
+    }
+
+    private void Tap(Control control)
+    {
+        Assert.True(control.Owner.ActiveInScene && control.IsInteractable, $"{control.Owner.Name} can't be used.");
+        Game.Tap(control.Owner.Transform.ToScreen(control.Owner.Transform.Bounds.Center));
+        Game.Run(0.8f);
+    }
+
+    private void Visit()
+    {
+        Building("clothes.store").OnSelected();
+        Game.Run(0.8f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID));
+    }
+
+    private static StoreClotheBoxContainerUI Box(CurrencyType currency) =>
+        Scenes.FindAll<StoreClotheBoxContainerUI>().Single(b => b._clotheBoxData.CurrencyType == currency);
+
+    /// <summary>Says yes, sees what comes out of the box, and leaves it for later.</summary>
+    private void Open(string name, bool isAsked = true)
+    {
+        if (isAsked)
+        {
+            Picture("question-" + name);
+            Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        }
+        var reveal = Scenes.Find<SuitcaseBFDUI>()!;
+        Assert.True(Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID));
+        Assert.False(reveal._ExitButton.ActiveInScene);
+        Game.Run(0.5f);
+        Picture("opening-" + name);
+        Game.Run(3);
+        Picture("reveal-" + name);
+        Tap(reveal._ExitButton.Button());
+        Assert.False(Menu.IsShowingAnyWindow());
     }
 
     [Fact]
-    public void A_piece_is_bought_after_one_question_and_comes_out_of_a_gift()
+    public void Clothes_are_bought_won_and_still_there_the_next_day()
     {
-        foreach (var language in (string[])["en", "es"])
-        {
-            Localization.Instance.SelectLanguage(language);
-            Money.AddCoins(20000);
-            Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
-            Game.Run(0.5f);
-            Picture("store-" + language);
-            Scenes.FindAll<StoreClotheItemContainer>().First().OnClickContainer();
-            Game.Run(2.5f);
-            Picture("confirm-" + language);
-            Scenes.Find<ConfirmPurchaseUI>()!.ConfirmPurchase();
-            Game.Run(1.2f);
-            Picture("opening-" + language);
-            Game.Run(3.5f);
-            Assert.True(Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID));
-            Assert.True(Scenes.Find<SuitcaseBFDUI>()!._ExitButton.ActiveInScene);
-            Picture("gift-" + language);
-        }
+        Give("clothes.store");
+        Money.AddCoins(6000);
+        Money.AddGems(30);
+        Game.Run(1);
+        var (coins, copies) = (Money.Coins, Copies);
+        var bubble = Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
+        Assert.True(bubble.Active);
+
+        Visit();
+        Picture("store");
+        var piece = Scenes.FindAll<StoreClotheItemContainer>().First();
+        var bought = piece.StoreClotheData!;
+        Tap(piece._itemButton);
+        Open("piece");
+        Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
+
+        Visit();
+        Tap(Box(CurrencyType.Ad)._Button);
+        Game.Run(_films.VideoSeconds + 0.3f);
+        Open("film", isAsked: false);
+        Assert.Equal((coins - bought.Price, copies + 2), (Money.Coins, Copies));
+        Assert.False(bubble.Active);
+
+        Visit();
+        Picture("nap");
+        Assert.False(Box(CurrencyType.Ad)._Button.IsInteractable);
+        Tap(Box(CurrencyType.Coins)._Button);
+        Open("coins");
+        Visit();
+        Tap(Box(CurrencyType.Gems)._Button);
+        Open("gems");
+        coins -= bought.Price + 5000;
+        Assert.Equal((coins, 0, copies + 4), (Money.Coins, Money.Gems, Copies));
+
+        // Who can't pay comes to the gem store, and from there back to the offer.
+        Visit();
+        Tap(Box(CurrencyType.Coins)._Button);
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID));
+
+        var offer = Store.TempClothesStoreSaveData.clothesIDs;
+        Restart(killed: true);
+        Assert.Equal((coins, copies + 4), (Money.Coins, Copies));
+        Assert.Equal(offer, Store.TempClothesStoreSaveData.clothesIDs);
+        Assert.True(Store.IsClotheBoxByAdTimerActive());
+        Game.Clock.Advance(TimeSpan.FromMinutes(20));
+        Game.Run(1);
+        Assert.True(Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas.Active);
+    }
+
+    [Fact]
+    public void A_video_brings_other_things_once_until_the_offer_changes()
+    {
+        var store = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
+        string[] Shelf() => [.. store._storeClotheItemContainer.Select(static s => s.StoreClotheData!.ClothesID)];
+        var first = Shelf();
+        Tap(store._refreshButton);
+        Game.Run(_films.VideoSeconds + 0.3f);
+        Picture("others");
+        var second = Shelf();
+        Assert.Empty(first.Intersect(second));
+        Assert.False(store._refreshButton.IsInteractable);
+        Game.Clock.Advance(TimeSpan.FromHours(3.1));
+        Game.Run(1);
+        Assert.Empty(second.Intersect(Shelf()));
+        Assert.True(store._refreshButton.IsInteractable);
+    }
+
+    [Fact]
+    public void A_gift_without_a_store_opens_too_and_locks_nobody_in()
+    {
+        Store.BuyClotheBox(Store.ClotheBoxesDataDict["GiftBox"], noCost: true, amount: 1);
+        Game.Run(0.5f);
+        Open("reward", isAsked: false);
+
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        var gift = tree.vadoRewardsData.GetRandomClothesFromPool(1, ["stripes"])[0];
+        var before = Clothes.GetInventoryAmountByID(gift.ClothesID);
+        tree.GiveClothe(gift);
+        Game.Run(0.5f);
+        Open("tree", isAsked: false);
+        Assert.Equal(before + 1, Clothes.GetInventoryAmountByID(gift.ClothesID));
     }
 }

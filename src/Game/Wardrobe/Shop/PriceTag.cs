@@ -29,12 +29,12 @@ public sealed class PriceTag : Component
     /// <summary>Looks like a button and lets touches through to what it lies on.</summary>
     internal static SceneObject Plate(UiLook look, string? icon, Words words, RectLayout rect)
     {
-        var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 54, 7, 16, 18), 27));
+        var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
         plate.Components.Add(new Image
         {
             Picture = Pictures.Get("ui-button-" + look.ToString().ToLowerInvariant()), TakesTouches = false,
         });
-        if (icon != null) plate.Children.Add(Ui.Picture(icon, RectLayout.At(0, 0.5f, 44, 44, 14, 6)));
+        if (icon != null) plate.Children.Add(Ui.Picture(icon, RectLayout.At(0, 0.5f, 42, 42, 13, 6)));
         return plate;
     }
 }

@@ -5,29 +5,36 @@ public sealed class RarityCard : Component
 {
     private const int Stars = 3;
 
-    private IReadOnlyList<SceneObject> _stars = [];
-    private BasicItemBackgroundColorController _colors = null!; // both set by Compose
+    private static readonly Color _edge = Color.Hex("#C47A16");
+
+    private SceneObject? _stars;
+    private SceneObject _rays = null!; // set by Compose, like the colours
+    private BasicItemBackgroundColorController _colors = null!;
 
     public void Show(Rarity rarity)
     {
         _colors.ApplyColors(rarity);
-        foreach (var (i, star) in _stars.Index()) star.Active = rarity is > Rarity.Common and <= Rarity.Legendary && i < (int)rarity - 1;
+        _rays.Active = rarity >= Rarity.Epic;
+        if (_stars != null) ShowStars(_stars, rarity);
     }
 
-    /// <param name="children">Lie below the stars.</param>
-    internal static SceneObject Compose(string name, RectLayout rect, params IEnumerable<SceneObject> children)
+    internal static SceneObject Compose(string name, RectLayout rect, bool hasStars, params IEnumerable<SceneObject> children)
     {
-        var paper = ItemTile.Background(out var colors);
-        var stars = StarRow(colors.rarityColorData!.states.First(static s => s.rarity == Rarity.Legendary).baseColor);
-        return Ui.Area(name, rect, [paper, .. children, stars])
-            .With(new RarityCard { _colors = colors, _stars = [.. stars.Children] });
+        var paper = ItemTile.Background(rect.Size, out var colors);
+        var card = new RarityCard { _colors = colors, _rays = paper.Part("item-rays"), _stars = hasStars ? StarRow() : null };
+        return Ui.Area(name, rect, [paper, .. children]).Holding(card._stars == null ? [] : [card._stars]).With(card);
     }
 
-    internal static SceneObject StarRow(Color edge) => Ui.Row(RectLayout.At(0.5f, 1, 120, 34, 0, 12), 0,
+    internal static void ShowStars(SceneObject row, Rarity rarity)
+    {
+        foreach (var (i, star) in row.Children.Index()) star.Active = rarity is > Rarity.Common and <= Rarity.Legendary && i < (int)rarity - 1;
+    }
+
+    internal static SceneObject StarRow() => Ui.Row(RectLayout.At(0.5f, 1, 120, 34, 0, 12), 0,
         Enumerable.Range(0, Stars).Select(_ =>
         {
             var rim = Ui.Picture("item-star-edge", RectLayout.Fill());
-            rim.Get<Image>()!.Tint = edge;
+            rim.Get<Image>()!.Tint = _edge;
             return Ui.Area("Star", RectLayout.Center(34, 34), rim, Ui.Picture("item-star", RectLayout.Fill())).Hidden();
         }));
 }

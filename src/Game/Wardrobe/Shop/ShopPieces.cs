@@ -64,9 +64,9 @@ internal static class ShopPieces
     {
         var size = MathF.Min(rect.Size.X, rect.Size.Y) * 0.92f;
         var item = ItemTile.Compose(RectLayout.Center(size, size, 0, 10));
-        var price = PriceTag.Compose(RectLayout.At(0.5f, 0, 156, 68, 0, -36));
+        var price = PriceTag.Compose(RectLayout.At(0.5f, 0, 168, 68, 0, -36));
         var button = new Button { PressDepth = 4, HoverScale = 1.03f };
-        var card = RarityCard.Compose("Offer", rect, item, price).With(new Image { Tint = Color.Clear }, button);
+        var card = RarityCard.Compose("Offer", rect, hasStars: true, item, price).With(new Image { Tint = Color.Clear }, button);
         return (card, button, item.Get<BasicItemDisplay>()!, price.Get<PriceTag>()!);
     }
 }

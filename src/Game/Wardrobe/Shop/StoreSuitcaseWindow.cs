@@ -12,8 +12,8 @@ internal static class StoreSuitcaseWindow
         for (var i = 0; i < Slots; i++)
             shelf[i] = ShopPieces.Slot(RectLayout.Center(204, 226), WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, out slots[i]);
         var boxes = WardrobeStores.ClotheBoxes.Where(static b => b.Rarity != Rarity.Gift).Select(ClothesBox).ToArray();
-        var clock = ShopPieces.Clock(Ui.Key("ClothesStore_Changes"), RectLayout.At(0, 1, 340, 100, 50, -38), out var timer);
-        var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 250, 100, 396, -36), out var others, out var rainbow);
+        var clock = ShopPieces.Clock(Ui.Key("ClothesStore_Changes"), RectLayout.At(0, 1, 250, 100, 50, -38), out var timer);
+        var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 236, 100, 304, -36), out var others, out var rainbow);
         var window = new StoreSuitcaseUI
         {
             _storeClotheItemContainer = slots,

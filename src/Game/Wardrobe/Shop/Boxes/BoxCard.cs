@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Composes the card of a box on offer, awake and asleep.</summary>
-internal sealed record BoxCard(SceneObject Card, ButtonOptimizedAnim Button, SceneObject Awake, SceneObject Asleep, SceneObject Bubble,
+internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awake, SceneObject Asleep, SceneObject Bubble,
     SceneObject? Inside, SceneObject? Napping, PriceTag Price, SceneObject Free, SceneObject? Film, Label Timer)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>
@@ -34,10 +34,10 @@ internal sealed record BoxCard(SceneObject Card, ButtonOptimizedAnim Button, Sce
         var price = PriceTag.Compose(plate);
         var free = PriceTag.Plate(UiLook.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
         var film = isForFilm ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
-        var button = new ButtonOptimizedAnim();
+        var button = new Button { PressDepth = 4, HoverScale = 1.02f };
         SceneObject?[] parts = [awake, asleep, nap, inside, napping?.Hidden(), timer, price, free, film];
-        var card = RarityCard.Compose("Box", size, parts.OfType<SceneObject>())
-            .With(new Image { Tint = Color.Clear }, new Button { PressDepth = 4, HoverScale = 1.02f }, button);
+        var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
+            .With(new Image { Tint = Color.Clear }, button);
         return new BoxCard(card, button, awake, asleep, nap, inside, napping, price.Get<PriceTag>()!, free, film, time.Label());
     }
 

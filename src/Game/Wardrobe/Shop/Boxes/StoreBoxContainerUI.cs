@@ -14,7 +14,7 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
 
     /// <summary>It stays closed meanwhile.</summary>
     public bool _IsMarvelouz { get; init; }
-    public required ButtonOptimizedAnim _Button { get; init; }
+    public required Button _Button { get; init; }
     public required RarityCard Card { get; init; }
     public SceneObject? _ReloadingPrizeText { get; init; }
     public SceneObject? _SpecialPrizeText { get; init; }
@@ -79,7 +79,7 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
 
     public void EnableButton(bool isEnabled)
     {
-        _Button.Button.Interactable = isEnabled && !(_IsMarvelouz && FeatureTutorials.IsClothingTutorialActive);
+        _Button.Interactable = isEnabled && !(_IsMarvelouz && FeatureTutorials.IsClothingTutorialActive);
         CheckForPrice();
         foreach (var one in (ReadOnlySpan<SceneObject?>)[_ReloadingPrizeText, disableFilter, disableTimerText.Owner.Parent, suitcaseActive])
             one?.Active = !isEnabled;
@@ -120,7 +120,7 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
     {
         suitcaseBackgroundChanger = Scenes.Find<SuitcaseBackgroundChanger>();
         suitcaseColorsAndTextures = Scenes.Find<SuitcaseColorsAndTextures>();
-        _Button.Button.Clicked += OnClickContainer;
+        _Button.Clicked += OnClickContainer;
         Card.Show(RarityOf(Box));
         SetPrice();
     }

@@ -8,15 +8,18 @@ internal static class RevealWindow
     internal static SceneObject Compose()
     {
         var scenery = RevealScenery.Compose(TableFile.Read("reveal-colors")[0]).With(new Group());
-        var opening = scenery.Part("Opening");
+        var opening = scenery.Part("Opening").At(RectLayout.Center(1920, 1080, 0, 19)).Sized(0.85f); // leaves room for piece and buttons
+        opening.Part("RayLights").Rect = RectLayout.Center(4200, 2900); // they turn, and have to fill all corners
         var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
-        var item = ItemTile.Compose(RectLayout.Center(310, 310, 0, 195));
+        var item = ItemTile.Compose(RectLayout.Center(284, 284, 0, 246));
+        var stars = RarityCard.StarRow();
+        item.Children.Add(stars);
         var later = Ui.TextButton(Ui.Key("Reveal_Later"), null, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary)
             .With(new BackButton());
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
         var hand = PointingHand.At(RectLayout.Center(110, 110, 290, -500));
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
-        var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 190)).With(explosion);
+        var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;
         opening.Children.Add(Ui.Area("Anticipation", RectLayout.Center(4, 4, 0, -60)).With(anticipation));
         scenery.Components.Add(new SuitcaseCinematic { _AnimationObject = opening, _Animator = animator });
@@ -52,6 +55,7 @@ internal static class RevealWindow
             _ParticleObject = sparks,
             handTutorial = hand,
             Title = title,
+            Stars = stars,
             TargetRectTransform = prize.Transform,
             backgroundCanvasGroup = scenery.Get<Group>(),
             backgroundTargetAlpha = 1,

@@ -26,6 +26,9 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Comes with the piece, like the buttons.</summary>
     public required SceneObject Title { get; init; }
 
+    /// <summary>Tell how rare the piece is, while the tile has the colours of the box.</summary>
+    public required SceneObject Stars { get; init; }
+
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -55,6 +58,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
+        RarityCard.ShowStars(Stars, (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None);
         var color = _SelectedRarity;
         if (_SelectedHairColor is { } hair)
             _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color == Rarity.None ? hair.Rarity.RarityType : color);

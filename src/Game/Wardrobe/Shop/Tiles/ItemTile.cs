@@ -3,6 +3,12 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Composes tiles for things to buy and to get.</summary>
 internal static class ItemTile
 {
+    /// <summary>How much of their drawing is free around the rays.</summary>
+    private const float RaysMargin = 0.06f;
+
+    /// <summary>The middle of the frame, from the edge of the tile.</summary>
+    private const float Frame = 7;
+
     private static readonly (string Picture, Vector2 Corner)[] _ornaments =
         [("leaf", new Vector2(-1, 1)), ("petal", new Vector2(1, 1)), ("heart", new Vector2(1, -1))];
 
@@ -11,7 +17,7 @@ internal static class ItemTile
     {
         var size = rect.Size.X;
         var margin = size * 0.13f;
-        var back = Background(out var colors).Hidden();
+        var back = Background(rect.Size, out var colors).Hidden();
         var clothes = Icon("Clothes", null, margin);
         var box = Icon("Box", null, margin * 0.7f);
         var thing = Icon("Thing", null, margin);
@@ -46,9 +52,12 @@ internal static class ItemTile
     }
 
     /// <summary>Paper, rays, light and frame; white until they get the colours of a rarity.</summary>
-    internal static SceneObject Background(out BasicItemBackgroundColorController colors)
+    internal static SceneObject Background(Vector2 size, out BasicItemBackgroundColorController colors)
     {
         var (paper, rays, glow, frame) = (Layer("item-back"), Layer("item-rays"), Layer("item-glow"), Layer("item-frame"));
+        // The rays are stretched with the tile, its frame isn't: they have to reach below it.
+        var reach = Vector2.Max((size * RaysMargin - new Vector2(Frame)) / (1 - 2 * RaysMargin), Vector2.Zero);
+        rays.Rect = RectLayout.Fill(-reach.X, -reach.Y, -reach.X, -reach.Y);
         colors = new BasicItemBackgroundColorController
         {
             imageAssociations =
