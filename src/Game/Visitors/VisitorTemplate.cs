@@ -30,13 +30,14 @@ internal static class VisitorTemplate
         };
         var puff = new SceneObject("Appear particle") { Position = new Vector2(0, 0.25f), Components = { cloud } }.Hidden();
         var animator = new CharacterAnimatorController { Figure = figure, VisualObject = looks, AppearParticle = cloud };
-        var area = new TapArea { Box = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size), Enabled = false };
+        var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
+        var area = new TapArea { Box = reach, Enabled = false };
         return new SceneObject(data.ID)
         {
             Components =
             {
-                new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area, new CharacterRequestIcon(),
-                new CharacterHeartIcon(), new CharacterTutorialRequest(),
+                new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
+                new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
             },
             Children = { looks, puff },
         };

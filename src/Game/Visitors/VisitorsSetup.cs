@@ -20,7 +20,8 @@ public static class VisitorsSetup
         foreach (var row in TableFile.Read("characters"))
         {
             var id = row.Text("id");
-            MainPools.Add("Visitor_" + id, () => VisitorTemplate.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)));
+            MainPools.Add("Visitor_" + id, () =>
+                VisitorTemplate.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)));
         }
     }
 }

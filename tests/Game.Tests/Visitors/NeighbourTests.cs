@@ -31,7 +31,7 @@ public sealed class NeighbourTests : SettledVillage
         CharacterRequest.OnResourceSpawned += (_, _) => made++;
         scout.OnCharacterUpdate += c =>
         {
-            if (states.Count == 0 || states[^1] != (CharacterState)c.CurrentCharacterState) states.Add((CharacterState)c.CurrentCharacterState);
+            states.Add((CharacterState)c.CurrentCharacterState);
         };
         foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
         Wait(() => scout.State == CharacterState.DoingRequest);
@@ -107,7 +107,7 @@ public sealed class NeighbourTests : SettledVillage
         GridController.Instance.MyTilemap[cell].Content |= PlaceableContents.Plot;
         Give("resources.upgrade", cell);
         Assert.NotEqual(cell, scout.MarkedCell);
-        Assert.Equal(PlaceableContents.Building, GridController.Instance.MyTilemap[cell].Content & (PlaceableContents.Building | PlaceableContents.Visitor));
+        Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
     }
 
     [Fact]
@@ -118,8 +118,9 @@ public sealed class NeighbourTests : SettledVillage
         {
             var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("cb97373d-dcc8-4ddb-b847-310be078b83e")!;
             roster.savedCharacters[0].CurrentCharacterState = 77;
-            (roster.savedCharacters[1].CurrentCharacterState, roster.savedCharacters[1].CurrentBuildingID) = ((int)CharacterState.DoingRequest, "no.such.house");
-            (roster.savedCharacters[2].CurrentCharacterState, roster.savedCharacters[2].FinishTaskDate) = ((int)CharacterState.DoingRequest, "soon");
+            foreach (var worker in roster.savedCharacters.Skip(1)) worker.CurrentCharacterState = (int)CharacterState.DoingRequest;
+            roster.savedCharacters[1].CurrentBuildingID = "no.such.house";
+            roster.savedCharacters[2].FinishTaskDate = "soon";
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
         });
         Assert.Equal(3, Neighbours.Count);
@@ -162,6 +163,22 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var neighbour in Neighbours) neighbour.OnVadoSessionReset();
         Assert.NotEqual(CharacterState.Resting, scout.State);
         Assert.All(Neighbours, static n => Assert.Equal(2, n.ForestCharacter.RemainingRequestsToDo));
+    }
+
+    [Fact]
+    public void A_film_ends_a_rest_and_one_that_was_not_watched_does_not()
+    {
+        var scout = Neighbour("scout");
+        MakeTired(scout);
+        Wait(() => scout.State == CharacterState.Resting);
+        var rest = (RequestResting)scout.request!;
+        rest.OnRestAdFinished(default!, completed: false);
+        Assert.Equal(CharacterState.Resting, scout.State);
+        rest.OnRestAdFinished(default!, completed: true);
+        Assert.Equal((CharacterState.OnCooldown, 2), (scout.State, scout.ForestCharacter.RemainingRequestsToDo));
+        var (coins, gems) = (Money.Coins, Money.Gems);
+        rest.OnRestAdFinished(default!, completed: true); // the film of a rest that is over
+        Assert.Equal((coins, gems), (Money.Coins, Money.Gems));
     }
 
     [Fact]

@@ -50,11 +50,15 @@ public abstract class SettledVillage : VillageGame
             plots.RemoveAll(PlaceableObject.CalculateCoords(at, kind.Size).Contains);
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = kind.ID, Coord = at });
             if (kind.CharacterToGive is not { } guest) continue;
-            var record = new ForestCharacter { ID = guest.ID, Name = guest.DefaultName, RemainingRequestsToDo = 2, CurrentCharacterState = (int)CharacterState.OnCooldown };
+            var record = new ForestCharacter
+            {
+                ID = guest.ID, Name = guest.DefaultName, RemainingRequestsToDo = 2, CurrentCharacterState = (int)CharacterState.OnCooldown,
+            };
             roster.AddCharacter(record);
             roster.AddUnlockedCharacter(record);
         }
-        foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
+        foreach (var (id, _) in map.Areas)
+            village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
         SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
     }

@@ -9,7 +9,8 @@ namespace Fernhallow.Game.Tests;
 /// <summary>
 /// Fourteen neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
 /// </summary>
-public sealed class WeekInTheVillageTests() : SettledVillage(14, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
+public sealed class WeekInTheVillageTests()
+    : SettledVillage(14, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
 {
     private const int Patience = 300;
 
@@ -51,16 +52,19 @@ public sealed class WeekInTheVillageTests() : SettledVillage(14, "bench.rest", "
             var seconds = !isBusy && _still.TryGetValue(id, out var last) && last.Place == place ? last.Seconds + 1 : 0;
             _still[id] = (place, seconds);
             Assert.True(seconds < Patience, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
-            Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene, $"{id} can't be seen.");
+            Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene,
+                $"{id} can't be seen.");
         }
         var spots = Neighbours.Select(static n => n.InteractionSpot).OfType<InteractionSpot>().ToList();
         Assert.Equal(spots.Count, spots.Distinct().Count());
-        var workshops = Neighbours.Select(static n => n.CurrentBuildingForRequest).Where(static b => b?.BuildingData is TaskBuilding).ToList();
+        var workshops = Neighbours.Select(static n => n.CurrentBuildingForRequest)
+            .Where(static b => b?.BuildingData is TaskBuilding).ToList();
         Assert.Equal(workshops.Count, workshops.Distinct().Count());
 
         var avatar = GridController.GetWorldPositionToCoord(AvatarManager.Instance.Avatar!.Transform.WorldPosition);
         var standing = Neighbours.Select(static n => n.MarkedCell).OfType<Kit.Vector3Int>().Append(avatar).ToHashSet();
-        var marked = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & PlaceableContents.Visitor) != 0).Select(static t => t.Coord).ToHashSet();
+        var marked = GridController.Instance.MyTilemap.Values
+            .Where(static t => (t.Content & PlaceableContents.Visitor) != 0).Select(static t => t.Coord).ToHashSet();
         Assert.Empty(marked.Except(standing));
         Assert.Empty(standing.Except(marked));
         foreach (var building in Town.PlacedBuildings)

@@ -99,7 +99,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         foreach (var task in Wishes.EssentialTasksData.EssentialTasks)
         {
             Assert.NotNull(task.constructionBuilding?.BuildingToConstruct);
-            foreach (var dialogue in (TemplateReference[])[task.initFlowchartPrefab, task.endFlowchartPrefab]) Assert.NotNull(Resources.Load<Template>(dialogue.Key));
+            Assert.NotNull(Resources.Load<Template>(task.initFlowchartPrefab.Key));
+            Assert.NotNull(Resources.Load<Template>(task.endFlowchartPrefab.Key));
         }
     }
 
@@ -120,10 +121,12 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.Equal(coins + 12, Money.Coins);
 
         Restart();
-        Assert.True(ExtraTasksController.Instance!.extraTasksSaveData.SavedExtraTasks.Single(static t => t.ID == "Pet").IsTaken);
+        Assert.True(IsTaken());
         Live(245);
-        Assert.False(ExtraTasksController.Instance.extraTasksSaveData.SavedExtraTasks.Single(static t => t.ID == "Pet").IsTaken && Asking == null
-            && !Neighbours.Exists(static n => n.State == CharacterState.Pet));
+        Assert.True(!IsTaken() || Neighbours.Exists(static n => n.State == CharacterState.Pet));
+
+        static bool IsTaken() =>
+            ExtraTasksController.Instance!.extraTasksSaveData.SavedExtraTasks.Single(static t => t.ID == "Pet").IsTaken;
     }
 
     [Fact]

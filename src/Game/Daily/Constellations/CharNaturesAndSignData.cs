@@ -32,8 +32,9 @@ public sealed class CharNaturesAndSignData : DataAsset
     public IReadOnlyList<Nature> Natures { get; init; } = [.. Enum.GetValues<NatureTypes>().Where(static n => n >= 0).Order()
         .Select(static n => new Nature(n.ToString(), n, "NATURE_" + n.ToString().ToUpperInvariant()))];
 
-    public IReadOnlyList<ConstellationMapping> Constellations { get; init; } = [.. Enum.GetValues<ConstellationTypes>().Where(static c => c >= 0).Order()
-        .Select(static c => new ConstellationMapping(c, new ConstellationData { Name = c.ToString(), NameKey = "SIGN_" + c.ToString().ToUpperInvariant() }))];
+    public IReadOnlyList<ConstellationMapping> Constellations { get; init; } =
+        [.. Enum.GetValues<ConstellationTypes>().Where(static c => c >= 0).Order().Select(static c => new ConstellationMapping(c,
+            new ConstellationData { Name = c.ToString(), NameKey = "SIGN_" + c.ToString().ToUpperInvariant() }))];
 
     /// <summary>Null, and an error in the log, for a sign that there is not.</summary>
     public ConstellationData? GetConstellationData(ConstellationTypes type)

@@ -2,7 +2,7 @@ using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Visitors;
 
-/// <summary>Lets the player's own figure show that it has noticed: it waves in new clothes, and has something to do between two looks in the mirror.</summary>
+/// <summary>Lets the player's own figure wave in new clothes, and do something between two looks in the mirror.</summary>
 public sealed class AvatarAnimatorController : Component
 {
     private const string GreetingAnimationOnce = FigureClips.Greet;

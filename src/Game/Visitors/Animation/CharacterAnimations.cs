@@ -1,6 +1,6 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Which clips a neighbour plays on which occasion. All share these; what makes them different is their drawing and pace.</summary>
+/// <summary>Which clips a neighbour plays on which occasion. All share these, each at its own pace.</summary>
 public sealed class CharacterAnimations : DataAsset
 {
     public static CharacterAnimations Usual { get; } = new() { Name = "CharacterAnimations" };

@@ -154,7 +154,8 @@ public sealed class CharacterAnimatorController : Component
     public void OnEndRequest() { }
 
     protected override void OnStarted() =>
-        Listen(() => CharactersManager.OnCharacterClothesUpdated += OnDressed, () => CharactersManager.OnCharacterClothesUpdated -= OnDressed);
+        Listen(() => CharactersManager.OnCharacterClothesUpdated += OnDressed,
+            () => CharactersManager.OnCharacterClothesUpdated -= OnDressed);
 
     protected override void OnDisabled()
     {

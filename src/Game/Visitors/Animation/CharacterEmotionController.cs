@@ -67,7 +67,8 @@ public sealed class CharacterEmotionController : Component
 
     internal static SceneObject Compose()
     {
-        var configs = _lengths.Select(static l => new CharacterEmotionConfig(l.Emotion, l.Seconds, EmotionPicture.Compose(l.Emotion.ToString()).Hidden())).ToArray();
+        var configs = _lengths.Select(static l =>
+            new CharacterEmotionConfig(l.Emotion, l.Seconds, EmotionPicture.Compose(l.Emotion.ToString()).Hidden())).ToArray();
         return new SceneObject("Emotion")
         {
             Components = { new CharacterEmotionController { EmotionConfigs = configs } },

@@ -78,7 +78,8 @@ public sealed class CharacterClothesController : Component
     internal static string[] DrawingsOf(IEnumerable<CharacterClothesData> clothes)
     {
         var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
-        return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing ?? "").Where(static d => d.Length > 0 && Pictures.Parts(d).Count > 0)];
+        return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing ?? "")
+            .Where(static d => d.Length > 0 && Pictures.Parts(d).Count > 0)];
     }
 
     internal static void TellAdded(string id) => OnClothesAdded.Raise(id);

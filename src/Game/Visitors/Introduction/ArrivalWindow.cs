@@ -32,7 +32,12 @@ internal static class ArrivalWindow
         var house = Home();
         var name = Ui.Area("Name", RectLayout.Center(480, 140, 0, Ground - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
         var hint = Ui.Heading(Ui.Key("Visitor_SayHello"), RectLayout.Center(700, 50, 0, -500), 32).Named("Hint");
-        var figure = new SceneObject("Figure") { Rect = RectLayout.Center(Pixels, Pixels) with { Pivot = new Vector2(0.5f, 0.08f / (2 * Lens)), Offset = new Vector2(0, Ground) }, Components = { new StageImage { Texture = stage, TakesTouches = false } } };
+        var feet = new Vector2(0.5f, 0.08f / (2 * Lens));
+        var figure = new SceneObject("Figure")
+        {
+            Rect = RectLayout.Center(Pixels, Pixels, 0, Ground) with { Pivot = feet },
+            Components = { new StageImage { Texture = stage, TakesTouches = false } },
+        };
         var sparks = new ParticleEmitter
         {
             Picture = Pictures.Get("fx-star"),
@@ -57,7 +62,11 @@ internal static class ArrivalWindow
             name,
             hint,
             new SceneObject("Sparks") { Rect = RectLayout.Center(4, 4, 0, Ground + 40), Components = { sparks } },
-            new SceneObject("Flash") { Rect = RectLayout.Fill(-400, -400, -400, -400), Components = { new Image { Tint = Color.Hex("#FFF8DC"), TakesTouches = false }, new Group() } });
+            new SceneObject("Flash")
+            {
+                Rect = RectLayout.Fill(-400, -400, -400, -400),
+                Components = { new Image { Tint = Color.Hex("#FFF8DC"), TakesTouches = false }, new Group() },
+            });
         var machine = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Arrival"), Enabled = false };
         show.Components.Add(machine);
         var tap = new Button();
@@ -65,7 +74,10 @@ internal static class ArrivalWindow
             .With(new Group(), new Image { Tint = Color.Clear }, tap);
         var controller = new BFDAnimationController
         {
-            _CharacterSpawnContainer = spot, NameText = name.Label(), HomeImage = house.Part("House").Get<Image>()!, HomeText = house.Part("Sign").Label(),
+            _CharacterSpawnContainer = spot,
+            NameText = name.Label(),
+            HomeImage = house.Part("House").Get<Image>()!,
+            HomeText = house.Part("Sign").Label(),
         };
         theatre.Components.Add(controller);
         machine.On("Fall", static () => Zelt.AudioManager?.PlaySoundOneShotByName(CharacterBFD_UI.Falling))
@@ -121,7 +133,8 @@ internal static class ArrivalWindow
             Rect = RectLayout.Center(330, 390, 0, 60),
             Components = { new Image { KeepAspect = true, Trimmed = true, TakesTouches = false } },
         };
-        var sign = Ui.Area("Sign", RectLayout.Center(320, 70, 0, -180), Ui.Text("", RectLayout.Fill(14, 4, 14, 8), 30, FontWeight.ExtraBold))
+        var sign = Ui.Area("Sign", RectLayout.Center(320, 70, 0, -180),
+            Ui.Text("", RectLayout.Fill(14, 4, 14, 8), 30, FontWeight.ExtraBold))
             .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
         return Ui.Area("Home", RectLayout.Center(340, 460, 494, -60), house, sign).With(new Group());
     }

@@ -42,7 +42,8 @@ public sealed class BFDAnimationController : Component
         Run(CancelRequestOnObject());
     }
 
-    public void SetupClothes(List<CharacterClothesData> clothes) => _CharacterObject?.Part<CharacterClothesController>().SetupClothes(clothes);
+    public void SetupClothes(List<CharacterClothesData> clothes) =>
+        _CharacterObject?.Part<CharacterClothesController>().SetupClothes(clothes);
 
     /// <summary>The white shape gets its colours.</summary>
     public void FadeCharacterSprite()

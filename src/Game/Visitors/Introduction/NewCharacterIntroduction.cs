@@ -38,7 +38,8 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>The first tutorial goes on with the neighbour's work.</summary>
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
-    protected override void OnStarted() => Listen(() => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
+    protected override void OnStarted() => Listen(
+        () => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
         () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
 
     private void StartNext()

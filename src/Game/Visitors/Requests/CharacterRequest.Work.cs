@@ -45,7 +45,8 @@ public sealed partial class CharacterRequest
     {
         var (extra, alone) = (Roster.extraWorkingTime, Roster.TimeWorking);
         SetEnd(IsTaught ? SecondsWhileTaught
-            : CurrentBuildingForRequest is { } building ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.TaskAnimLoops
+            : CurrentBuildingForRequest is { } building
+                ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.TaskAnimLoops
             : Dice.Float(alone.X, alone.Y));
     }
 
@@ -53,7 +54,8 @@ public sealed partial class CharacterRequest
     {
         var (extra, alone) = (Roster.extraRestingTime, Roster.TimeWorking);
         SetEnd(IsTaught ? SecondsWhileTaught
-            : CurrentBuildingForRequest is { } building ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.RestMultiplier
+            : CurrentBuildingForRequest is { } building
+                ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.RestMultiplier
             : Dice.Float(alone.X, alone.Y));
     }
 

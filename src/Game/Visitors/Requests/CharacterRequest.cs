@@ -98,7 +98,8 @@ public sealed partial class CharacterRequest : Component, ITapped
         State = CharacterState.OnCooldown;
         if (ForestCharacter.RemainingRequestsToDo > 0)
         {
-            if (EssentialTasksController.Instance is var wishes && wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
+            var wishes = EssentialTasksController.Instance;
+            if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
                 next = Essential(task) ?? next;
             else if (Extra() is { } small) next = small;
         }
@@ -224,7 +225,8 @@ public sealed partial class CharacterRequest : Component, ITapped
     internal static void SpawnResource(BuildingResourceData resource, Vector2 at) => OnResourceSpawned.Raise(resource, at);
 
     internal static void Tell(string eventName, string key, string value) =>
-        SesionTracking.Send(eventName, "SessionTracking not initialized", (key, value), ("game_session", SesionTracking.Instance.GameSession));
+        SesionTracking.Send(eventName, "SessionTracking not initialized",
+            (key, value), ("game_session", SesionTracking.Instance.GameSession));
 
     protected override void OnEnabled() =>
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
@@ -265,7 +267,8 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     /// <summary>A small wish now and then, when none of the large ones is due.</summary>
     private ISnuvelRequest? Extra() =>
-        ExtraTasksController.Instance is { } wishes && FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: false }
+        ExtraTasksController.Instance is { } wishes
+        && FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: false }
         && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
 
     private ISnuvelRequest Small()
@@ -296,7 +299,8 @@ public sealed partial class CharacterRequest : Component, ITapped
                     Log.Error("Building type not handled: " + type);
                     break;
                 }
-                return State == CharacterState.ClaimCoin || wasWorking && CheckRequestTimeFinished() ? new RequestClaimCoins() : new RequestDoing();
+                return State == CharacterState.ClaimCoin || wasWorking && CheckRequestTimeFinished()
+                    ? new RequestClaimCoins() : new RequestDoing();
             case CharacterState.Photo:
                 MoveCharacterToRandomCoord();
                 return new RequestPhoto();

@@ -12,5 +12,6 @@ public sealed class RequestsDefaultData : DataAsset
     /// <summary>Id of the place to rest that is suggested first.</summary>
     public string _DefaultRestStationData { get; init; } = "";
 
-    public BuildingData? DefaultRestStationData => AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(_DefaultRestStationData) as BuildingData;
+    public BuildingData? DefaultRestStationData =>
+        AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(_DefaultRestStationData) as BuildingData;
 }

@@ -60,7 +60,8 @@ public sealed class RequestsManager : Component
 
     public int GetCoinsRewards()
     {
-        var row = BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+        var row = BalanceManager.Instance.GetCharactersBalance()
+            .GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
         return Dice.Int((int)row.MinTaskCoins, (int)row.MaxTaskCoins + 1);
     }
 
@@ -83,8 +84,10 @@ public sealed class RequestsManager : Component
 
     protected override void OnEnabled()
     {
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        Listen(() => BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved, () => BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved,
+            () => BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved);
     }
 
     private static bool IsHeld(ActivityBuilding building) => IsHeld(building, null);
@@ -98,7 +101,8 @@ public sealed class RequestsManager : Component
         return false;
     }
 
-    private static bool HasRoom(ActivityBuilding station) => station.Alive() && station.InteractingSpots.Count > station.WaitingInteractions;
+    private static bool HasRoom(ActivityBuilding station) =>
+        station.Alive() && station.InteractingSpots.Count > station.WaitingInteractions;
 
     private List<ActivityBuilding>? PoolOf(ActivityBuilding building) => building.BuildingData.BuildingType switch
     {
@@ -136,7 +140,8 @@ public sealed class RequestsManager : Component
     private void OnBuildingRemoved(BuildingObject building)
     {
         if (building.ActivityBuilding is not { } activity) return;
-        foreach (var list in (List<ActivityBuilding>[])[AvailableTaskBuildings, AvailableRestStations, AllTaskBuildings]) list.RemoveAll(b => b == activity);
+        foreach (var list in (List<ActivityBuilding>[])[AvailableTaskBuildings, AvailableRestStations, AllTaskBuildings])
+            list.RemoveAll(b => b == activity);
         foreach (var neighbour in Neighbours.ToArray()) neighbour.OnRemoved(building);
     }
 }

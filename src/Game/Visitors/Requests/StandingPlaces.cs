@@ -60,7 +60,8 @@ internal static class StandingPlaces
         foreach (var part in Pictures.Parts(drawing))
         {
             if (part.Name.EndsWith("shadow", StringComparison.Ordinal)) continue;
-            (low, high) = (Vector2.Min(low, part.Trimmed.Min / part.PixelsPerUnit), Vector2.Max(high, part.Trimmed.Max / part.PixelsPerUnit));
+            (low, high) = (Vector2.Min(low, part.Trimmed.Min / part.PixelsPerUnit),
+                Vector2.Max(high, part.Trimmed.Max / part.PixelsPerUnit));
         }
         var toCorner = new Vector2(0, -IsoGrid.CellHeight / 2);
         return _houses[drawing] = new Box(low + toCorner + new Vector2(Slope, 0), high + toCorner - new Vector2(Slope));

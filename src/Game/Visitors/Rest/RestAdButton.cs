@@ -29,7 +29,8 @@ public sealed class RestAdButton : Component
     protected override void OnStarted()
     {
         _Button.Active = false;
-        Listen(() => RestCharactersController.OnCanRestAllCharacters += Show, () => RestCharactersController.OnCanRestAllCharacters -= Show);
+        Listen(() => RestCharactersController.OnCanRestAllCharacters += Show,
+            () => RestCharactersController.OnCanRestAllCharacters -= Show);
         Listen(RestCharactersController.Instance, r => r.OnRestTimeUpdate += ShowTime, r => r.OnRestTimeUpdate -= ShowTime);
         RestCharactersController.Instance?.CheckADTimer();
     }

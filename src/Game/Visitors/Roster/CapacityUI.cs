@@ -30,8 +30,9 @@ public sealed class CapacityUI : Component
 
     private void Show()
     {
-        _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", _CharacterManager.CurrentCharactersNumber(), _CharacterManager.SavedData.currentCapacity);
-        _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", _CharacterManager._CapacityController.PriceToIncreaseCapacity);
-        IncreaseButton.Active = _CharacterManager.CanIncreaseCapacity;
+        var (village, room) = (_CharacterManager, _CharacterManager.SavedData.currentCapacity);
+        _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", village.CurrentCharactersNumber(), room);
+        _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", village._CapacityController.PriceToIncreaseCapacity);
+        IncreaseButton.Active = village.CanIncreaseCapacity;
     }
 }

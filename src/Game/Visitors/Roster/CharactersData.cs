@@ -54,7 +54,8 @@ public sealed class CharactersData : DataAsset
     private string ShortName => ID[(ID.IndexOf('.') + 1)..];
 
     private CharacterPreference Preference(string kind) =>
-        new(Localization.Get($"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}"), Pictures.Find($"icon-{kind}-{ShortName}"));
+        new(Localization.Get($"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}"),
+            Pictures.Find($"icon-{kind}-{ShortName}"));
 }
 
 /// <summary>All animals. An unknown id means the first one.</summary>

@@ -19,9 +19,11 @@ public sealed partial class CharactersManager
     public string? GetConstellationNameByType(ConstellationTypes type) => Find(type, "No constellation found for type: {0}") is { } sign
         ? Localization.Get(sign.NameKey) : null;
 
-    public ConstellationData? GetConstellationDataByType(ConstellationTypes type) => Find(type, "No constellation data found for type: {0}");
+    public ConstellationData? GetConstellationDataByType(ConstellationTypes type) =>
+        Find(type, "No constellation data found for type: {0}");
 
-    public List<CharacterRequest> GetAllCharactersNeedingRest() => CharactersInScene.FindAll(static c => c.State == CharacterState.NeedsRest);
+    public List<CharacterRequest> GetAllCharactersNeedingRest() =>
+        CharactersInScene.FindAll(static c => c.State == CharacterState.NeedsRest);
 
     public List<CharacterRequest> GetAllCharactersResting() => CharactersInScene.FindAll(static c => c.State == CharacterState.Resting);
 

@@ -14,7 +14,8 @@ public sealed partial class CharactersManager : ManagerBase
     private double _saveAt = double.PositiveInfinity;
 
     public CharactersManager() =>
-        _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e", () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
+        _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e",
+            () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
 
     /// <summary>A neighbour, by its id, wears something else.</summary>
     public static event Action<string>? OnCharacterClothesUpdated;
@@ -40,7 +41,8 @@ public sealed partial class CharactersManager : ManagerBase
 
     public CharacterCapacityData _CapacityController { get; init; } = Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!;
 
-    public CharNaturesAndSignData _NaturesAndSignsData { get; init; } = Resources.Load<CharNaturesAndSignData>(CharNaturesAndSignData.Path)!;
+    public CharNaturesAndSignData _NaturesAndSignsData { get; init; } =
+        Resources.Load<CharNaturesAndSignData>(CharNaturesAndSignData.Path)!;
 
     public CharactersDatabase Database => field ??= Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
 
@@ -98,7 +100,8 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Dresses a neighbour, in the village and in its record.</summary>
     public void UpdateCharacterClothes(StoreClotheItemData clotheItem, ForestCharacter forestCharacter)
     {
-        if (GetCharacterRequestByID(forestCharacter.ID) is not { } neighbour || !GetCharacterById(forestCharacter.ID, out var saved)) return;
+        if (GetCharacterRequestByID(forestCharacter.ID) is not { } neighbour
+            || !GetCharacterById(forestCharacter.ID, out var saved)) return;
         if (neighbour.Owner.GetBelow<CharacterClothesController>(inactive: true) is not [var clothes, ..]) return;
         if (!CharacterClothesController.ChangeClothesToForestCharacter(saved!, clotheItem)) return;
         SaveData();
@@ -176,7 +179,8 @@ public sealed partial class CharactersManager : ManagerBase
 
     protected override void OnEnabled()
     {
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         Listen(() => CharacterBFD_UI.OnBFDWindowClose += OnBFDWindowClose, () => CharacterBFD_UI.OnBFDWindowClose -= OnBFDWindowClose);
     }
 
@@ -232,7 +236,8 @@ public sealed partial class CharactersManager : ManagerBase
     {
         neighbour.OnCharacterUpdate -= OnUpdate;
         CharactersInScene.Remove(neighbour);
-        if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(GetCharacterDataByID(neighbour.CharacterID).PoolKey) is { } pool) pool.Despawn(neighbour.Owner);
+        if (Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(GetCharacterDataByID(neighbour.CharacterID).PoolKey) is { } pool)
+            pool.Despawn(neighbour.Owner);
     }
 
     private static void Dress(CharacterRequest neighbour, ForestCharacter record) =>

@@ -59,7 +59,8 @@ public sealed class ForestCharacter
 
     /// <summary>Tasks until it is tired.</summary>
     public static int CalculateRemainingRequestBase() =>
-        BalanceManager.Instance.GetCharactersBalance().GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+        BalanceManager.Instance.GetCharactersBalance()
+            .GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
 
     public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
 

@@ -58,7 +58,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         }
         CharacterRequest.EnableCollider(true);
         _building = CharacterRequest.Listen(MainSceneController.Instance,
-            t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding, t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
+            t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
+            t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
         CharacterRequest.TellUpdate();
     }
 

@@ -46,7 +46,8 @@ public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
         minBuildings = row.Int("minBuildings"),
         minUnlockedAreas = row.Int("minUnlockedAreas"),
         coldownSeconds = row.Int("coldownSeconds"),
-        constructionBuilding = AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(row.Text("site")) as ConstructionBuildingData,
+        constructionBuilding =
+            AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(row.Text("site")) as ConstructionBuildingData,
         initFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}"),
         endFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}.end"),
     })]) { Name = Path };

@@ -43,7 +43,8 @@ public sealed class EssentialTasksController : ManagerBase
 
     public bool IsAvailableEssentialTask(EssentialTaskData task)
     {
-        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false }) return Refuse("Main tutorial has not finished.");
+        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false })
+            return Refuse("Main tutorial has not finished.");
         if (MainSceneController.Instance.GetPlacedBuildingsCount() < task.minBuildings)
             return Refuse($"Not enough buildings placed. Required: {task.minBuildings}");
         if (GridAreas_StateController.Instance.UnlockedAreasCount < task.minUnlockedAreas)
@@ -67,10 +68,11 @@ public sealed class EssentialTasksController : ManagerBase
     {
         var record = TempEssentialTasksSaveData.GetTaskSave(task.Id);
         if (record == null) TempEssentialTasksSaveData.SavedEssentialTasks.Add(record = new EssentialTaskSaveData(task.Id));
-        if (task.constructionBuilding is { } site && MainSceneController.Instance is { } town
-            && town.GetPlacedBuildingsCountById(site.ID) + (site.BuildingToConstruct is { } built ? town.GetPlacedBuildingsCountById(built.ID) : 0) > 0)
+        if (task.constructionBuilding is { } site && (Stands(site.ID) || Stands(site.BuildingToConstruct?.ID ?? "")))
             record.IsTriggered = record.IsCompleted = true;
         return record;
+
+        static bool Stands(string id) => MainSceneController.Instance is { } town && town.GetPlacedBuildingsCountById(id) > 0;
     }
 
     public bool CanTriggerEssentialTask(EssentialTaskData? task) => task != null && GetEssentialTaskSaveData(task).CanBeTriggered();

@@ -37,7 +37,8 @@ public sealed class ExtraTasksController : Component
 
     public bool IsExtraTaskAvailable()
     {
-        if (MainSceneController.Instance is not { } town || town.PlacedBuildings.Count < _ExtraTasksData.MinBuildingsForExtraRequest) return false;
+        if (MainSceneController.Instance is not { } town || town.PlacedBuildings.Count < _ExtraTasksData.MinBuildingsForExtraRequest)
+            return false;
         // One that began while the clock was ahead must not last for days.
         var latest = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds + 1);
         if (ColdownTime > latest) ColdownTime = latest;

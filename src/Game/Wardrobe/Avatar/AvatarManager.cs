@@ -16,6 +16,7 @@ public sealed class AvatarManager : Component
         (OnFinishFirstPlayerProfile, OnLooksUpdate, OnClothesUpdate) = (null, null, null));
 
     private readonly SavedRecord<AvatarSaveData> _record;
+    private Vector3Int? _cell;
 
     public AvatarManager() => _record = new("bc9b12e5-c85b-44d1-bad2-cc439a4fbb65", First);
 
@@ -79,7 +80,9 @@ public sealed class AvatarManager : Component
     {
         var grid = GridController.Instance.OrNull();
         if (!Avatar.Alive() || grid == null || StandingPlaces.Anywhere() is not { } cell) return;
+        if (_cell is { } old) grid.RemoveContent(old, CHARACTER_CONTENT);
         grid.PlaceContent(cell, CHARACTER_CONTENT);
+        _cell = cell;
         Avatar.Transform.WorldPosition = grid.MyTilemap[cell].CenterWorldPosition;
     }
 
@@ -133,12 +136,19 @@ public sealed class AvatarManager : Component
     protected override void OnStarted()
     {
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }
 
     // It hangs in a pool, which outlives the village.
     protected override void OnDestroyed()
     {
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
+    }
+
+    /// <summary>Nobody builds a house over the player's head.</summary>
+    private void StepAside(BuildingObject building, PlacingType placingType)
+    {
+        if (_cell is { } cell && building.CurrentCoords.Contains(cell)) SetAvatarRandomPosition();
     }
 
     private static void SendFirstCustomizationAnalytic()
