@@ -35,6 +35,10 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("daily-gift", "daily", 1.5f, 1.5f),
         new("daily-jar", "daily", 1.5f, 1.5f),
         new("daily-", "daily", 1.5f, 0),
+        // The night sky with its signs, and the camera.
+        new("stars-sky", "stars", 1, 0),
+        new("stars-", "stars", 1.5f, 0),
+        new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),

@@ -16,6 +16,13 @@ public sealed class Sky : Component
     /// <summary>As eyes see it.</summary>
     public static float Brightness(Color color) => 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
 
+    /// <summary>A low sun shines in the colour of the hour, only stronger.</summary>
+    private static Color Warm(Color light)
+    {
+        var full = light with { R = 1, G = light.G / light.R, B = light.B / light.R };
+        return full * full;
+    }
+
     protected override void OnCreated()
     {
         _sun.Picture = Pictures.Get("overlay-sunlight");
@@ -29,10 +36,10 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _seen) return;
         _seen = light;
-        var dark = Math.Clamp((0.78f - Brightness(light)) / 0.25f, 0, 1);
+        var dark = Math.Clamp((0.8f - Brightness(light)) / 0.15f, 0, 1);
         Glows.Lamps.Tint = Color.White with { A = dark };
         Pond.Shine(light);
-        _sun.Opacity = 1 - dark;
+        _sun.Tint = Warm(light) with { A = 1 - dark };
         _moon.Opacity = Math.Max(0, dark * 2 - 1);
         if (ByDay != null) ByDay.Active = dark < 0.5f;
         if (ByNight != null) ByNight.Active = dark >= 0.5f;
