@@ -65,6 +65,7 @@ internal static class SpecialBuildingParts
     {
         "gems.specialbuilding" => "icon-gem",
         "clothes.store" => "icon-clothes",
+        "styles.store" => "icon-wardrobe-style",
         "dailytasks.specialbuilding" => "icon-tasks",
         "resources.upgrade" => "icon-upgrade",
         _ when data is ConstructionBuildingData => "icon-check",

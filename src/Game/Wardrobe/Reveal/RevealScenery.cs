@@ -1,9 +1,8 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>
-/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of "Opening"
-/// knows
-/// the clips "Maleta_Open_1" and "Gift_Open_1". The pictures are white where the colours of a set belong.
+/// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of
+/// "Opening" knows the clips "Maleta_Open_1" and "Gift_Open_1". The pictures are white where the colours of a set belong.
 /// </summary>
 internal static class RevealScenery
 {
@@ -44,7 +43,8 @@ internal static class RevealScenery
                     Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge),
                         Part("Base", "box-gift/base", _foot)),
                     Group("Lid", Part("Turn", "box-gift/lid", _bow))))
-                .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Suitcase") }));
+                .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Suitcase") }
+                    .On("PlaySound", static name => Zelt.AudioManager?.PlaySoundOneShotByName(name))));
 
         Color Of(string column) => Color.Hex(colors.Text(column));
     }

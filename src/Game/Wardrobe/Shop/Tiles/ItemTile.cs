@@ -26,7 +26,7 @@ internal static class ItemTile
         var (coins, gems) = (Icon("Coins", "icon-coin", 0), Icon("Gems", "icon-gem", 0));
         var amount = Ui.Heading("", RectLayout.Row(0, size * 0.26f, size * 0.05f, 8, 8), size * 0.19f);
         var money = Ui.Area("Money", RectLayout.Fill(),
-            Ui.Area("Icons", RectLayout.Fill(margin * 1.3f, margin * 0.7f, margin * 1.3f, margin * 1.9f), coins, gems), amount);
+            Ui.Area("Icons", RectLayout.Fill(margin * 1.4f, margin * 0.7f, margin * 1.4f, margin * 2.3f), coins, gems), amount);
         var ornaments = _ornaments.Select(o => Ornament(o.Picture, o.Corner, size)).ToArray();
         var animation = new BasicItemBackgroundAnimation { particleImages = [back], spawnConfigs = ornaments };
         var display = new BasicItemDisplay
