@@ -10,9 +10,6 @@ public static class WardrobeGallery
 
     private static readonly string[] _tables = ["clothes", "pants", "accessories", "hair-styles", "eyes", "hair-colors"];
 
-    /// <summary>Each has a star more than the one before.</summary>
-    private static readonly string[] _rarities = ["Common", "Rare", "Epic", "Legendary"];
-
     private static readonly string[] _neighbours = ["avatar", "squirrel", "hedgehog", "rabbit", "bear", "otter", "deer"];
 
     private static readonly string[] _outfit = ["hair-curls", "clothes-shirt-cardigan", "clothes-pants-denim", "clothes-head-straw-hat"];
@@ -83,29 +80,12 @@ public static class WardrobeGallery
 
     private static SceneObject Tile(TableRow row)
     {
-        var rarity = row.Find("rarity") ?? "Common";
-        var colors = TableFile.Read("rarity-colors").First(r => r.Text("rarity") == rarity);
-        var icon = row.Find("hairColor") is { } tone
-            ? Tinted("icon-wardrobe-hair-color", tone, 20)
-            : Ui.Picture("icon-" + row.Text("drawing"), RectLayout.Fill(20, 20, 20, 20));
-        return Ui.Area("Tile", RectLayout.Center(148, 148),
-            Tinted("item-back", colors.Text("backgroundColor")),
-            Tinted("item-rays", colors.Text("patternColor")),
-            Tinted("item-glow", colors.Text("basicAlphaColor")),
-            Tinted("item-frame", colors.Text("baseColor")),
-            icon,
-            Ui.Row(RectLayout.At(0.5f, 1, 120, 30, 0, 14), 0, Enumerable.Range(0, Array.IndexOf(_rarities, rarity)).Select(_ => Ui.Area(
-                "Star", RectLayout.Center(30, 30),
-                Tinted("item-star-edge", colors.Text("baseColor")), Ui.Picture("item-star", RectLayout.Fill())))),
-            Ui.Picture("item-ornament-leaf", RectLayout.At(0, 1, 34, 34, -6, 6)),
-            Ui.Picture("item-ornament-petal", RectLayout.At(1, 1, 32, 32, 6, 6)),
-            Ui.Picture("item-ornament-heart", RectLayout.At(1, 0, 32, 32, 6, -6)));
-    }
-
-    private static SceneObject Tinted(string picture, string color, float margin = 0)
-    {
-        var made = Ui.Picture(picture, RectLayout.Fill(margin, margin, margin, margin));
-        made.Get<Image>()!.Tint = Color.Hex(color);
-        return made;
+        var rarity = Enum.Parse<Rarity>(row.Find("rarity") ?? nameof(Rarity.Common));
+        var (tile, stars) = (ItemTile.Compose(RectLayout.Center(148, 148)), RarityCard.StarRow());
+        var display = tile.Get<BasicItemDisplay>()!;
+        if (row.Find("hairColor") is { } tone) display.SetupAsHairColor(showBackground: true, Color.Hex(tone), rarity);
+        else display.SetupAsGenericObject(showBackground: true, Pictures.Get("icon-" + row.Text("drawing")), rarity);
+        RarityCard.ShowStars(stars, rarity);
+        return tile.Holding(stars);
     }
 }
