@@ -8,12 +8,11 @@ public sealed class PriceTag : Component
     public required SceneObject Gems { get; init; }
     public required Label GemsText { get; init; }
 
-    /// <returns>False for a currency in which nothing has a price.</returns>
-    public bool Show(CurrencyType currency, int price)
+    /// <summary>Nothing is shown for a currency in which nobody pays.</summary>
+    public void Show(CurrencyType currency, int price)
     {
         (Coins.Active, Gems.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         (currency == CurrencyType.Gems ? GemsText : CoinsText).Text = Numbers.Of(price);
-        return Coins.Active || Gems.Active;
     }
 
     public void Hide() => Coins.Active = Gems.Active = false;

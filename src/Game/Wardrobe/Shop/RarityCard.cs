@@ -27,7 +27,8 @@ public sealed class RarityCard : Component
 
     internal static void ShowStars(SceneObject row, Rarity rarity)
     {
-        foreach (var (i, star) in row.Children.Index()) star.Active = rarity is > Rarity.Common and <= Rarity.Legendary && i < (int)rarity - 1;
+        var stars = rarity is > Rarity.Common and <= Rarity.Legendary ? rarity - Rarity.Common : 0;
+        foreach (var (i, star) in row.Children.Index()) star.Active = i < stars;
     }
 
     internal static SceneObject StarRow() => Ui.Row(RectLayout.At(0.5f, 1, 120, 34, 0, 12), 0,

@@ -28,7 +28,7 @@ public sealed class StoreClotheItemContainer : Component
         StoreClotheData = item;
         BasicItemDisplay.SetupAsClothe(item, showBackground: false, Rarity.None);
         Card.Show(item.Rarity.RarityType);
-        if (!Price.Show(item.CurrencyType, item.Price) && item.CurrencyType == CurrencyType.None) Log.Error("CurrencyType is None");
+        Price.Show(item.CurrencyType, item.Price);
         CheckButtonEnabled();
     }
 

@@ -11,8 +11,8 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
     internal static BoxCard Wide(string picture, bool isForFilm)
     {
         var place = RectLayout.At(1, 0, 190, 72, -24, 36);
-        return Compose(RectLayout.Center(456, 268), RectLayout.At(0, 0.5f, 236, 236, 6, 6), RectLayout.At(0, 1, 80, 74, 138, -8), place, picture,
-            isForFilm,
+        return Compose(RectLayout.Center(456, 268), RectLayout.At(0, 0.5f, 236, 236, 6, 6), RectLayout.At(0, 1, 80, 74, 138, -8), place,
+            picture, isForFilm,
             Ui.Text(Ui.Key("ClothesStore_Inside"), RectLayout.At(1, 1, 220, 84, -14, -46), 25),
             Ui.Text(Ui.Key("ClothesStore_Nap"), RectLayout.At(1, 1, 220, 84, -14, -46), 25));
     }
@@ -22,15 +22,15 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
         Compose(RectLayout.Center(276, 162), RectLayout.Center(166, 166, 0, 12), RectLayout.At(1, 1, 76, 70, -8, 18),
             RectLayout.At(0.5f, 0, 184, 68, 0, -40), picture, isForFilm, null, null);
 
-    private static BoxCard Compose(RectLayout size, RectLayout suitcase, RectLayout bubble, RectLayout plate, string picture, bool isForFilm,
-        SceneObject? inside, SceneObject? napping)
+    private static BoxCard Compose(RectLayout size, RectLayout suitcase, RectLayout bubble, RectLayout plate, string picture,
+        bool isForFilm, SceneObject? inside, SceneObject? napping)
     {
         var awake = Suitcase(picture, suitcase, Color.White);
         var asleep = Suitcase(picture, suitcase, _sleep).Hidden();
         var nap = Ui.Picture("wardrobe-nap", bubble).Hidden();
         var time = Ui.Text("", RectLayout.Fill(50, 4, 14, 8), 25, FontWeight.ExtraBold);
-        var timer = Ui.Area("Time", plate with { Size = plate.Size - new Vector2(0, 12) }, time, Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
-            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
+        var timer = Ui.Area("Time", plate with { Size = plate.Size - new Vector2(0, 12) }, time,
+            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4))).With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
         var price = PriceTag.Compose(plate);
         var free = PriceTag.Plate(UiLook.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
         var film = isForFilm ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;

@@ -58,12 +58,11 @@ public sealed class SuitcaseBFDUI : MenuWindow
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
-        RarityCard.ShowStars(Stars, (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None);
-        var color = _SelectedRarity;
-        if (_SelectedHairColor is { } hair)
-            _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color == Rarity.None ? hair.Rarity.RarityType : color);
-        if (_SelectedHairStyle is { } style)
-            _ItemDisplay.SetupAsGenericObject(showBackground: true, style.Icon, color == Rarity.None ? style.Rarity.RarityType : color);
+        var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
+        var color = _SelectedRarity == Rarity.None ? own : _SelectedRarity;
+        if (_SelectedHairColor is { } hair) _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color);
+        if (_SelectedHairStyle is { } style) _ItemDisplay.SetupAsGenericObject(showBackground: true, style.Icon, color);
+        RarityCard.ShowStars(Stars, own);
     }
 
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
@@ -91,8 +90,10 @@ public sealed class SuitcaseBFDUI : MenuWindow
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
         Listen(() => StoreClothesController.OnClothesRewarded += OnClothes, () => StoreClothesController.OnClothesRewarded -= OnClothes);
         Listen(() => LooksStoreController.OnAccesoryRewarded += OnClothes, () => LooksStoreController.OnAccesoryRewarded -= OnClothes);
-        Listen(() => LooksStoreController.OnHairColorRewarded += OnHairColor, () => LooksStoreController.OnHairColorRewarded -= OnHairColor);
-        Listen(() => LooksStoreController.OnHairStyleRewarded += OnHairStyle, () => LooksStoreController.OnHairStyleRewarded -= OnHairStyle);
+        Listen(() => LooksStoreController.OnHairColorRewarded += OnHairColor,
+            () => LooksStoreController.OnHairColorRewarded -= OnHairColor);
+        Listen(() => LooksStoreController.OnHairStyleRewarded += OnHairStyle,
+            () => LooksStoreController.OnHairStyleRewarded -= OnHairStyle);
         Listen(() => SuitcaseCinematic.OnRevealItem += OnSuitcaseShowItem, () => SuitcaseCinematic.OnRevealItem -= OnSuitcaseShowItem);
     }
 
