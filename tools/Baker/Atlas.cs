@@ -47,14 +47,17 @@ internal static class Atlas
         return work.Count;
     }
 
-    /// <summary>Rows of similar height, the tallest first.</summary>
+    /// <summary>
+    /// Rows of similar height, the tallest first. Shadows and whole drawings, which are never seen between the parts of others, come last:
+    /// when they don't fit on the first page, the village is still drawn in few calls.
+    /// </summary>
     private static List<List<Place>> Pack(List<Baked> pictures)
     {
         var pages = new List<List<Place>>();
         var (x, y, row) = (0, 0, 0);
         List<Place>? page = null;
         var placed = new Dictionary<string, (List<Place> Page, int X, int Y)>();
-        foreach (var picture in pictures.OrderByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
+        foreach (var picture in pictures.OrderBy(IsDrawnApart).ThenByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
         {
             var look = $"{picture.Width} {Convert.ToHexString(SHA256.HashData(picture.Pixels))}";
             if (placed.TryGetValue(look, out var twin))
@@ -74,6 +77,12 @@ internal static class Atlas
             row = Math.Max(row, picture.Height + Gap);
         }
         return pages;
+    }
+
+    private static bool IsDrawnApart(Baked picture)
+    {
+        var name = picture.Facts.AsSpan(0, picture.Facts.IndexOf('\t'));
+        return !name.Contains('/') || name.EndsWith("/shadow", StringComparison.Ordinal);
     }
 
     private static string Hash(List<Place> page)

@@ -5,8 +5,15 @@ namespace Fernhallow.Tools;
 /// <param name="Parts">The same for each of its groups.</param>
 internal sealed record Kind(string Prefix, string Pages, float Whole, float Parts)
 {
+    /// <summary>The shadow plays of the cinema. Each has a page of its own, since only one of them is seen.</summary>
+    private static readonly string[] _films = ["moon", "boots", "tea", "minute", "uphill", "rooms"];
+
     private static readonly Kind[] _all =
     [
+        .. _films.Select(static film => new Kind($"film-{film}-sky", "film-" + film, 0.25f, 0)),
+        .. _films.Select(static film => new Kind("film-" + film, "film-" + film, 0, 1)),
+        new("cinema-audience", "cinema", 0, 1),
+        new("cinema-", "cinema", 1, 0),
         new("ui-", "ui", 2, 2),
         new("icon-wardrobe-", "wardrobe", 2, 0),
         new("icon-clothes-", "wardrobe", 2, 0),
@@ -39,6 +46,11 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("stars-sky", "stars", 1, 0),
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
+        // The balloon post, the oak's door for secret words, and the games next door.
+        new("account-balloon", "account", 0, 1.5f),
+        new("account-", "account", 1.5f, 0),
+        new("door-", "door", 0, 1),
+        new("sister-", "sister", 1, 0),
         new("reveal-", "reveal", 1, 0),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),

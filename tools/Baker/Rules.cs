@@ -17,7 +17,7 @@ internal static class Rules
         ("data-slice", $"{Number}({Gap}{Number}){{3}}", "56 56 56 56"),
         ("data-icon", $"{Number}({Gap}{Number}){{3}}", "58 166 140 100"),
         ("data-lights", List($"{Number} {Number} {Number}"), "88 139 26, 163 189 40"),
-        ("data-joints", List($"[a-z-]+ {Number} {Number}"), "head 128 186, tail 146 246"),
+        ("data-joints", List($"[a-z0-9-]+ {Number} {Number}"), "head 128 186, tail 146 246"),
         ("data-tones", List("[a-z-]+ #[0-9A-Fa-f]{6}"), "skin #F6944A, hair #FFB36B"),
     ];
 
