@@ -20,11 +20,14 @@ internal static class FullVillage
     internal static void Save(bool eachOnce)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
+        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1)
+            && b.CanBePurchased).ToArray();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingCatalogue.GreatTree });
-        foreach (var (i, plot) in map.Plots.Index().Take(eachOnce ? houses.Length : int.MaxValue)) village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
-        foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
+        foreach (var (i, plot) in map.Plots.Index().Take(eachOnce ? houses.Length : int.MaxValue))
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
+        foreach (var (id, _) in map.Areas)
+            village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
     }
 

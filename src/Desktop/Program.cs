@@ -1,4 +1,5 @@
 using Fernhallow;
+using Fernhallow.Core;
 using Fernhallow.Engine;
 
 if (args.Contains("--help"))
@@ -38,5 +39,10 @@ if (options.Scene is { } scene)
         return 2;
     }
     Scenes.PutFirst(scene);
+}
+if (options.Village)
+{
+    SaveManager.Initialize();
+    if (SaveManager.LoadedEmpty) NewGame.SkipTutorial();
 }
 return DesktopHost.Run(options);

@@ -29,6 +29,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         // Seen only in motion, and large: half as sharp is sharp enough.
         new("overlay-leaves", "curtain", 0, 1),
         new("overlay-", "world", 0.5f, 0),
+        new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 2, 2),
         // The wardrobe and its stores: first seen long after the start.

@@ -53,18 +53,6 @@ public static class NarrativeSetup
     /// <summary>What dialogues of the tutorials call; each name gets its operation with its step.</summary>
     private static void AnnounceOperations()
     {
-        StoryOperations.Announce("CleanVadoTreeTutorialBlock", "ShowTutorialDialogue", "ShowTutorialHand", "HideTutorialDialogue",
-            "FinishTutorialStep");
-        StoryOperations.Announce("BuyBuildingTutorialBlock", "ShowDialogueTutorial", "ShowShopBackground");
-        StoryOperations.Announce("NewCharacterIntroductionTutorialBlock", "CallAnalytic", "CheckDialogue", "MakeTutorialRequest");
-        StoryOperations.Announce("NewCharacterRequestTutorialBlock", "FinishStepTutorial");
-        StoryOperations.Announce("ClaimResourceCoins_TutorialBlock", "EnableTutorialCanvas", "DisableTutorialCanvas");
-        StoryOperations.Announce("ForestDialog_TutorialBlock", "EnableHandCharacter", "FocusCharacter", "ReposCharacter",
-            "AppearTiredDialogue", "FinishTutorialStep", "SendAnalytics");
-        StoryOperations.Announce("RestingRequest_TutorialBlock", "FinishedTutorialStep");
-        StoryOperations.Announce("RestRewardDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
-        StoryOperations.Announce("ClaimedAcornsTutorialBlock", "MoveCameraToTree", "ActivateTree", "SendAnalytics");
-        StoryOperations.Announce("SpendTheNightTutorialBlock", "ShowTutorialDialogue", "PlayNextDay");
         StoryOperations.Announce("CatDialogueClothing_TutorialBlock", "Analytic");
         StoryOperations.Announce("BuyClothingBuilding_TutorialBlock", "PrepareStore");
         StoryOperations.Announce("UpgradeFirstDialogue_TutorialBlock", "Analytic", "NextStepTutorial");

@@ -20,6 +20,9 @@ public static class TutorialsSetup
     {
         Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
         MainGame.Managers.Add(static () => new FernhallowTutorialController());
+        MainGame.World.Add(FirstPlayScreen.Compose);
+        MainGame.Windows.Add(FinalMessageWindow.Compose);
+        FirstPlayScreen.OfferOperations();
     }
 
     private static List<TutorialBlock> Steps()

@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -15,6 +16,7 @@ public sealed class FirstStartTests : IDisposable
     {
         _game = new HeadlessGame(utcOffset: utcOffset);
         GameSetup.Register();
+        NewGame.SkipTutorial();
         before?.Invoke();
         _game.StartAnew();
     }
@@ -114,6 +116,7 @@ public sealed class FirstStartTests : IDisposable
         {
             SaveManager.SetPersistentVariable("User", "CurrentVersion", version);
             SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", hasFinishedTutorial);
+            TutorialManager.SetState(TutorialKeys.FinalMessage, TutorialBlockStateType.Finished, hasFinishedTutorial);
             SaveManager.SetPersistentVariable("Currency", "Coins", 777);
             Preferences.Set("PlayerAge", 12);
             Preferences.Set("AddressablesRuntimeDataPath", "here");
@@ -122,7 +125,7 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal(isWiped ? 0 : 777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(!isWiped, Preferences.Has("PlayerAge"));
         Assert.Equal("here", Preferences.GetText("AddressablesRuntimeDataPath"));
-        Assert.True(SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false));
+        Assert.Equal(!isWiped, SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false));
         Assert.Equal(App.Version, GameVersionHandler.CurrentVersion);
     }
 

@@ -10,6 +10,7 @@ public sealed class RatingTests : IDisposable
     public RatingTests()
     {
         GameSetup.Register();
+        NewGame.SkipTutorial();
         Launch();
     }
 

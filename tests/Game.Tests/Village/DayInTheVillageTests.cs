@@ -181,6 +181,7 @@ public sealed class DayInTheVillageTests : IDisposable
     {
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
+        NewGame.SkipTutorial();
         Loop.Start();
         Enter();
         Picture("first-look");

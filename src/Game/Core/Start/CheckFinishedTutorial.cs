@@ -16,7 +16,7 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 
     public void CheckIfFinishedTutorial()
     {
-        if (MainTutorialHasFinished) return;
+        if (MainTutorialHasFinished || SaveManager.LoadedEmpty) return; // a new game has nothing to lose
         if (FirstPlay.IsOver)
         {
             Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");

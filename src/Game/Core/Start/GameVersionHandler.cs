@@ -21,7 +21,6 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
 
     public override void Initialize()
     {
-        NewGame.Begin();
         if (Loop.IsRestart) Migrate(); // a save that was restored a moment ago is what the player wants, however old it is
         else CheckLastVersion();
         EndInitialization();

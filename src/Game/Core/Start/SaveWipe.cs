@@ -15,6 +15,5 @@ internal static class SaveWipe
         Preferences.DeleteAll();
         SaveManager.Deserialize();
         Preferences.Set(DataPathKey, path);
-        NewGame.Begin();
     }
 }

@@ -90,7 +90,7 @@ internal static class DialogTemplates
         return group;
     }
 
-    private static SceneObject Portrait(RectLayout rect, bool looksLeft)
+    internal static SceneObject Portrait(RectLayout rect, bool looksLeft)
     {
         var film = new StageImage { TakesTouches = false };
         var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { film } };

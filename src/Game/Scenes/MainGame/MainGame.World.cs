@@ -14,7 +14,10 @@ public static partial class MainGame
             VirtualCamera = rig,
             _CameraDrag = drag,
             _CameraZoom = zoom,
-            CameraSettingsSO = new CameraSettingsS0 { GameplayCameraZoom = GameplayZoom },
+            CameraSettingsSO = new CameraSettingsS0
+            {
+                GameplayCameraZoom = GameplayZoom, TargetZoomTutorial = 2.1f, CinematicTutorialPosition = new Vector2(0, 1),
+            },
         };
         var lens = new Camera { LensSize = GameplayZoom };
         return new SceneObject("Cameras")

@@ -69,7 +69,10 @@ public sealed class FernhallowTutorialController : Component
             if (!_mainTutorialHasFinished) TriggerSteps();
             return;
         }
-        MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: false);
-        _profile = Listen(() => AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile, () => AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile);
+        _profile = Listen(() => AvatarManager.OnFinishFirstPlayerProfile += OnFinishFirstPlayerProfile,
+            () => AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile);
+        if (MenuController.Instance.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is { } mirror)
+            MenuController.Instance.ShowWindow(mirror, hideOtherWindows: false);
+        else AvatarManager.Instance.ReadyFirstCustomization(); // a newcomer by chance
     }
 }

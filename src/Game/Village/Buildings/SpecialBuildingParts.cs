@@ -134,7 +134,9 @@ internal static class SpecialBuildingParts
         };
         bubble.Button().Clicked += tree.OnSelected;
         thing.Children.Add(crown);
-        foreach (var part in (Component[])[request, moments, animator, tree, new VadoTreeParticles(), timer]) thing.Components.Add(part);
+        var sparks = new VadoTreeParticles();
+        foreach (var part in (Component[])[request, moments, animator, tree, sparks, timer]) thing.Components.Add(part);
+        thing.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, thing.Get<TapArea>()!));
     }
 
     /// <summary>A component that starts after all others of its object.</summary>

@@ -1,0 +1,81 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Darkens the screen but for one thing, at which a hand points. Only that thing can be touched.</summary>
+public sealed class UnmaskUIController : Component
+{
+    private const float HandSize = 96;
+
+    private bool _hiding;
+
+    public required Spotlight Screen { get; init; }
+    public required SceneObject HandTutorial { get; init; }
+
+    /// <summary>What lies in the hole. It is looked up whenever the light goes on.</summary>
+    public required Func<SceneObject?> Mask { get; init; }
+    public float showTime { get; init; } = 0.5f;
+    public float hideTime { get; init; } = 0.3f;
+    public float ShowDelay { get; set; }
+    public float HiddenAlpha { get; init; } = 0.2f;
+    public float ShowingAlpha { get; init; } = 0.62f;
+
+    public bool showing { get; private set; }
+
+    /// <param name="mask">Finds what shall be seen and touched.</param>
+    internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false)
+    {
+        var light = new Spotlight { Round = isRound };
+        var hand = PointingHand.At(RectLayout.Center(HandSize, HandSize));
+        var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask };
+        _ = Ui.Area("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();
+        return unmask;
+    }
+
+    /// <summary>Also while it is going out: then it comes back.</summary>
+    public void InitUnmask()
+    {
+        if (showing && !_hiding) return;
+        var from = showing ? Screen.Opacity : HiddenAlpha;
+        (showing, _hiding) = (true, false);
+        Tweens.Kill(Screen);
+        HandTutorial.Active = false;
+        Owner.Active = true;
+        Screen.Target = Mask();
+        Screen.Opacity = from;
+        Screen.FadeTo(ShowingAlpha, showTime, ShowDelay).With(Ease.Linear).OnStart(() => HandTutorial.Active = true);
+    }
+
+    public void Disable()
+    {
+        if (!showing || _hiding) return;
+        _hiding = true;
+        Tweens.Kill(Screen);
+        Screen.FadeTo(HiddenAlpha, hideTime).With(Ease.Linear).OnStart(() => HandTutorial.Active = false).OnComplete(() => Owner.Active = false);
+    }
+
+    /// <summary>For a hole that lies over nothing in particular.</summary>
+    public void MoveMask(Vector2 position)
+    {
+        Screen.Target = null;
+        Screen.Hole = new Box(position - Screen.Hole.Size / 2, position + Screen.Hole.Size / 2);
+    }
+
+    public void MoveHand(Vector2 position) => HandTutorial.Transform.Offset = position;
+
+    protected override void OnDisabled()
+    {
+        Tweens.Kill(Screen);
+        HandTutorial.Active = showing = _hiding = false;
+    }
+
+    /// <summary>The hand points from below, from the side on which there is room, and covers nothing.</summary>
+    protected override void OnLateFrame()
+    {
+        if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list has made its cards anew
+        var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
+        var isAtEdge = hole.Max.X + HandSize > room.Max.X;
+        var place = HandTutorial.Transform;
+        place.Scale = new Vector2(isAtEdge ? -MathF.Abs(place.Scale.X) : MathF.Abs(place.Scale.X), place.Scale.Y);
+        var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
+        MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize / 2)) - room.Center);
+    }
+}

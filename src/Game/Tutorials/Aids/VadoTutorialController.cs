@@ -1,0 +1,89 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The great tree as the first tutorial needs it: asleep, with a hand that asks to wake it.</summary>
+public sealed class VadoTutorialController : Component, ITapped
+{
+    public event Action<VadoTutorialController>? OnSelected;
+    public event Action<VadoTutorialController>? OnFinishedClean;
+
+    public required VadoTreeBuilding VadoTreeBuilding { get; init; }
+    public required Animator vadoAnimator { get; init; }
+    public required VadoTreeParticles buildingAnimation { get; init; }
+
+    /// <summary>Where it is tapped during the tutorial, and where afterwards. One of them works.</summary>
+    public required TapArea colliderTutorial { get; init; }
+
+    /// <inheritdoc cref="colliderTutorial"/>
+    public required TapArea colliderBuilding { get; init; }
+    public required SceneObject _TutorialHand { get; init; }
+
+    public bool IsShowingHand => _TutorialHand.Active;
+
+    /// <summary>A child of the tree, which has taps of its own.</summary>
+    internal static SceneObject Compose(VadoTreeBuilding tree, Animator animator, VadoTreeParticles sparks, TapArea usual)
+    {
+        var hand = PointingHand.At(RectLayout.Center(120, 120));
+        var crown = new SceneObject("Hand over the tree")
+        {
+            Rect = RectLayout.Center(10, 10, 0.45f, 0.75f),
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Children = { hand },
+        };
+        crown.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
+        var area = new TapArea { Box = new Box(new Vector2(-1, -0.3f), new Vector2(1, 2.2f)), Enabled = false };
+        return new SceneObject("Good morning")
+        {
+            Components =
+            {
+                area, new VadoTutorialController
+                {
+                    VadoTreeBuilding = tree, vadoAnimator = animator, buildingAnimation = sparks, colliderTutorial = area,
+                    colliderBuilding = usual, _TutorialHand = hand,
+                },
+            },
+            Children = { crown },
+        };
+    }
+
+    public void ShowSelectHand(bool showEnabled) => _TutorialHand.Active = showEnabled;
+
+    public void OnTapped(Pointer pointer) => HandleSelectByFinger();
+
+    public void HandleSelectByFinger()
+    {
+        if (TutorialManager.Triggered(TutorialKeys.CleanVado) && IsShowingHand && Play.Allows(Act.TapWorld)) OnSelected.Raise(this);
+    }
+
+    public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);
+
+    /// <summary>Between its waking and its first gift it is awake and has nothing to give.</summary>
+    public void CheckTutorialState()
+    {
+        if (TutorialManager.Finished(TutorialKeys.CleanVado) && !TutorialManager.Triggered(TutorialKeys.ClaimTreeAcorns))
+            VadoTreeBuilding.SetState(VadoTreeStates.Clean);
+    }
+
+    public void PlayFeedbackBuilding()
+    {
+        buildingAnimation.StartParticles();
+        vadoAnimator.SetBool("DoCleanTree", true);
+    }
+
+    public void OnFinishedBuildingFeedback() => OnFinishedClean.Raise(this);
+
+    public void OnTutorialFished(bool hasFinished) => EnableColliderTutorial(false);
+
+    protected override void OnStarted()
+    {
+        var lessons = FernhallowTutorialController.Instance;
+        if (lessons.MainTutorialHasFinished)
+        {
+            EnableColliderTutorial(false);
+            return;
+        }
+        CheckTutorialState();
+        ShowSelectHand(false);
+        buildingAnimation.OnFinishedAnimation += OnFinishedBuildingFeedback;
+        lessons.Finished.WhenDone(this, () => OnTutorialFished(true));
+    }
+}

@@ -1,0 +1,47 @@
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first log is sold.</summary>
+public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
+{
+    private Listening? _sold;
+
+    /// <summary>Over the bar with the goods.</summary>
+    public required UnmaskUIController resourceMaskTutorial { get; init; }
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        _sold = Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
+        WhenNeighboursAreHere(() =>
+        {
+            After(0.3f, static () =>
+            {
+                if (Neighbour is not { } neighbour) return;
+                Eye.FocusIfNotVisible(PlaceOf(neighbour), 0.3f, 0.7f, centerX: true, centerY: true);
+                Eye.SetStaticZoom(Near);
+            });
+            if (Story.GetVariable<EventRelay>(EventRelay.Key) is { } relay) relay.Value.OnEventReceived += OnStoryEvent;
+            Tell();
+        });
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        resourceMaskTutorial.Disable();
+        _sold?.Dispose();
+    }
+
+    public void EnableTutorialCanvas() => resourceMaskTutorial.InitUnmask();
+
+    public void DisableTutorialCanvas() => resourceMaskTutorial.Disable();
+
+    private void OnStoryEvent(string name)
+    {
+        if (name == "Finish_DialogClickResource") resourceMaskTutorial.InitUnmask();
+    }
+
+    private void OnClickResource(ResourceBarObjectUI good) => GoOn(TutorialKeys.ForestDialog);
+}

@@ -1,0 +1,49 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The great tree's first gift.</summary>
+public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
+{
+    public float offsetCamera { get; init; } = 0.9f;
+
+    private static VadoTutorialController Tree => Scenes.Find<VadoTutorialController>()!;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        if (Eye.CameraZoom != Near) Eye.SetStaticZoom(Near);
+        Tell();
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        Tree.ShowSelectHand(false);
+    }
+
+    public void MoveCameraToTree() =>
+        Eye.MoveToTarget(Tree.Owner.Transform.WorldPosition + new Vector2(0, offsetCamera), 0.3f, 1.5f, Ease.Linear);
+
+    public void ActivateTree()
+    {
+        var tree = Tree;
+        tree.VadoTreeBuilding.ActivateVadoTree();
+        tree.ShowSelectHand(true);
+        tree.EnableColliderTutorial(false);
+        tree.VadoTreeBuilding.OnVadoTreeClaimed += OnClaimed;
+        tree.VadoTreeBuilding.OnVadoFinishRewardAnimation += OnGiven;
+    }
+
+    public static void SendAnalytics(string name) => SendAnalytic(name);
+
+    private static void OnClaimed(VadoTreeBuilding tree)
+    {
+        tree.OnVadoTreeClaimed -= OnClaimed;
+        Tree.ShowSelectHand(false);
+    }
+
+    private void OnGiven(VadoTreeBuilding tree)
+    {
+        tree.OnVadoFinishRewardAnimation -= OnGiven;
+        GoOn(TutorialKeys.FinalMessage);
+    }
+}

@@ -1,0 +1,42 @@
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>Thanks the player for saying good morning. The newcomer and the first neighbour stand beside the tree.</summary>
+internal sealed class FinalMessageWindow : MenuWindow
+{
+    public required DialogFigure Neighbour { get; init; }
+    public required DialogFigure Newcomer { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var (neighbour, newcomer) = (Portrait(-330, false), Portrait(330, true));
+        var picture = Ui.Area("Picture", RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
+            Scene("wardrobe-meadow", RectLayout.Fill(), covers: true), Scene("great-tree", RectLayout.Center(410, 410, 0, 4)),
+            neighbour, newcomer).With(new Mask { Radius = 22 });
+        var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
+        return Ui.Hold(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
+            picture,
+            Ui.Text(Ui.Key("Final_Text"), RectLayout.At(0.5f, 0, 960, 210, 0, 92), 32),
+            Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30))));
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        Neighbour.Show(NarrativeAssets.GetCharacter("Scout"));
+        Newcomer.Show(NarrativeAssets.GetCharacter(SnuvelSayDialog.PlayerName));
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+    }
+
+    private static SceneObject Portrait(float x, bool looksLeft) =>
+        DialogTemplates.Portrait(RectLayout.Center(330, 330, x, -24), looksLeft);
+
+    private static SceneObject Scene(string picture, RectLayout rect, bool covers = false) => new(picture)
+    {
+        Rect = rect,
+        Components =
+        {
+            new Image { Picture = Pictures.Get(picture), KeepAspect = !covers, Covers = covers, Trimmed = !covers, TakesTouches = false },
+        },
+    };
+}

@@ -1,0 +1,41 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The last words of the first play. Then the village is the player's.</summary>
+public sealed class FinalMessage_TutorialBlock : FirstPlayStep
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnTutorialFinished = null);
+
+    /// <summary>After everything else has heard of it.</summary>
+    public static event Action? OnTutorialFinished;
+
+    public float delay { get; init; } = 2;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        After(delay, () =>
+        {
+            var menu = MenuController.Instance;
+            var window = menu.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!;
+            window.OnStartHideAnimation += OnClosing;
+            menu.ShowWindow(window, hideOtherWindows: false);
+
+            void OnClosing()
+            {
+                window.OnStartHideAnimation -= OnClosing;
+                SendAnalytic("ShowFinalMessage");
+                Eye.ZoomCamera(Eye.CameraSettingsSO.GameplayCameraZoom, 2.3f, Ease.Linear, End);
+            }
+        });
+    }
+
+    private void End()
+    {
+        TutorialManager.Finish(key);
+        Eye.EnableCameraInputs(true);
+        SendAnalytic("FinishedTutorial");
+        Hud.tutorialstoreButton!.Interactable(true);
+        FernhallowTutorialController.Instance.OnTutorialFinished();
+        OnTutorialFinished.Raise();
+    }
+}

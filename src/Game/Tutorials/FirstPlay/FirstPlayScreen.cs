@@ -1,0 +1,87 @@
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>Puts the first play together: its steps, each on an object of its own, and what they show over the village.</summary>
+internal static class FirstPlayScreen
+{
+    /// <summary>Above windows, below talks.</summary>
+    private const int Order = 300;
+
+    internal static SceneObject Compose()
+    {
+        var all = new SceneObject("First play");
+        if (SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false)) return all;
+        var hint = DialoguesTutorial.Compose();
+        var words = hint.Get<DialoguesTutorial>()!;
+        var opening = OpeningScreen.Compose();
+        var store = UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
+        var card = UnmaskUIController.Over(() => CardOf("lumberjack.building"));
+        var secondStore = UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
+        var tab = UnmaskUIController.Over(static () => Store?.RestStationStoreTab._TabButton?.Owner);
+        var bench = UnmaskUIController.Over(() => CardOf("bench.rest"));
+        var goods = UnmaskUIController.Over(static () => Scenes.Find<ResourceBarObjectUI>()?.Owner);
+        (FirstPlayStep Step, TutorialKeys Key)[] steps =
+        [
+            (new InitialCinematic_TutorialBlock { Screen = opening.Get<OpeningScreen>()! }, TutorialKeys.InitialCinematic),
+            (new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }, TutorialKeys.CleanVado),
+            (new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words },
+                TutorialKeys.BuyTaskBuilding),
+            (new ClaimNewCharacterTutorialBlock(), TutorialKeys.ClaimNewCharacter),
+            (new NewCharacterRequestTutorialBlock(), TutorialKeys.NewCharacterRequest),
+            (new ClaimResourceCoins_TutorialBlock { resourceMaskTutorial = goods }, TutorialKeys.ClaimResourceCoins),
+            (new ForestDialog_TutorialBlock(), TutorialKeys.ForestDialog),
+            (new BuyRestingRequest_TutorialBlock { storeMask = secondStore, tabMask = tab, buyBuildingMask = bench },
+                TutorialKeys.BuyRestingBuilding),
+            (new RestingRequest_TutorialBlock(), TutorialKeys.CharacterRestingRequest),
+            (new RestRewardDialogue_TutorialBlock(), TutorialKeys.RestRewardDialogue),
+            (new ClaimedAcornsTutorialBlock(), TutorialKeys.ClaimTreeAcorns),
+            (new FinalMessage_TutorialBlock(), TutorialKeys.FinalMessage),
+        ];
+        foreach (var (step, key) in steps)
+        {
+            step.key = key;
+            all.Children.Add(new SceneObject(key.ToString()) { Components = { step } });
+        }
+        all.Children.Add(new SceneObject("Introduction") { Components = { new NewCharacterIntroductionTutorialBlock() } });
+        all.Children.Add(opening);
+        all.Children.Add(Ui.Canvas("Lessons", Order,
+            [.. ((UnmaskUIController[])[store, card, secondStore, tab, bench, goods]).Select(static m => m.Owner), hint]));
+        return all;
+    }
+
+    /// <summary>What the dialogues of the first play may call.</summary>
+    internal static void OfferOperations()
+    {
+        StoryOperations.Add<CleanVadoTreeTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());
+        StoryOperations.Add<CleanVadoTreeTutorialBlock>("ShowTutorialHand", static s => s.ShowTutorialHand());
+        StoryOperations.Add<CleanVadoTreeTutorialBlock>("HideTutorialDialogue", static s => s.HideTutorialDialogue());
+        StoryOperations.Add<CleanVadoTreeTutorialBlock>("FinishTutorialStep", static s => s.FinishTutorialStep());
+        StoryOperations.Add<BuyBuildingTutorialBlock>("ShowDialogueTutorial", static s => s.ShowDialogueTutorial());
+        StoryOperations.Add<BuyBuildingTutorialBlock>("ShowShopBackground", static s => s.ShowShopBackground());
+        StoryOperations.Add<NewCharacterIntroductionTutorialBlock>("CallAnalytic", static s => s.CallAnalytic());
+        StoryOperations.Add<NewCharacterIntroductionTutorialBlock>("CheckDialogue", static s => s.CheckDialogue());
+        StoryOperations.Add<NewCharacterIntroductionTutorialBlock>("MakeTutorialRequest", static s => s.MakeTutorialRequest());
+        StoryOperations.Add<NewCharacterRequestTutorialBlock>("FinishStepTutorial", static s => s.FinishStepTutorial());
+        StoryOperations.Add<ClaimResourceCoins_TutorialBlock>("EnableTutorialCanvas", static s => s.EnableTutorialCanvas());
+        StoryOperations.Add<ClaimResourceCoins_TutorialBlock>("DisableTutorialCanvas", static s => s.DisableTutorialCanvas());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("EnableHandCharacter", static s => s.EnableHandCharacter());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("FocusCharacter", static s => s.FocusCharacter());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("ReposCharacter", static s => s.ReposCharacter());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("AppearTiredDialogue", static s => s.AppearTiredDialogue());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("FinishTutorialStep", static s => s.FinishTutorialStep());
+        StoryOperations.Add<ForestDialog_TutorialBlock>("SendAnalytics", static (_, name) => ForestDialog_TutorialBlock.SendAnalytics(name));
+        StoryOperations.Add<RestingRequest_TutorialBlock>("FinishedTutorialStep", static s => s.FinishedTutorialStep());
+        StoryOperations.Add<RestRewardDialogue_TutorialBlock>("Analytic", static s => s.Analytic());
+        StoryOperations.Add<RestRewardDialogue_TutorialBlock>("NextStepTutorial", static s => s.NextStepTutorial());
+        StoryOperations.Add<ClaimedAcornsTutorialBlock>("MoveCameraToTree", static s => s.MoveCameraToTree());
+        StoryOperations.Add<ClaimedAcornsTutorialBlock>("ActivateTree", static s => s.ActivateTree());
+        StoryOperations.Add<ClaimedAcornsTutorialBlock>("SendAnalytics", static (_, name) => ClaimedAcornsTutorialBlock.SendAnalytics(name));
+        StoryOperations.Add<SpendTheNightTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());
+        StoryOperations.Add<SpendTheNightTutorialBlock>("PlayNextDay", static s => s.PlayNextDay());
+    }
+
+    private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
+
+    private static SceneObject? CardOf(string id) => Store?.BuyButtons.FirstOrDefault(b => b.BuildingData?.ID == id)?._BuyButton.Owner;
+}

@@ -1,0 +1,76 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first neighbour is tired, and would never say so.</summary>
+public sealed class ForestDialog_TutorialBlock : FirstPlayStep
+{
+    private CharacterRequest? _forestCharacter;
+    private Listening? _updates;
+    private Listening? _ends;
+
+    /// <summary>An event of the neighbour has brought the talk already.</summary>
+    public bool HasShowdTiredDialogue { get; private set; }
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        WhenNeighboursAreHere(() =>
+        {
+            Tell("Tired Character");
+            After(0.5f, Follow);
+        });
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _updates?.Dispose();
+        _ends?.Dispose();
+    }
+
+    public void EnableHandCharacter() => Taught?.EnableHandTutorial(true);
+
+    public void FocusCharacter()
+    {
+        if (Neighbour is { } neighbour) MoveCameraToCharacter(neighbour.ForestCharacter);
+    }
+
+    public void ReposCharacter()
+    {
+        if (Neighbour is { } neighbour) BringForward(neighbour);
+    }
+
+    public void AppearTiredDialogue()
+    {
+        if (HasShowdTiredDialogue) return;
+        HasShowdTiredDialogue = true;
+        Tell("Tired Character");
+    }
+
+    public void FinishTutorialStep()
+    {
+        Log.Info("Finish Forest Dialog Tutorial".SetColor("#00FFFF"));
+        _ends?.Dispose();
+        GoOn(TutorialKeys.BuyRestingBuilding);
+    }
+
+    public static void SendAnalytics(string name) => SendAnalytic(name);
+
+    private void Follow()
+    {
+        if (Neighbour is not { } neighbour || Block.Finished) return;
+        _forestCharacter = neighbour;
+        _updates = Listen(neighbour, n => n.OnCharacterUpdate += MoveCameraToCharacter, n => n.OnCharacterUpdate -= MoveCameraToCharacter);
+        _ends = Listen(neighbour, n => n.OnRequestEnd += AppearTiredDialogue, n => n.OnRequestEnd -= AppearTiredDialogue);
+        CheckCamera(PlaceOf(neighbour));
+    }
+
+    private void MoveCameraToCharacter(ForestCharacter visitor)
+    {
+        _forestCharacter ??= Neighbour;
+        if (_forestCharacter is not { State: CharacterState.DoingRequest or CharacterState.NeedsRest } neighbour) return;
+        var isTired = neighbour.State == CharacterState.NeedsRest;
+        After(0.3f, () => LookAt(neighbour, isTired && !Block.Finished ? AppearTiredDialogue : null));
+    }
+}

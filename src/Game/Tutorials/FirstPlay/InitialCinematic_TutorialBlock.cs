@@ -1,0 +1,104 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The opening: two sentences, a walk through the sleeping wood, and the name of the game.</summary>
+public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
+{
+    private const float PredefinedZoom = 1.05f;
+
+    private static readonly Vector2 _cameraOffset = new(0, 0.5f);
+
+    private SceneObject _walker = null!; // both set by OnTrigger
+    private Figure _figure = null!;
+    private Routine? _show;
+
+    public required OpeningScreen Screen { get; init; }
+    public float initialDelayTime { get; init; } = 1;
+
+    /// <summary>Where the newcomer comes out of the wood, and where it stops.</summary>
+    public Vector2 posicionInicial { get; init; } = new(2.6f, -1.2f);
+
+    /// <inheritdoc cref="posicionInicial"/>
+    public Vector2 posicionFinal { get; init; } = new(0.95f, -0.2f);
+    public float duracionMovimiento { get; init; } = 4;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        AvatarManager.Instance.SpawnAndConfigAvatar();
+        _walker = AvatarManager.Instance.Avatar!;
+        _figure = _walker.Part<Figure>();
+        Screen.Owner.Active = true;
+        Screen.Skipped += Skip;
+        Eye.EnableCameraBounds(false);
+        _figure.Play(FigureClips.Idle);
+        _figure.LooksLeft = true;
+        _walker.Transform.WorldPosition = posicionInicial;
+        Screen.BringForward(_figure);
+        Follow();
+        Eye.SetStaticZoom(PredefinedZoom);
+        Hud.EnableInGameUI(false, 0, 0);
+        _show = Run(Show());
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        Screen.Skipped -= Skip;
+        Screen.Leave();
+        Eye.EnableCameraBounds(true);
+    }
+
+    private IEnumerator<Wait> Show()
+    {
+        yield return Wait.Seconds(initialDelayTime);
+        Screen.initialText.FadeTo(1, 1.5f);
+        yield return Wait.Seconds(6);
+        Screen.initialText.FadeTo(0, 1);
+        yield return Wait.Seconds(1);
+        Screen.InitialTextCanvasGroup.FadeTo(0, 2);
+        yield return Wait.Seconds(1);
+        _figure.Play(FigureClips.Walk);
+        Screen.OpenWood(duracionMovimiento + 2);
+        var walk = Tweens.To(_walker, () => _walker.Transform.WorldPosition, Step, posicionFinal, duracionMovimiento).With(Ease.Linear);
+        yield return Wait.Until(() => !walk.Running);
+        _figure.Play("char_action_LookUp_1");
+        Eye.EnableCameraBounds(true);
+        Eye.ZoomCamera(Near, 3, Ease.InOutQuad);
+        Eye.FocusIfNotVisible(Eye.CameraSettingsSO.CinematicTutorialPosition, 3, 3, centerX: true, centerY: true);
+        yield return Wait.Seconds(3);
+        Screen.ShowTitle();
+        yield return Wait.Seconds(1);
+        SendAnalytic("ShowSnuvelTitle");
+        Zelt.AudioManager?.PlaySoundOneShotByName("FanfarriaTitle_SFX_One Shoot");
+        yield return Wait.Seconds(2.4f);
+        Screen.HideTitle();
+        yield return Wait.Seconds(1);
+        End();
+    }
+
+    /// <summary>Whoever has seen it, or can't wait, taps.</summary>
+    private void Skip()
+    {
+        _show?.Stop();
+        Tweens.Kill(_walker);
+        _walker.Transform.WorldPosition = posicionFinal;
+        CheckCamera(Eye.CameraSettingsSO.CinematicTutorialPosition);
+        End();
+    }
+
+    private void End()
+    {
+        _figure.Play(FigureClips.Idle);
+        GoOn(TutorialKeys.CleanVado);
+    }
+
+    private void Step(Vector2 place)
+    {
+        _walker.Transform.WorldPosition = place;
+        Follow();
+    }
+
+    private void Follow() => Eye.SetStaticPosition(_walker.Transform.WorldPosition + _cameraOffset);
+}

@@ -1,0 +1,102 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The wood of the opening, before and behind the newcomer, the words that begin the story, and the title.</summary>
+public sealed class OpeningScreen : Component
+{
+    private const int WordsOrder = 320;
+
+    private SortingGroup? _newcomer;
+    private string _usualLayer = "";
+
+    /// <summary>A tap on the screen.</summary>
+    public event Action? Skipped;
+
+    public required Group InitialTextCanvasGroup { get; init; }
+    public required Group initialText { get; init; }
+    public required Group _TutorialFade { get; init; }
+
+    /// <summary>The mist far away, the trees, the bushes before everything, and the dark over it all.</summary>
+    public required Group FakeBackground { get; init; }
+
+    /// <inheritdoc cref="FakeBackground"/>
+    public required Group spriteBG { get; init; }
+
+    /// <inheritdoc cref="FakeBackground"/>
+    public required Group spriteFG { get; init; }
+
+    /// <inheritdoc cref="FakeBackground"/>
+    public required Group spriteTint { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var (mist, trees, front, veil) = (Layer("opening-mist"), Layer("opening-trees"), Layer("opening-front"), Dark(0.35f));
+        var story = Ui.Area("Story", RectLayout.Center(1300, 420),
+            Ui.Heading(Ui.Key("Opening_Text"), RectLayout.Fill(), 46)).With(new Group { Opacity = 0 });
+        var page = Dark(1).Holding(story);
+        var title = Ui.Area("Title", RectLayout.Fill(), Layer("opening-rays"),
+            Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 90))).With(new Group { Opacity = 0 });
+        var tap = new Button();
+        var screen = new OpeningScreen
+        {
+            InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,
+            FakeBackground = mist.Get<Group>()!, spriteBG = trees.Get<Group>()!, spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
+        };
+        tap.Clicked += () => screen.Skipped.Raise();
+        return new SceneObject("Opening")
+        {
+            Components = { screen },
+            Children =
+            {
+                InWorld("Behind", SceneryLayers.Glow, 1000, mist, trees),
+                InWorld("Before", SceneryLayers.OverUI, 0, front, veil),
+                Ui.Canvas("Words", WordsOrder, Ui.Area("Skip", RectLayout.Fill()).With(new Image { Tint = Color.Clear }, tap), page, title),
+            },
+        }.Hidden();
+    }
+
+    /// <summary>The newcomer walks between the layers.</summary>
+    internal void BringForward(Figure figure)
+    {
+        _newcomer = figure.Owner.Part<SortingGroup>();
+        (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
+    }
+
+    /// <summary>The wood opens on the village.</summary>
+    internal void OpenWood(float seconds)
+    {
+        spriteTint.FadeTo(0, seconds * 0.5f);
+        spriteBG.FadeTo(0, seconds * 0.4f, seconds * 0.55f);
+        FakeBackground.FadeTo(0, seconds * 0.4f, seconds * 0.45f);
+        spriteFG.FadeTo(0, seconds * 0.4f, seconds * 0.6f);
+    }
+
+    internal void ShowTitle() => _TutorialFade.FadeTo(1, 1).With(Ease.InQuad);
+
+    internal void HideTitle() => _TutorialFade.FadeTo(0, 1);
+
+    internal void Leave()
+    {
+        if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
+        foreach (var layer in (Group[])[InitialTextCanvasGroup, initialText, _TutorialFade, FakeBackground, spriteBG, spriteFG, spriteTint])
+            Tweens.Kill(layer);
+        Owner.Destroy();
+    }
+
+    private static SceneObject InWorld(string name, string layer, int order, params SceneObject[] children) => new(name)
+    {
+        Components = { new Canvas { Mode = CanvasMode.Camera, SortingLayer = layer, Order = order } },
+        Children = { children },
+    };
+
+    /// <summary>A little larger than the screen, so that no window's shape shows an edge.</summary>
+    private static SceneObject Layer(string picture) => new SceneObject(picture)
+    {
+        Rect = RectLayout.Fill(-20, -12, -20, -12),
+        Components = { new Image { Picture = Pictures.Get(picture), Covers = true, TakesTouches = false }, new Group() },
+    };
+
+    private static SceneObject Dark(float opacity) => Ui.Area("Dark", RectLayout.Fill(-20, -12, -20, -12))
+        .With(new Image { Tint = Color.Hex("#16302F").Fade(opacity), TakesTouches = false }, new Group());
+}

@@ -1,0 +1,69 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first neighbour tries the new bench.</summary>
+public sealed class RestingRequest_TutorialBlock : FirstPlayStep
+{
+    private static readonly Vector2 _bench = new(-1.5f, 1.27f);
+
+    private Listening? _updates;
+
+    public float timeOffset { get; init; } = 1.5f;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        After(0.3f, () =>
+        {
+            if (Neighbour is { } neighbour)
+            {
+                Log.Info(neighbour.CurrentBuildingForRequest?.Owner.Name ?? "");
+                Taught?.EnableCollider(false);
+                _updates = Listen(neighbour, n => n.OnCharacterUpdate += OnUpdate, n => n.OnCharacterUpdate -= OnUpdate);
+                Taught?.EnableRequestButton(false);
+                if (neighbour.State is not (CharacterState.Resting or CharacterState.GoingToRequest)) BringForward(neighbour);
+            }
+            CheckCamera(_bench);
+            After(timeOffset, FinishLater);
+        });
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _updates?.Dispose();
+    }
+
+    public void FinishedTutorialStep() => GoOn(TutorialKeys.RestRewardDialogue);
+
+    private void OnUpdate(ForestCharacter neighbour)
+    {
+        if ((CharacterState)neighbour.CurrentCharacterState is not (CharacterState.NeedsRest or CharacterState.Resting)) return;
+        Log.Info("Character Needs Resting".SetColor(""));
+        Taught?.EnableHandTutorial(false);
+        _updates?.Dispose();
+        FinishLater();
+    }
+
+    private void FinishLater() => After(timeOffset, FinishedTutorialStep);
+}
+
+/// <summary>It likes the bench, and leaves a coin.</summary>
+public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        Tell();
+        Hud.tutorialstoreButton!.Interactable(false);
+    }
+
+    public void Analytic()
+    {
+        SendAnalytic("RestRewardDialogueTutorial");
+        NextStepTutorial();
+    }
+
+    public void NextStepTutorial() => GoOn(TutorialKeys.ClaimTreeAcorns);
+}

@@ -1,0 +1,109 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class FirstPlayTests : IDisposable
+{
+    private readonly HeadlessGame _game = new("2026-05-01 12:00", utcOffset: 5, width: 1280, height: 720);
+
+    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+
+    private static string Step => TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "";
+
+    public void Dispose() => _game.Dispose();
+
+    /// <summary>From the first picture, for somebody who has answered the questions.</summary>
+    private void Begin()
+    {
+        GameSetup.Register();
+        Preferences.Set("PlayerAge", 30);
+        _game.StartAnew();
+        Arrive();
+    }
+
+    private void Arrive() =>
+        _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
+
+    private void Press(string words)
+    {
+        _game.RunUntil(() => Find() != null, 20);
+        _game.Run(0.5f);
+        _game.Tap(Find()!.Owner.Transform.WorldPosition);
+
+        Button? Find() => Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+    }
+
+    /// <summary>Does what it is told to do, until a step is reached or all are done.</summary>
+    private void PlayTo(TutorialKeys step = TutorialKeys.None, int seconds = 200)
+    {
+        for (var half = 0; !Lessons.MainTutorialHasFinished; half++)
+        {
+            Assert.True(half < seconds * 2, $"Nothing goes on at {Step}.");
+            _game.Run(0.5f);
+            if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
+            FirstPlayer.Act(_game);
+        }
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("es")]
+    public void By_touches_alone_it_leads_to_its_last_words(string language)
+    {
+        Begin();
+        Localization.Instance.SelectLanguage(language);
+        PlayTo();
+        Assert.Equal((true, 1), (Town.GetPlacedBuildingById("bench.rest", out _), Visitors.CharactersManager.Instance!.CurrentCharactersNumber()));
+        _game.Run(4);
+        Assert.True(InGameUIController.Instance.IsEnable());
+        Assert.True(CurrencyManager.Data.Coins > 60);
+        _game.StartAnew();
+        Arrive();
+        Assert.True(Lessons.MainTutorialHasFinished);
+        Assert.Equal("", Step);
+    }
+
+    [Theory]
+    [InlineData(TutorialKeys.CleanVado)]
+    [InlineData(TutorialKeys.ClaimNewCharacter)]
+    [InlineData(TutorialKeys.BuyRestingBuilding)]
+    [InlineData(TutorialKeys.FinalMessage)]
+    public void Broken_off_at_any_step_it_begins_anew(TutorialKeys step)
+    {
+        Begin();
+        PlayTo(step);
+        _game.Run(4); // all is saved
+        _game.StartAnew(killed: true);
+        foreach (var key in (string[])["9", "OK"]) Press(key); // the age is asked for anew, like everything else
+        Arrive();
+        Assert.Equal((0, 1, nameof(TutorialKeys.InitialCinematic)), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step));
+        PlayTo();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whatever_a_player_presses_the_next_step_can_be_reached(int seed)
+    {
+        Begin();
+        var chance = new Random(seed);
+        for (var round = 0; round < 12 && !Lessons.MainTutorialHasFinished; round++)
+        {
+            for (var i = 0; i < 12; i++) FirstPlayer.PressAnything(_game, chance);
+            for (var i = 0; i < 12; i++)
+            {
+                _game.Run(0.5f);
+                FirstPlayer.Act(_game);
+            }
+        }
+        PlayTo();
+    }
+
+    private static MainSceneController Town => MainSceneController.Instance!;
+}

@@ -1,0 +1,59 @@
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Somebody who plays for the first time: reads on, answers, and taps where a hand points.</summary>
+internal static class FirstPlayer
+{
+    internal static void Act(HeadlessGame game)
+    {
+        if (WhereToTap() is { } place) game.Tap(place);
+    }
+
+    /// <summary>A tap, a drag or a key, wherever it meets.</summary>
+    internal static void PressAnything(HeadlessGame game, Random chance)
+    {
+        var place = new Vector2(chance.Next(1280), chance.Next(720));
+        switch (chance.Next(8))
+        {
+            case 0:
+                game.Press(Key.Escape);
+                break;
+            case 1:
+                Localization.Instance.SelectLanguage(chance.Next(2) == 0 ? "en" : "es");
+                break;
+            default:
+                game.Tap(place);
+                break;
+        }
+        game.Run(chance.NextSingle() * 0.8f);
+    }
+
+    private static Vector2? WhereToTap()
+    {
+        if (MenuDialog.ActiveMenuDialog is { } menu && Shown<MenuDialogButton>(menu.Owner) is { } answer) return OnScreen(answer.Owner);
+        if (Play.Is(PlayMode.Story)) return new Vector2(640, 500);
+        if (MenuController.Instance.IsWindowShowing(WindowIDs.FINAL_MESSAGE_WINDOW_ID))
+            return OnScreen(Shown<Button>(MenuController.Instance.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!.Owner)!.Owner);
+        foreach (var light in Scenes.FindAll<UnmaskUIController>())
+        {
+            if (!light.showing || !light.HandTutorial.Active) continue;
+            return light.Screen.Owner.Transform.ToScreen(light.Screen.ShownHole.Center);
+        }
+        foreach (var hand in Scenes.FindAll<PointingHand>())
+        {
+            if (hand.Owner.ActiveInScene && hand.Owner.GetAbove<Canvas>()!.Enabled) return TipOf(hand.Owner.Transform);
+        }
+        return null;
+    }
+
+    /// <summary>The finger points to the upper left.</summary>
+    private static Vector2 TipOf(Transform hand) => hand.ToScreen(hand.Bounds.Center + hand.Bounds.Size * new Vector2(-0.55f, 0.55f));
+
+    private static T? Shown<T>(SceneObject below) where T : Component => below.GetBelow<T>().FirstOrDefault(static b => b.Owner.ActiveInScene);
+
+    private static Vector2 OnScreen(SceneObject thing) => thing.Transform.ToScreen(thing.Transform.IsRect ? thing.Transform.Bounds.Center : Vector2.Zero);
+}
