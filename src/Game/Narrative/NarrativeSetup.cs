@@ -18,6 +18,9 @@ public static class NarrativeSetup
         AddSpeaker("Tortoise", null);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
         MainGame.Managers.Add(static () => new StoryMode());
+        MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
+        Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [VillageMoments.Read()] });
+        VillageMoments.RegisterTemplates();
         AnnounceOperations();
     }
 

@@ -45,6 +45,10 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Tap(at);
     }
 
+    /// <summary>A point of a building before which nobody stands with a wish.</summary>
+    private static Vector2 Free(BuildingObject building) => new[] { 0, 0.2f, -0.2f, 0.32f, -0.32f }.Select(x => Middle(building) + new Vector2(x, 0))
+        .First(p => Camera.Main!.ToScreen(p) is var at && !EventSystem.IsOverUI(at) && TapArea.At(at)?.Owner == building.Owner);
+
     private void Tap(Vector2 world)
     {
         See(world);
@@ -285,8 +289,8 @@ public sealed class DayInTheVillageTests : IDisposable
             Assert.True(Town.GetPlacedBuildingById(building, out var ready));
             See(Middle(ready!));
             (before, gems) = (Money.Coins, Money.Gems);
-            Tap(Middle(ready!));
-            Tap(Middle(ready!));
+            Tap(Free(ready!));
+            Tap(Free(ready!));
             Assert.Equal(reward, (Money.Coins - before, Money.Gems - gems));
             _game.Run(2);
         }

@@ -3,8 +3,6 @@ namespace Fernhallow.Narrative;
 /// <summary>Brings activities into view: in the story scene that is on, or by going to theirs.</summary>
 public sealed class CallActivity : Command
 {
-    private const int ActivitiesPerScene = 1000;
-
     public List<string> ActivityId { get; set; } = [];
     public bool KeepActivities { get; set; }
 
@@ -17,7 +15,8 @@ public sealed class CallActivity : Command
         var ids = ActivityId.Select(NActivityDatabase.IdOf).ToArray();
         if (ids is [>= 0 and var first, ..] && NSceneManager.CurrentScene is { } scene)
         {
-            if (first / ActivitiesPerScene != scene.SceneId) NSceneManager.ChangeToScene(first / ActivitiesPerScene, ids);
+            var target = first / NActivityDatabase.ActivitiesPerScene;
+            if (target != scene.SceneData.id) NSceneManager.ChangeToScene(target, ids);
             else if (KeepActivities) scene.LoadActivitiesWithoutReload(ids);
             else NSceneManager.ReloadCurrentScene(ids);
         }

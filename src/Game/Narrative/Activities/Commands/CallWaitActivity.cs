@@ -7,9 +7,9 @@ public sealed class CallWaitActivity : ActivityCommand
 
     public override void OnEnter()
     {
-        if (Id >= 0 && NSceneManager.CurrentScene is { } scene)
+        if (Id >= 0 && NSceneManager.CurrentScene != null)
         {
-            scene.OverwriteWaitActivity(Id, TimeSpan.FromSeconds(Seconds));
+            NSceneController.RuntimeData.OverwrittenWaitActivity.Overwrite(Id, TimeSpan.FromSeconds(Seconds));
             NSceneManager.ReloadCurrentScene();
         }
         Continue();

@@ -5,7 +5,7 @@ public sealed class HideActivity : ActivityCommand
 {
     public override void OnEnter()
     {
-        NSceneManager.CurrentScene?.GetGeneratedActivityControllerById(Id)?.Active = false;
+        NSceneManager.CurrentScene?.GetGeneratedActivityControllerById(Id)?.Owner.Active = false;
         Continue();
     }
 }

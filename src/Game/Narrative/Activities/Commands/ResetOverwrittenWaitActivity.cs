@@ -11,7 +11,7 @@ public sealed class ResetOverwrittenWaitActivity : Command
 
     public override void OnEnter()
     {
-        NSceneManager.CurrentScene?.ResetOverwrittenWaitActivity();
+        NSceneController.RuntimeData.OverwrittenWaitActivity.ResetData();
         Continue();
     }
 }

@@ -26,6 +26,7 @@ public sealed class SetActivityStartAppearDate : ActivityCommand
             Preferences.Set("DialogAlert-" + Id.ToInvariant(), 1);
             Preferences.Set("DialogAlertDate-" + Id.ToInvariant(), NumberText.Of(DateTime.MinValue));
         }
+        if (Mode == DateMode.NeverAgain) NActivityDatabase.GetActivityById(Id)?.scene?.runtimeData.RemovePriorityActivities([Id]);
         Continue();
     }
 }

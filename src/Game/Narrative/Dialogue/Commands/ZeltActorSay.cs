@@ -1,13 +1,36 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Fernhallow.Narrative;
 
-/// <summary>A line of somebody who stands in a story scene; who stands in none says it all the same.</summary>
-public sealed class ZeltActorSay : ZeltSay
+/// <summary>A line of somebody who stands in a story scene: the actor takes its place, poses, and speaks. Who stands in none says it all the same.</summary>
+public sealed partial class ZeltActorSay : ZeltSay
 {
+    /// <summary>By which an actor comes, and goes.</summary>
+    public const string ActorEnter = "Move_In";
+
+    /// <inheritdoc cref="ActorEnter"/>
+    public const string ActorExit = "Move_Out";
+
     private static readonly ResetAtRestart _reset = new(static () => (onActorSay, LastStoryName) = (null, ""));
+
+    private NActorActivityController? ctrl;
 
     public static event Action? onActorSay;
 
-    public static string LastStoryName { get; set; } = "";
+    public enum CallActorMode
+    {
+        ManualId,
+
+        /// <summary>Nobody is looked for.</summary>
+        ByVariable,
+    }
+
+    public enum ActorAnimPlayType
+    {
+        ByTriggerName,
+        ByStateName,
+    }
 
     public enum PointerSide
     {
@@ -17,19 +40,53 @@ public sealed class ZeltActorSay : ZeltSay
         center,
     }
 
+    public static string LastStoryName { get; set; } = "";
+
+    public CallActorMode ActorMode { get; set; }
+
+    /// <summary>Holds the activity's number when <see cref="ActorActivity"/> names none.</summary>
+    public FlowchartValue<int> ActorIdVariable { get; set; } = new();
+
     /// <summary>The activity whose actor speaks.</summary>
     public string ActorActivity { get; set; } = "";
+    public ActorAnimPlayType AnimType { get; set; } = ActorAnimPlayType.ByStateName;
     public string AnimationName { get; set; } = "";
+    public string AnimationTrigger { get; set; } = "";
     public string FaceExpression { get; set; } = "";
+    public string FaceExpressionTrigger { get; set; } = "";
+
+    /// <summary><see cref="ActorEnter"/>, <see cref="ActorExit"/>, or nothing.</summary>
+    public string TransitionAnimation { get; set; } = "";
     public PointerSide TriggerFeeling { get; set; }
+    public bool WaitForChange { get; set; } = true;
+    public ScreenAlign TurnOrientation { get; set; } = ScreenAlign.None;
+    public ScreenAlign PositionAlign { get; set; } = ScreenAlign.None;
     public float TextWaitTime { get; set; }
+
+    /// <summary>The other actors leave.</summary>
     public bool HideOther { get; set; }
     public bool EnableActor { get; set; } = true;
+    public Vector2 ScaleOverride { get; set; } = Vector2.One;
+    public Vector2 PositionOffset { get; set; }
+    public bool UseScaleOverride { get; set; }
     public string CustomDialogName { get; set; } = "";
+
+    /// <summary>Actor, pose and mood stand beside the text, in the columns "ActorID", "POSE" and "EMOTION".</summary>
+    public bool AutoFill { get; set; }
+
+    /// <summary>The name on the ribbon, unless <see cref="UserNameVariable"/> has one.</summary>
+    public FlowchartValue<string> DefaultNameVariable { get; set; } = new();
+    public FlowchartValue<string> UserNameVariable { get; set; } = new();
+
+    public override string Summary => (AutoFill ? "Auto " : "") + base.Summary;
+
+    protected override ZeltCharacter? Speaker => ctrl?.character ?? base.Speaker;
 
     public override void OnEnter()
     {
-        NSceneManager.CurrentScene?.GetGeneratedActivityControllerById(NActivityDatabase.IdOf(ActorActivity))?.Active = EnableActor;
+        var key = AutoFill ? Key().Match(StoryText).Groups[1].Value : "";
+        ctrl = ActorMode == CallActorMode.ManualId ? FindActor(key) : null;
+        if (ctrl != null) Direct(ctrl, key);
         Run(SayLater());
         onActorSay.Raise();
     }
@@ -40,11 +97,75 @@ public sealed class ZeltActorSay : ZeltSay
         else base.SetLocalSayDialog();
     }
 
+    private static string Beside(string key, string column) => key.Length == 0 ? "" : Localization.GetCommand(key, column) ?? "";
+
+    private NActorActivityController? FindActor(string key)
+    {
+        if (NSceneManager.CurrentScene is not { } scene) return null;
+        var id = AutoFill && int.TryParse(Beside(key, "ActorID"), NumberStyles.None, CultureInfo.InvariantCulture, out var beside) ? beside
+            : !AutoFill && ActorActivity.Length > 0 ? NActivityDatabase.IdOf(ActorActivity)
+            : ActorIdVariable.Get(Flowchart);
+        return scene.GetGeneratedActivityControllerById(id) as NActorActivityController;
+    }
+
+    private void Direct(NActorActivityController actor, string key)
+    {
+        var place = actor.Owner.Transform;
+        actor.Owner.Active = EnableActor;
+        if (TransitionAnimation.Length > 0)
+            actor.DoFadeAnimation(TransitionAnimation, $"{Flowchart.Owner.Name}:{ParentBlock.Name}-CharacterEnter");
+        var stage = NGameManager.StageController;
+        if (PositionAlign != ScreenAlign.None && stage != null) place.WorldPosition = stage.GetStagePosition(PositionAlign);
+        if (TurnOrientation is ScreenAlign.Left or ScreenAlign.Right)
+            place.Scale = actor.OriginalScale * new Vector2(TurnOrientation == ScreenAlign.Left ? 1 : -1, 1);
+        if (UseScaleOverride) place.Scale = ScaleOverride;
+        else if (PositionAlign != ScreenAlign.None && stage != null)
+        {
+            var size = stage.GetStagePositionScale(PositionAlign);
+            place.Scale = stage.IsPointUsingAbsoluteScale(PositionAlign) ? size : place.Scale * size;
+        }
+        place.WorldPosition += PositionOffset;
+        if (AnimType == ActorAnimPlayType.ByTriggerName)
+        {
+            if (AnimationTrigger.Length > 0) actor.TriggerAnimation(AnimationTrigger);
+            if (FaceExpressionTrigger.Length > 0) actor.TriggerAnimation(FaceExpressionTrigger);
+        }
+        else
+        {
+            Play(actor, Beside(key, "POSE"), AnimationName);
+            Play(actor, Beside(key, "EMOTION"), FaceExpression);
+        }
+        if (!HideOther) return;
+        foreach (var other in NSceneManager.CurrentScene!.GeneratedActivityControllers)
+        {
+            if (other != actor && other is NActorActivityController && other.data.type == NActivityType.Actor) other.Owner.Active = false;
+        }
+    }
+
+    private static void Play(NActorActivityController actor, string beside, string authored)
+    {
+        var state = beside.Length > 0 ? beside : authored;
+        if (state.Length > 0) actor.PlayState(state);
+    }
+
     private IEnumerator<Wait> SayLater()
     {
         if (SayDialog.ActiveSayDialog?.Owner.Name.Contains(Narrator, StringComparison.Ordinal) == true) yield return Wait.Seconds(0.5f);
         if (TextWaitTime > 0) yield return Wait.Seconds(TextWaitTime);
         base.OnEnter();
-        if (sayDialog is ZeltSayDialog shown) shown.SetDialogSide(TriggerFeeling.ToString());
+        if (WaitForChange)
+        {
+            yield return Wait.Frame;
+            yield return Wait.Frame;
+        }
+        if (sayDialog is not ZeltSayDialog { Running: true } shown) yield break;
+        shown.SetNameBackgroundColor(ctrl?.characterNarrativeColor);
+        shown.SetDialogSide(TriggerFeeling.ToString());
+        if (Name() is { Length: > 0 } name) shown.NameText?.Text = name;
     }
+
+    private string? Name() => UserNameVariable.Get(Flowchart) is { Length: > 0 } own ? own : DefaultNameVariable.Get(Flowchart);
+
+    [GeneratedRegex(@"{%([^{}%]*)%?}")]
+    private static partial Regex Key();
 }

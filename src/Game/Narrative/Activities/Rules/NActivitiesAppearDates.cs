@@ -3,18 +3,29 @@ namespace Fernhallow.Narrative;
 /// <summary>Between which dates stories let an activity appear. Saved; without a window it may appear at any time.</summary>
 public static class NActivitiesAppearDates
 {
-    private static readonly ResetAtRestart _reset = new(static () => _dates = null);
-    private static Dictionary<int, AppearDate>? _dates;
+    private static readonly ResetAtRestart _reset = new(static () => (_dates, _readFrom) = ([], null));
+    private static Dictionary<int, AppearDate> _dates = [];
+    private static string? _readFrom;
 
     public static IReadOnlyDictionary<int, AppearDate> AppearDates => Dates;
 
     public static string ActivitiesAppearDatesRawData
     {
         get => SaveManager.GetPersistentVariable<string>("Activities:ActivitiesAppearDates", "")!;
-        set => SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", value);
+        set => SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", _readFrom = value);
     }
 
-    private static Dictionary<int, AppearDate> Dates => _dates ??= Load();
+    /// <summary>Read anew when another save was loaded.</summary>
+    private static Dictionary<int, AppearDate> Dates
+    {
+        get
+        {
+            var text = ActivitiesAppearDatesRawData;
+            if (text == _readFrom) return _dates;
+            _readFrom = text;
+            return _dates = Load(text);
+        }
+    }
 
     public static bool IsDateSet(int activityId) => Dates.ContainsKey(activityId);
 
@@ -23,6 +34,8 @@ public static class NActivitiesAppearDates
     public static void AddDate(int activityId, NDateRange date, bool updateSavedDataAfter)
     {
         Dates[activityId] = new AppearDate { dateRange = date, recentlyChanged = true };
+        if (NActivityDatabase.GetActivityById(activityId) is { exclusions.prioritizeWhenAppearDateChange: true } activity)
+            activity.scene?.runtimeData.InsertPriorityActivities([activityId]);
         if (updateSavedDataAfter) UpdateSavedData();
     }
 
@@ -47,10 +60,10 @@ public static class NActivitiesAppearDates
             new DataParserMember { activityId = d.Key, dateRange = d.Value.dateRange.ToString(), recentlySet = d.Value.recentlyChanged })],
     });
 
-    private static Dictionary<int, AppearDate> Load()
+    private static Dictionary<int, AppearDate> Load(string text)
     {
         var dates = new Dictionary<int, AppearDate>();
-        if (ActivitiesAppearDatesRawData is not { Length: > 0 } text) return dates;
+        if (text.Length == 0) return dates;
         foreach (var member in RecordJson.Read<DataParser>(text)?.members ?? [])
         {
             dates[member.activityId] = new AppearDate { dateRange = NDateRange.FromString(member.dateRange),

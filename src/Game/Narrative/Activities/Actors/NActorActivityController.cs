@@ -1,0 +1,93 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// An activity that is somebody: stories bring it to the stage, let it pose and speak, and change its looks. The looks change the sprites
+/// below it, which are told by their names.
+/// </summary>
+public class NActorActivityController : NActivityController
+{
+    private readonly Dictionary<BodyConfigMask, CharacterVisualConfigurationData> equipedConfigurations = [];
+    private ActorRenderers? _renderers;
+
+    /// <summary>Brings it on and off the stage; without one it just comes and goes.</summary>
+    public Animator? characterAnimator { get; init; }
+
+    /// <summary>Its body, for poses and moods.</summary>
+    public Figure? Figure => Owner.GetBelow<Figure>(inactive: true).FirstOrDefault();
+
+    /// <summary>Of the ribbon with its name.</summary>
+    public Color characterNarrativeColor { get; init; } = Color.Hex("#FF7F4E");
+
+    /// <summary>As whom it speaks.</summary>
+    public ZeltCharacter? character { get; init; }
+
+    public Vector2 OriginalScale { get; private set; }
+
+    private ActorRenderers Renderers => _renderers ??= new ActorRenderers(Owner);
+
+    public virtual void TriggerAnimation(string triggerName) => characterAnimator?.SetTrigger(triggerName);
+
+    /// <param name="eventName">For whoever reads the log of a story.</param>
+    public void DoFadeAnimation(string stateName, string eventName)
+    {
+        if (characterAnimator != null) characterAnimator.Play(stateName);
+        else Owner.Active = stateName == ZeltActorSay.ActorEnter;
+    }
+
+    /// <summary>Plays a clip, or puts on a mood; unknown ones change nothing.</summary>
+    public void PlayState(string state)
+    {
+        if (Figure is not { } figure) characterAnimator?.Play(state);
+        else if (Visitors.Figure.Moods.Contains(state)) figure.Mood = state;
+        else figure.Play(state);
+    }
+
+    /// <summary>Finds its sprites anew.</summary>
+    public virtual void SetUpRenderers() => _renderers = new ActorRenderers(Owner);
+
+    public SpriteRenderer? GetParentSpriteRenderer(string spriteName) => Renderers.Find(spriteName);
+
+    /// <summary>Takes off what looks have added.</summary>
+    public void CleanRenderersChilds() => Renderers.Clean();
+
+    public virtual void LoadConfigurationByName(string configName)
+    {
+        if (character != null) LoadVisualConfig(ActorConfigurationHelper.GetConfigurationForActor(character)?.GetDataByName(configName));
+    }
+
+    public CharacterVisualConfigurationData? GetConfigById(int id) =>
+        character == null ? null : ActorConfigurationHelper.GetConfigurationForActor(character)?.GetDataById(id);
+
+    public virtual void LoadVisualConfig(CharacterVisualConfigurationData? config)
+    {
+        if (config == null) return;
+        EquipConfiguration(config);
+        foreach (var chunk in config.configurationChunks) Renderers.Apply(chunk, config.influence);
+    }
+
+    public virtual void EquipConfiguration(CharacterVisualConfigurationData configuration)
+    {
+        foreach (var layer in (BodyConfigMask[])[BodyConfigMask.Skin, BodyConfigMask.Cloth, BodyConfigMask.Hair, BodyConfigMask.HairColor])
+        {
+            if (configuration.influence.HasFlag(layer)) equipedConfigurations[layer] = configuration;
+        }
+    }
+
+    public virtual CharacterVisualConfigurationData? GetEquipedConfigByLayer(BodyConfigMask influence) =>
+        equipedConfigurations.GetValueOrDefault(influence);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        OriginalScale = Owner.Transform.Scale;
+        characterAnimator?.KeepsState = true;
+    }
+}
+
+/// <summary>An actor of the background.</summary>
+public sealed class NBackgroundActivityController : NActorActivityController
+{
+    public NBackgroundActivityData? BackgroundData => data as NBackgroundActivityData;
+}

@@ -1,0 +1,23 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>The names of the regions in which scenes lie.</summary>
+public sealed class NRegionDatabase : DataAsset
+{
+    private const string Asset = "RegionDatabase";
+
+    public List<string> regionNames { get; init; } = [];
+
+    public static bool Exist => Find() != null;
+
+    public static NRegionDatabase? Instance
+    {
+        get
+        {
+            var found = Find();
+            if (found == null) Log.Error($"{Asset} doesn't exist in Assets/Resources/{Asset}/{Asset}.asset");
+            return found;
+        }
+    }
+
+    private static NRegionDatabase? Find() => Resources.Load<NRegionDatabase>($"{Asset}/{Asset}");
+}

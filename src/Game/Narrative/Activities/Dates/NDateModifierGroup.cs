@@ -1,0 +1,96 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Conditions that have to hold together. Only those count whose flag is set.</summary>
+public sealed class NDateModifierGroup
+{
+    public NDateLapseFlags lapseFlags { get; set; }
+    public NMonthLapse internalMonth { get; set; } = new();
+    public NMonthDayLapse internalMonthDay { get; set; } = new();
+    public NDateLapse internalDate { get; set; } = new();
+    public NWeekDayLapse internalWeekDay { get; set; } = new();
+    public NHourLapse internalHour { get; set; } = new();
+    public NDaysEventLapse internalDaysEvent { get; set; } = new();
+
+    private NModifierLapse[] Lapses => [internalMonth, internalMonthDay, internalDate, internalWeekDay, internalHour, internalDaysEvent];
+
+    public bool TimeInRange(DateTime dateTime) => Array.TrueForAll(Lapses, l => !Has(l.Type) || l.TimeInRange(dateTime));
+
+    public static TimeSpan GetTimeRemainingFromDate(DateTime dateTime) => TimeSpan.Zero;
+
+    /// <summary>The allowed months of a year that begins with the given one.</summary>
+    public List<int> GetFullMonthLapse(int currentMonth)
+    {
+        var allowed = Has(NDateLapseFlags.Month) ? internalMonth.GetFullLapse()
+            : Has(NDateLapseFlags.Date) ? internalDate.GetFullMonthLapse()
+            : [.. Enumerable.Range(1, 12)];
+        return [.. Enumerable.Range(0, 12).Select(i => (currentMonth - 1 + i) % 12 + 1).Where(allowed.Contains)];
+    }
+
+    public List<int> GetFullHourLapse(int currentHour) => Has(NDateLapseFlags.Hour) ? internalHour.GetFullLapse()
+        : [.. Enumerable.Range(0, 24).Select(i => (currentHour + i) % 24)];
+
+    public List<int> GetFullDayLapse(int month, int year)
+    {
+        var days = DateTime.DaysInMonth(year, month);
+        return Has(NDateLapseFlags.MonthDay) ? [.. internalMonthDay.GetFullLapse().Where(d => d >= 1 && d <= days)]
+            : Has(NDateLapseFlags.Date) ? internalDate.GetFullDayLapse(month, days)
+            : [.. Enumerable.Range(1, days)];
+    }
+
+    public List<WeekDay> GetWeekdays() => Has(NDateLapseFlags.WeekDay) ? [.. internalWeekDay.GetFullLapse().Select(static d => (WeekDay)d)] : [];
+
+    public int FindFirstUpcomingDay(int currentDateDay, int year, int month) =>
+        Has(NDateLapseFlags.MonthDay) ? internalMonthDay.GetFirstUpcomingDay(year, month) : currentDateDay;
+
+    public int FindLastUpcomingDay(int currentDateDay, int year, int month) =>
+        Has(NDateLapseFlags.MonthDay) ? internalMonthDay.GetLastUpcomingDay(year, month) : currentDateDay;
+
+    /// <summary>The next day on which it opens, at the first allowed hour that is later than that of the given date.</summary>
+    public bool FindMostNearestDateTo(DateTime date, out DateTime nearestDate)
+    {
+        var (months, weekdays) = (GetFullMonthLapse(date.Month), GetWeekdays());
+        var hour = GetFullHourLapse(date.Hour).Find(h => h > date.Hour);
+        nearestDate = DateTime.MinValue;
+        if (hour <= date.Hour) return false;
+        foreach (var month in months)
+        {
+            var year = date.Year + (month < date.Month ? 1 : 0);
+            var days = GetFullDayLapse(month, year);
+            if (months.Count == 1 && days.Count == 1 && days[0] < date.Day) year = date.Year + 1;
+            foreach (var day in days.Where(d => d <= DateTime.DaysInMonth(year, month)))
+            {
+                var midnight = new DateTime(year, month, day);
+                if (midnight < date || (Has(NDateLapseFlags.WeekDay) && !weekdays.Contains(NWeekDayLapse.Of(midnight)))) continue;
+                nearestDate = midnight.AddHours(hour);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>The last moment of its present or next opening.</summary>
+    public DateTime FindLastUpcomingDate()
+    {
+        var now = NTimeManager.CurrentTime;
+        var month = Has(NDateLapseFlags.Month) ? internalMonth.GetLastUpcomingMonth() : now.Month;
+        var end = Compose(month, isLast: true, Has(NDateLapseFlags.Hour) ? internalHour.GetLastUpcomingHour() : 23).AddMinutes(59).AddSeconds(59);
+        return end < now.AddTicks(-(now.Ticks % TimeSpan.TicksPerSecond)) ? end.AddYears(1) : end;
+    }
+
+    public DateTime FindStartDate()
+    {
+        var month = Has(NDateLapseFlags.Month) ? internalMonth.GetFirstUpcomingMonth() : NTimeManager.CurrentTime.Month;
+        return Compose(month, isLast: false, Has(NDateLapseFlags.Hour) ? internalHour.GetFirstUpcomingHour() : 0);
+    }
+
+    private bool Has(NDateLapseFlags flag) => (lapseFlags & flag) != 0;
+
+    private DateTime Compose(int month, bool isLast, int hour)
+    {
+        var now = NTimeManager.CurrentTime;
+        month = month is >= 1 and <= 12 ? month : now.Month; // a range across the year's end has no list
+        var day = isLast ? FindLastUpcomingDay(now.Day, now.Year, month) : FindFirstUpcomingDay(now.Day, now.Year, month);
+        if (Has(NDateLapseFlags.Date)) (month, day) = isLast ? internalDate.GetLastUpcomingDate() : internalDate.GetFirstUpcomingDate();
+        return new DateTime(now.Year, month, Math.Min(day, DateTime.DaysInMonth(now.Year, month))).AddHours(hour);
+    }
+}

@@ -1,0 +1,162 @@
+using Activity = Fernhallow.Narrative.NActivitiesFilter.Activity;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>Chooses which moments the village shows, and puts them there. Every load draws anew.</summary>
+public static class SnuvelActivityLoader
+{
+    public const int HoursBetweenSeedGeneration = 1;
+
+    private const string StampKey = "FarmActivitiesLoader_StoredData";
+
+    /// <summary>The village's own scene in the database.</summary>
+    private const int SceneId = 0;
+
+    private static readonly SavedRecord<SavedSnuvelActivities> _saved = new("343be10c-1480-47ae-8190-288ba99815d3", static () => new());
+    private static readonly Dictionary<NActivityData, List<NActivityController>> loadedActivities = [];
+    private static SceneObject? activitiesRoot;
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        loadedActivities.Clear();
+        activitiesRoot = null;
+        storedData = new StoredData();
+    });
+
+    /// <summary>When the pick of the hour was drawn.</summary>
+    public static StoredData storedData { get; private set; } = new();
+
+    /// <summary>What all moments of the village hang under.</summary>
+    public static SceneObject ActivitiesRoot => activitiesRoot.Alive() ? activitiesRoot : activitiesRoot = Scenes.Add(new SceneObject("Activities"));
+
+    public static IReadOnlyDictionary<NActivityData, List<NActivityController>> LoadedActivities => loadedActivities;
+
+    /// <summary>The pick of the hour. What stands in the village may differ: each load draws for itself.</summary>
+    public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
+
+    /// <summary>Until the hour after the last drawing begins.</summary>
+    public static TimeSpan LeftTimeForGeneration
+    {
+        get
+        {
+            var left = Hours.After(storedData.LastGenerationDate) - NTimeManager.CurrentTime;
+            return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        }
+    }
+
+    public static bool HasTimePassedForNewSeed()
+    {
+        ReadData();
+        return LeftTimeForGeneration == TimeSpan.Zero;
+    }
+
+    /// <summary>The next load draws a new pick.</summary>
+    public static void ResetLeftTimeForGeneration()
+    {
+        ReadData();
+        storedData.LastGenerationDate = NTimeManager.CurrentTime.AddHours(-HoursBetweenSeedGeneration);
+        WriteData();
+    }
+
+    public static void ReadData() => storedData = PreferenceRecord.Read<StoredData>(StampKey);
+
+    public static void WriteData() => Preferences.Set(StampKey, RecordJson.Write(storedData));
+
+    /// <summary>Draws the pick of the hour when a new one has begun.</summary>
+    public static void UpdateFilteredSceneActivities()
+    {
+        if (!HasTimePassedForNewSeed()) return;
+        storedData.LastGenerationDate = NTimeManager.CurrentTime;
+        WriteData();
+        var pick = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
+        Settle(pick);
+        SavedActivities = new SavedSnuvelActivities { savedActivities = [.. pick.Select(static a => a.data.id)] };
+    }
+
+    public static List<NActivityData> FindCurrentSceneActivities() =>
+        [.. NActivityDatabase.Scenes.Where(static s => s.id == SceneId).SelectMany(static s => s.activities)];
+
+    /// <summary>One drawing from everything that is open now.</summary>
+    public static List<FilteredActivity> FilterSceneActivities()
+    {
+        var all = FindCurrentSceneActivities();
+        for (var i = all.Count - 1; i > 0; i--)
+        {
+            var other = Dice.Int(0, i + 1);
+            (all[i], all[other]) = (all[other], all[i]);
+        }
+        var candidates = FilterSteps.Unlocked(all);
+        FilterSteps.Remove(candidates, FilterSteps.ByDate(candidates) ?? []);
+        FilterSteps.Remove(candidates, FilterSteps.ByProbability(candidates, Dice.Unit));
+        FilterSteps.Remove(candidates, FilterSteps.ByGroup(candidates, null, static count => Dice.Int(0, count)) ?? []);
+        candidates = [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
+        Settle(candidates);
+        return [.. candidates.Select(static c => new FilteredActivity(c.data))];
+    }
+
+    /// <summary>Clears the village of its moments and puts others there.</summary>
+    public static void LoadSceneActivities(out List<NActivityController> generatedNonCharacterActivities)
+    {
+        var drawn = FilterSceneActivities();
+        UnloadAllActivities();
+        GenerateActivities([.. drawn.Select(static f => f.activity)], out var generated);
+        generatedNonCharacterActivities = [.. generated.Values];
+    }
+
+    /// <param name="generated">Those whose template was found.</param>
+    public static void GenerateActivities(IReadOnlyList<NActivityData> activities, out Dictionary<NActivityData, NActivityController> generated)
+    {
+        generated = [];
+        foreach (var activity in activities)
+        {
+            if (generated.ContainsKey(activity) || activity.ActivityController?.GenerateInstance(ActivitiesRoot) is not { } made) continue;
+            generated[activity] = made;
+            if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];
+            all.Add(made);
+        }
+    }
+
+    public static void UnloadAllActivities()
+    {
+        foreach (var controller in loadedActivities.Values.SelectMany(static c => c)) Unload(controller);
+        loadedActivities.Clear();
+    }
+
+    public static void UnloadActivity(NActivityController? controller)
+    {
+        if (controller == null || !loadedActivities.Remove(controller.data, out var all)) return;
+        foreach (var made in all) Unload(made);
+    }
+
+    private static void Unload(NActivityController controller)
+    {
+        if (controller.Alive()) controller.Owner.Destroy();
+    }
+
+    /// <summary>Nobody is in two places, and who takes another's place has it.</summary>
+    private static void Settle(List<Activity> candidates)
+    {
+        FilterSteps.Remove(candidates, FilterSteps.BySpeakers(candidates));
+        FilterSteps.Remove(candidates, FilterSteps.ByRelations(candidates, []));
+    }
+
+    /// <summary>One that was drawn.</summary>
+    public sealed record FilteredActivity(NActivityData activity, object? linkedData = null);
+
+    public sealed class StoredData
+    {
+        [Saved] private string lastGenerationDate = NumberText.ShortOf(DateTime.MinValue);
+
+        public DateTime LastGenerationDate
+        {
+            get => NumberText.TryReadDate(lastGenerationDate, out var date) ? date : DateTime.MinValue;
+            set => lastGenerationDate = NumberText.ShortOf(value);
+        }
+    }
+}
+
+/// <summary>Saved: the numbers of the activities that an hour has brought.</summary>
+public sealed class SavedSnuvelActivities
+{
+    public List<int> savedActivities = [];
+}

@@ -1,0 +1,140 @@
+using System.Globalization;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
+internal static class VillageMoments
+{
+    /// <summary>What an activity does when it is tapped.</summary>
+    private enum Kind
+    {
+        /// <summary>Tells the dialogue of its name.</summary>
+        Talk,
+
+        /// <summary>Nothing: it is only looked at.</summary>
+        Sight,
+
+        /// <summary>Pays for watching a film.</summary>
+        Film,
+    }
+
+    internal static NSceneData Read()
+    {
+        var rows = TableFile.Read("activities");
+        var activities = rows.Select(Read).ToArray();
+        foreach (var (i, row) in rows.Index())
+        {
+            foreach (var name in Words(row, "insteadOf"))
+            {
+                if (Array.Find(activities, a => a.dataName == name) is { } pushed) activities[i].exclusions.excludedActivities.Add(pushed);
+                else Log.Error($"{row.Place}: there is no activity \"{name}\".");
+            }
+        }
+        return new NBasicSceneData
+        {
+            id = 0,
+            dataName = "Village",
+            activities = activities,
+            runtimeData = new NSceneRuntimeData { guid = "47323f75-4c98-54d4-a2b5-d3fb95024623" },
+        };
+    }
+
+    /// <summary>Makes known what stands in the village for each activity.</summary>
+    internal static void RegisterTemplates()
+    {
+        foreach (var row in TableFile.Read("activities"))
+        {
+            var (id, kind) = (row.Int("id"), row.Name<Kind>("kind"));
+            var at = new Vector2(row.Float("x"), row.Float("y"));
+            var path = PathOf(row.Text("name"));
+            Resources.Register(path, () => MomentLooks.Exists(NActivityDatabase.GetActivityById(id)!)
+                ? new Template(path, () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at)) : null);
+        }
+    }
+
+    private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
+
+    private static string[] Words(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    private static NActivityData Read(TableRow row)
+    {
+        var (id, name) = (row.Int("id"), row.Text("name"));
+        return row.Name<Kind>("kind") switch
+        {
+            Kind.Talk => new NCharacterActivityData
+            {
+                id = id, dataName = name, interactable = true, flowchartId = name, exclusions = Rules(row),
+                characters = [.. Words(row, "speakers").Select(s => Speaker(row, s)).OfType<ZeltCharacter>()],
+                activityControllerPrefabPathInResources = PathOf(name),
+            },
+            Kind.Sight => new NBackgroundActivityData
+                { id = id, dataName = name, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+            _ => new NBasicActivityData
+                { id = id, dataName = name, interactable = true, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+        };
+    }
+
+    private static NNarrativeActivityExclusions Rules(TableRow row)
+    {
+        var preset = row.Text("dates");
+        return new NNarrativeActivityExclusions
+        {
+            alwaysShow = row.Text("share").Length == 0,
+            showProbability = row.Int("share"),
+            availabilityMode = row.Text("told") == "TRUE" ? AvailabilityMode.WaitForAppearDateSet : AvailabilityMode.Always,
+            dateModifierMode = preset.Length > 0 ? NDateModifierReferenceMode.Preset : NDateModifierReferenceMode.Instance,
+            dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
+            timeInterval = Hours(row),
+            requiredItems = [.. Words(row, "item").Select(i => new NActivityRequiredInventoryItem { itemData = Item(row, i) })],
+            excludedItems = [.. Words(row, "withoutItem").Select(i => new NActivityInventoryItem { itemData = Item(row, i) })],
+        };
+    }
+
+    /// <summary>"8-16" lasts until the end of the hour that begins at 16; "21-4" goes on after midnight.</summary>
+    private static NTimeInterval Hours(TableRow row)
+    {
+        if (row.Text("hours").Split('-') is not [var from, var to]
+            || !int.TryParse(from, NumberStyles.None, CultureInfo.InvariantCulture, out var first)
+            || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last))
+        {
+            Log.Error($"{row.Place}: \"{row.Text("hours")}\" are no hours.");
+            return new NTimeInterval();
+        }
+        return first <= last ? new NTimeInterval([new NTimeIntervalElement(new IntRange(first, last))])
+            : new NTimeInterval([new NTimeIntervalElement(new IntRange(first, 23)), new NTimeIntervalElement(new IntRange(0, last))]);
+    }
+
+    private static InventoryItemData? Item(TableRow row, string name)
+    {
+        var item = InventoryDatabase.GetItemByName(name);
+        if (item == null) Log.Error($"{row.Place}: there is no item \"{name}\".");
+        return item;
+    }
+
+    private static ZeltCharacter? Speaker(TableRow row, string name)
+    {
+        var speaker = Resources.Load<Template>($"{CharactersAssetRecord.CharactersFolder}/{name}")?.Get<ZeltCharacter>();
+        if (speaker == null) Log.Error($"{row.Place}: there is no speaker \"{name}\".");
+        return speaker;
+    }
+
+    private static SceneObject Compose(NActivityData activity, Kind kind, Vector2 at)
+    {
+        var look = MomentLooks.Compose(activity);
+        NInteractionControllerBase? tap = kind switch
+        {
+            Kind.Talk => new SnuvelInteractionController(),
+            Kind.Film => new AdCurrencyInteractionController { adIdentifier = "Balloon" },
+            _ => null,
+        };
+        NActivityController controller = kind == Kind.Sight
+            ? new NBackgroundActivityController { data = activity } : new NActivityController { data = activity, interactionController = tap };
+        controller.SetAutoSorting(false); // everything in the village is ordered by its foot
+        var thing = new SceneObject(activity.dataName) { Position = at, Components = { controller }, Children = { look } };
+        thing.Transform.Depth = at.Y;
+        if (tap == null) return thing;
+        thing.Components.Add(tap);
+        if (look.GetBelow<TapArea>(inactive: true).Count == 0) thing.Components.Add(new TapArea { Box = new Box(new Vector2(-0.5f, -0.1f), new Vector2(0.5f, 0.8f)) });
+        return thing;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>All scenes with their activities, by number and name.</summary>
+public sealed class NActivityDatabase : DataAsset
+{
+    public const string Path = "ActivityDatabase/ActivityDatabase";
+
+    internal const int ActivitiesPerScene = 1000;
+
+    public IReadOnlyList<NSceneData> scenes { get; init; } = [];
+
+    public static NActivityDatabase? Instance => Resources.Load<NActivityDatabase>(Path);
+
+    public static IReadOnlyList<NSceneData> Scenes => Instance?.scenes ?? [];
+
+    public static int SceneCount => Scenes.Count;
+
+    public static NSceneData? GetSceneById(int id) => Scenes.FirstOrDefault(s => s.id == id);
+
+    public static NSceneData? GetSceneByName(string name) => Scenes.FirstOrDefault(s => s.dataName == name);
+
+    /// <summary>Looks only in the scene to which the number belongs.</summary>
+    public static NActivityData? GetActivityById(int id) =>
+        GetSceneById((int)Math.Floor(id / (double)ActivitiesPerScene))?.activities.FirstOrDefault(a => a.id == id);
+
+    public static NActivityData? GetActivityByName(string name) => GetAllActivities().Find(a => a.dataName == name);
+
+    public static List<NActivityData> GetAllActivities() => [.. Scenes.SelectMany(static s => s.activities)];
+
+    /// <summary>The number of an activity that a file names, or −1.</summary>
+    public static int IdOf(string name) => GetActivityByName(name)?.id ?? -1;
+
+    /// <summary>A name that is free yet: with the next number behind it when it is taken.</summary>
+    public static string ValidateName(string name, IEnumerable<string> names)
+    {
+        var numbered = new Regex(name + @"\s\((\d+)\)", RegexOptions.NonBacktracking);
+        var highest = -1;
+        foreach (var taken in names)
+        {
+            if (numbered.Match(taken) is { Success: true } found)
+                highest = Math.Max(highest, int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : 0);
+            else if (taken == name) highest = Math.Max(highest, 0);
+        }
+        return highest < 0 ? name : $"{name} ({highest + 1})";
+    }
+}

@@ -1,0 +1,17 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Kinds of activities.</summary>
+public sealed class NActivityType : Enumeration
+{
+    public static readonly NActivityType Basic = new(0, "Basic");
+    public static readonly NActivityType Character = new(1, "Character");
+    public static readonly NActivityType Actor = new(3, "Actor");
+    public static readonly NActivityType Background = new(4, "Background");
+
+    private NActivityType(int id, string name) : base(id, name) { }
+
+    public override Type Type => typeof(NActivityType);
+}
+
+/// <summary>Which records belong to a kind.</summary>
+public sealed record NRequiredActivityInfo(Type SystemType, NActivityType ActivityType);

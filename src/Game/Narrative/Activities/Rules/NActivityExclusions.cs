@@ -1,0 +1,75 @@
+namespace Fernhallow.Narrative;
+
+public enum AvailabilityMode
+{
+    Always,
+
+    /// <summary>Hidden until a story has set its appear date.</summary>
+    WaitForAppearDateSet,
+}
+
+/// <summary>When an activity may appear: dates, hours, items, and what is saved.</summary>
+public class NActivityExclusions
+{
+    /// <summary>To whom the rules belong. Without an activity neither appear dates nor missing hours count.</summary>
+    public NActivityData? activityData { get; internal set; }
+
+    /// <summary>It takes its speakers away from other activities.</summary>
+    public bool prioritizeWhenDateModifierIsInRange { get; init; }
+    public NDateModifierReferenceMode dateModifierMode { get; init; }
+    public NDateModifierPreset? dateModifierPreset { get; init; }
+    public NDateModifier dateModifier { get; init; } = new();
+    public NTimeInterval timeInterval { get; init; } = new();
+    public AvailabilityMode availabilityMode { get; init; }
+    public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
+    public List<NActivitySMVariable> optionalSMVariables { get; init; } = [];
+    public List<NActivityConsumableInventoryItem> consumableItems { get; init; } = [];
+
+    /// <summary>Whoever has one of these doesn't see it.</summary>
+    public List<NActivityInventoryItem> excludedItems { get; init; } = [];
+    public List<NActivityRequiredInventoryItem> requiredItems { get; init; } = [];
+
+    public bool AppearDateSet => activityData != null && NActivitiesAppearDates.IsDateSet(activityData.id);
+
+    public NDateRange AppearDateRange
+    {
+        get => activityData == null ? NDateRange.Default : NActivitiesAppearDates.GetDate(activityData.id);
+        set
+        {
+            if (activityData != null) NActivitiesAppearDates.AddDate(activityData.id, value, updateSavedDataAfter: true);
+        }
+    }
+
+    public bool HasConsumableItems => consumableItems.Count > 0;
+
+    public bool HasItemsExclusions => HasConsumableItems || excludedItems.Count > 0 || requiredItems.Count > 0;
+
+    /// <summary>Whether it may appear now.</summary>
+    public virtual bool IsUnlocked()
+    {
+        if (IsUnlockedByForce()) return true;
+        var now = NTimeManager.CurrentTime;
+        if (!DateHolds(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
+        if (!AppearDateRange.Contains(now)) return false;
+        if ((activityData != null || timeInterval.intervals.Count > 0) && !timeInterval.TimeInRange(now)) return false;
+        return IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
+    }
+
+    public bool IsUnlockedByForce() => activityData != null && NActivityExclusionsManager.ForcedToUnlockActivities.Contains(activityData);
+
+    public bool IsUnlockedBasedOnItems() => requiredItems.TrueForAll(static i => i.Holds) && !excludedItems.Exists(static i => i.IsOwned);
+
+    public bool IsUnlockedBasedOnSaveManagerVariables() =>
+        requiredSMVariables.TrueForAll(static v => v.Validate()) && IsUnlockedByOptionalVariables();
+
+    public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
+
+    private bool DateHolds(DateTime now)
+    {
+        if (dateModifierMode == NDateModifierReferenceMode.Instance) return dateModifier.TimeInRange(now);
+        if (dateModifierPreset != null) return dateModifierPreset.TimeInRange(now);
+        Log.Error($"The activity {activityData?.FullDataName} has Date Modifier Mode set to Preset but there's no preset assigned. "
+            + "Please asign one or change the mode to Instance.");
+        return false;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Activities that may appear whatever their rules say. Kept in the preferences.</summary>
+public static class NActivityExclusionsManager
+{
+    private const string Key = "NActivityExclusionsStoredData";
+
+    private static readonly ResetAtRestart _reset = new(static () => _forced = null);
+    private static List<NActivityData>? _forced;
+
+    public static IReadOnlyList<NActivityData> ForcedToUnlockActivities => Forced;
+
+    private static List<NActivityData> Forced
+    {
+        get
+        {
+            if (_forced == null) ReadStoredData();
+            return _forced!;
+        }
+    }
+
+    /// <summary>One that is added twice has to be removed twice.</summary>
+    public static void AddForcedActivity(NActivityData activityData)
+    {
+        Forced.Add(activityData);
+        WriteStoredData();
+    }
+
+    public static void RemoveForcedActivity(NActivityData activityData)
+    {
+        Forced.Remove(activityData);
+        WriteStoredData();
+    }
+
+    public static void ClearForcedActivities()
+    {
+        Forced.Clear();
+        WriteStoredData();
+    }
+
+    public static void ReadStoredData() => _forced =
+        [.. (RecordJson.Read<StoredData>(Preferences.GetText(Key))?.exclusions ?? [])
+            .Select(static e => NActivityDatabase.GetActivityById(e.activityID)).OfType<NActivityData>()];
+
+    public static void WriteStoredData() => Preferences.Set(Key, RecordJson.Write(new StoredData
+    {
+        exclusions = [.. Forced.Select(static a => new StoredActivityExclusionsData { activityID = a.id })],
+    }));
+
+    private sealed class StoredData
+    {
+        public List<StoredActivityExclusionsData> exclusions = [];
+    }
+
+    private sealed class StoredActivityExclusionsData
+    {
+        public int activityID;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>An item on which an activity depends.</summary>
+public class NActivityInventoryItem
+{
+    public InventoryItemData? itemData { get; init; }
+
+    public bool IsOwned => itemData != null && itemData.GetAmount() != 0;
+}
+
+/// <summary>An item that the activity uses up when it appears. It may appear without it, too.</summary>
+public sealed class NActivityConsumableInventoryItem : NActivityInventoryItem
+{
+    public int quantity { get; init; }
+}
+
+/// <summary>An amount that must hold.</summary>
+public sealed class NActivityRequiredInventoryItem : NActivityInventoryItem
+{
+    public RequiredInventoryItem.Mode mode { get; init; }
+    public int quantity { get; init; } = 1;
+
+    public bool Holds => itemData?.GetAmount() is { } amount && mode switch
+    {
+        RequiredInventoryItem.Mode.Equals => amount == quantity,
+        RequiredInventoryItem.Mode.GreaterThan => amount > quantity,
+        RequiredInventoryItem.Mode.SmallerThan => amount < quantity,
+        _ => amount != 0,
+    };
+}

@@ -1,0 +1,63 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>The blocks of the day in which something may appear. Without any it never does.</summary>
+public sealed class NTimeInterval
+{
+    public NTimeInterval() { }
+
+    public NTimeInterval(IEnumerable<NTimeIntervalElement> intervals) => this.intervals = [.. intervals];
+
+    public List<NTimeIntervalElement> intervals { get; } = [];
+
+    public bool TimeInRange(DateTime dateTime)
+    {
+        var config = NTimeManager.Config;
+        return BlockInRange((int)dateTime.TimeOfDay.TotalSeconds / config.blockDuration % config.dayDuration);
+    }
+
+    public bool BlockInRange(int blockIndex) => intervals.Exists(i => i.HasBlockInRange(blockIndex));
+
+    /// <summary>The blocks of every run; one that belongs to two stands twice.</summary>
+    public List<int> GetAllBlocks() => [.. intervals.SelectMany(static i => i.GetBlocks())];
+
+    /// <summary>Switches one block on or off, and joins the runs anew.</summary>
+    public void SetBlockState(int blockIndex, bool state)
+    {
+        var blocks = GetAllBlocks();
+        if (state) blocks.Add(blockIndex);
+        else blocks.Remove(blockIndex);
+        blocks.Sort();
+        intervals.Clear();
+        for (int first = 0, i = 0; i < blocks.Count; i++)
+        {
+            if (i + 1 < blocks.Count && blocks[i + 1] == blocks[i] + 1) continue;
+            intervals.Add(new NTimeIntervalElement(new IntRange(blocks[first], blocks[i])));
+            first = i + 1;
+        }
+    }
+}
+
+/// <summary>One run of blocks, the last one included.</summary>
+public sealed class NTimeIntervalElement
+{
+    private readonly IntRange executionRange;
+    private readonly List<eDayPeriods> belongPeriods;
+
+    public NTimeIntervalElement(IntRange executionRange)
+    {
+        this.executionRange = executionRange;
+        belongPeriods = [.. GetBlocks().Select(NTimeManager.Config.GetPeriobByBlockIndex).Distinct()];
+    }
+
+    public IntRange ExecutionRange => executionRange;
+
+    /// <summary>The periods of the day that it touches.</summary>
+    public IReadOnlyList<eDayPeriods> BelogPeriods => belongPeriods;
+
+    public bool HasBlockInRange(int blockIndex) => executionRange.InRange(blockIndex);
+
+    public IEnumerable<int> GetBlocks() => Enumerable.Range(executionRange.start, Math.Max(0, executionRange.Lenght + 1));
+
+    public override string ToString() =>
+        $"{string.Join(", ", belongPeriods)}: {executionRange.Lenght} ({executionRange.start}-{executionRange.end})";
+}

@@ -1,0 +1,28 @@
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Narrative;
+
+public enum NTutorialActivityMemberExecutionType
+{
+    Finished,
+
+    /// <summary>It runs now.</summary>
+    Triggered,
+    TriggeredAndFinished,
+}
+
+/// <summary>Activities that belong together while a tutorial step is in some state.</summary>
+public sealed class NTutorialActivityMember
+{
+    public List<NActivityData> activities { get; init; } = [];
+    public TutorialKeys tutorialKey { get; init; }
+    public NTutorialActivityMemberExecutionType executionType { get; init; } = NTutorialActivityMemberExecutionType.TriggeredAndFinished;
+
+    public bool GetState() => TutorialManager.Blocks.TryGetValue(tutorialKey, out var block) && executionType switch
+    {
+        NTutorialActivityMemberExecutionType.Finished => block.Finished,
+        NTutorialActivityMemberExecutionType.Triggered => block.Triggered,
+        NTutorialActivityMemberExecutionType.TriggeredAndFinished => block.Triggered && block.Finished,
+        _ => false,
+    };
+}

@@ -1,0 +1,81 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>A moment that pays for watching a film, and then stays away for a while.</summary>
+public sealed class AdCurrencyInteractionController : SnuvelInteractionController
+{
+    private const int MostPieces = 10;
+
+    public string adIdentifier { get; init; } = "";
+    public int cooldownInMinutes { get; init; } = 60;
+    public int minCoins { get; init; } = 100;
+    public int maxCoins { get; init; } = 120;
+    public int minGems { get; init; } = 5;
+    public int maxGems { get; init; } = 7;
+
+    /// <summary>From 0 to 1: how likely it pays gems.</summary>
+    public float gemProbability { get; init; }
+
+    /// <summary>Where the reward flies from; its own place unless given.</summary>
+    public SceneObject? particlesTransformSpawn { get; set; }
+
+    public CurrencyType rewardCurrency { get; private set; }
+
+    public override void Init()
+    {
+        Log.Info("AdCurrencyInteractionController Init".SetColor("green"));
+        base.Init();
+        rewardCurrency = Dice.Unit() < gemProbability ? CurrencyType.Gems : CurrencyType.Coins;
+        CheckAdAvailability();
+        particlesTransformSpawn ??= Owner;
+    }
+
+    public static bool CanPlayRewardedAd() => Zelt.Ads?.IsAdAvaible() == true && SnuvelActivitiesManager.HasUnlockedMinCharacters;
+
+    public void CheckAdAvailability()
+    {
+        EnableCollider(false);
+        if (CanPlayRewardedAd()) EnableCollider(true);
+        else PlayExitAnimation();
+    }
+
+    public override void InitNoFlowchartInteraction() => PlayRewardedAd();
+
+    public void PlayRewardedAd()
+    {
+        EnableCollider(false); // a second tap would ask for a second film
+        Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnVideoEnded(isCompleted), adIdentifier);
+    }
+
+    public override void PlayExitAnimation()
+    {
+        if (!Destroyed) base.PlayExitAnimation();
+        SetAppearDate();
+    }
+
+    /// <summary>From when it may come again.</summary>
+    public void SetAppearDate()
+    {
+        var rules = activityController.data.exclusions;
+        rules.AppearDateRange = rules.AppearDateRange with { startDate = NTimeManager.CurrentTime.AddMinutes(cooldownInMinutes).AddSeconds(-1) };
+    }
+
+    public void GiveCurrency()
+    {
+        var isGems = rewardCurrency == CurrencyType.Gems;
+        var amount = isGems ? Dice.Int(minGems, maxGems + 1) : Dice.Int(minCoins, maxCoins + 1);
+        var reward = isGems ? Reward.Gems(amount) : Reward.Coins(amount);
+        Rewards.Give(reward with { Pieces = Math.Min(amount, MostPieces) }, from: particlesTransformSpawn.OrNull() ?? Camera.Main?.Owner);
+    }
+
+    /// <summary>The village may have drawn its moments anew during the film: who has watched it is paid all the same.</summary>
+    private void OnVideoEnded(bool isCompleted)
+    {
+        if (!isCompleted)
+        {
+            if (!Destroyed) EnableCollider(true);
+            return;
+        }
+        GiveCurrency();
+        PlayExitAnimation();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>What a tap on an activity does.</summary>
+public abstract class NInteractionControllerBase : Component, ITapped, IActivityOwner
+{
+    public NActivityController activityController => field ??= Require<NActivityController>();
+
+    public TapArea? interactionCollider => Owner.Get<TapArea>();
+
+    /// <summary>What the activity says; none until <see cref="Init"/>.</summary>
+    public ZeltFlowchart? flowchart { get; private set; }
+
+    /// <summary>After each tap.</summary>
+    public event Action? onPointerDown;
+
+    public string FlowchartIdentifier => (activityController.data as NCharacterActivityData)?.flowchartId ?? "";
+
+    /// <summary>The activity's number, and who speaks first in it.</summary>
+    public string PlacementName => activityController.Id.ToInvariant() + (activityController.data is not NCharacterActivityData talk ? ""
+        : "_" + (talk.characters.FirstOrDefault()?.NameText ?? "CharacterUnnamed"));
+
+    public virtual void Init()
+    {
+        if (FlowchartIdentifier.Length == 0) return;
+        flowchart = NarrativeAssets.GetActiveFlowchart(FlowchartIdentifier);
+        flowchart?.SetInteractionController(this);
+    }
+
+    public virtual void OnPointerClick(Pointer pointer) { }
+
+    public void SetInteractionState(bool state) => interactionCollider?.Enabled = state;
+
+    /// <summary>An activity that was raised until somebody taps it is like the others from now on.</summary>
+    public void CheckForPriorityRemove()
+    {
+        var rules = activityController.data.exclusions;
+        if (rules.priorityRemoveTrigger == ActivityPriorityRemoveTrigger.Interaction) rules.AppearDateRecentlyChanged = false;
+    }
+
+    void ITapped.OnTapped(Pointer pointer)
+    {
+        if (!Play.Allows(Act.TapWorld)) return;
+        OnPointerClick(pointer);
+        onPointerDown.Raise();
+    }
+}

@@ -1,0 +1,113 @@
+using Activity = Fernhallow.Narrative.NActivitiesFilter.Activity;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>The steps by which activities are chosen, in the village and in story scenes. Each tells whom it takes out.</summary>
+internal static class FilterSteps
+{
+    internal static Activity WithLinks(NActivityData activity) => new(activity,
+        activity.exclusions.HasOverwrittenActivities ? [.. activity.exclusions.overwrittenActivities.Select(static a => new Activity(a))] : null);
+
+    internal static List<Activity> Unlocked(IEnumerable<NActivityData> activities) =>
+        [.. activities.Where(static a => a.exclusions.IsUnlocked()).Select(WithLinks)];
+
+    internal static void Remove(List<Activity> candidates, List<Activity> marked)
+    {
+        foreach (var activity in marked) candidates.Remove(activity);
+    }
+
+    /// <summary>Activities of a season take their speakers away from others. Null without any.</summary>
+    internal static List<Activity>? ByDate(List<Activity> candidates)
+    {
+        var first = candidates.Select(static c => c.data).OfType<NCharacterActivityData>()
+            .Where(static a => a.exclusions.prioritizeWhenDateModifierIsInRange).ToHashSet();
+        return first.Count == 0 ? null : [.. candidates.Where(c => c.data is NCharacterActivityData talk && !first.Contains(talk)
+            && first.Any(f => f.HasAnyCharacter(talk.characters)))];
+    }
+
+    /// <param name="draw">From 0 to 1. It is not asked for those that always show.</param>
+    internal static List<Activity> ByProbability(List<Activity> candidates, Func<float> draw) =>
+        [.. candidates.Where(c => !c.data.exclusions.alwaysShow && draw() * 100 <= 100 - c.data.exclusions.showProbability)];
+
+    /// <summary>Of those with exactly the same speakers one stays. Null when nobody speaks.</summary>
+    /// <param name="overwritten">They stand for all with their speakers.</param>
+    /// <param name="draw">Gets how many there are.</param>
+    internal static List<Activity>? ByGroup(List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)
+    {
+        var groups = new OrderedDictionary<string, List<Activity>>(StringComparer.Ordinal);
+        foreach (var candidate in candidates)
+        {
+            if (candidate.data is not NCharacterActivityData { HasCharacters: true } talk) continue;
+            if (!groups.TryGetValue(GetCharactersId(talk), out var group)) groups.Add(GetCharactersId(talk), group = []);
+            group.Add(candidate);
+        }
+        if (groups.Count == 0) return null;
+        foreach (var activity in overwritten ?? [])
+        {
+            if (activity.data is NCharacterActivityData talk) groups[GetCharactersId(talk)] = [activity];
+        }
+        var marked = new List<Activity>();
+        foreach (var group in groups.Values.Where(static g => g.Count > 1))
+        {
+            var stays = draw(group.Count);
+            marked.AddRange(group.Where((_, i) => i != stays));
+        }
+        return marked;
+    }
+
+    /// <summary>Nobody can be in two places: the first activity of each speaker stays.</summary>
+    internal static List<Activity> BySpeakers(List<Activity> candidates)
+    {
+        var (seen, marked) = (new List<NCharacterActivityData>(), new List<Activity>());
+        foreach (var candidate in candidates)
+        {
+            if (candidate.data is not NCharacterActivityData talk || marked.Contains(candidate)) continue;
+            if (seen.Exists(s => s.HasAnyCharacter(talk.characters))) Mark(marked, candidate);
+            else seen.Add(talk);
+        }
+        return marked;
+    }
+
+    /// <summary>Settles, in order, who needs whom and who takes whose place.</summary>
+    /// <param name="needed">Nobody takes the place of these.</param>
+    internal static List<Activity> ByRelations(List<Activity> candidates, IEnumerable<NActivityData> needed)
+    {
+        var all = candidates.ConvertAll(static c => c.data);
+        var (required, excluded, marked) = (needed.ToList(), new List<NActivityData>(), new List<Activity>());
+        foreach (var candidate in candidates)
+        {
+            var rules = candidate.data.exclusions;
+            var next = required.ToList();
+            if (!required.Contains(candidate.data))
+            {
+                var needs = new List<NActivityData>();
+                if (!rules.CheckRequiredActivities(all, excluded, ref needs))
+                {
+                    Mark(marked, candidate);
+                    continue;
+                }
+                next.AddRange(needs.Skip(1)); // without itself
+            }
+            if (!rules.CheckExcludedActivities(all, next, out var pushed))
+            {
+                Mark(marked, candidate);
+                continue;
+            }
+            excluded.AddRange(pushed);
+            required = next;
+        }
+        foreach (var activity in excluded)
+        {
+            if (candidates.Find(c => c.data == activity) is { } pushed) Mark(marked, pushed);
+        }
+        return marked;
+    }
+
+    private static string GetCharactersId(NCharacterActivityData talk) =>
+        string.Join(',', talk.characters.Select(static c => c.NameText).Order(StringComparer.Ordinal));
+
+    private static void Mark(List<Activity> marked, Activity activity)
+    {
+        if (!marked.Contains(activity)) marked.AddRange([activity, .. activity.linkedData ?? []]);
+    }
+}

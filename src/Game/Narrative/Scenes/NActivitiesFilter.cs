@@ -1,0 +1,162 @@
+using static Fernhallow.Narrative.NSceneController.RuntimeData;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// Decides which activities of a story scene appear. All its draws come from the block "Activities" in a fixed order, so that the same
+/// seed and step show the same scene.
+/// </summary>
+public sealed class NActivitiesFilter
+{
+    private readonly NSceneData sceneData;
+    private readonly IReadOnlyList<int>? overwrittenActivitiesIds;
+    private readonly List<Activity>? overwrittenActivities;
+    private readonly Dictionary<ZeltCharacter, List<Activity>> backupCharacterActivities = [];
+
+    /// <param name="overwrittenActivitiesIds">They have to appear.</param>
+    /// <param name="checkUnlockedItems">Unless the player lacks their items.</param>
+    public NActivitiesFilter(NSceneData sceneData, IReadOnlyList<int>? overwrittenActivitiesIds, bool checkUnlockedItems)
+    {
+        (this.sceneData, this.overwrittenActivitiesIds) = (sceneData, overwrittenActivitiesIds);
+        var wanted = new List<Activity>();
+        foreach (var activity in (overwrittenActivitiesIds ?? []).Select(NActivityDatabase.GetActivityById).OfType<NActivityData>())
+        {
+            if (!Holds(wanted, activity) && (!checkUnlockedItems || activity.exclusions.IsUnlockedBasedOnItems()))
+                wanted.AddRange(GetActivityWithOverwritten(activity));
+        }
+        foreach (var activity in sceneData.runtimeData.PriorityActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>())
+        {
+            if (activity.exclusions.prioritizeWhenAppearDateChange && !activity.exclusions.IsUnlocked()) continue;
+            if (!Holds(wanted, activity)) wanted.AddRange(GetActivityWithOverwritten(activity));
+        }
+        overwrittenActivities = wanted.Count > 0 ? wanted : null;
+    }
+
+    private static ZeltRandom.Block Numbers => ZeltRandom.GetBlock(NSceneController.ActivitiesRandomBlockKey)!;
+
+    /// <summary>The activity, and each one that comes with it as an entry of its own.</summary>
+    public static List<Activity> GetActivityWithOverwritten(NActivityData activityData) =>
+        [FilterSteps.WithLinks(activityData), .. activityData.exclusions.overwrittenActivities.Select(static a => new Activity(a))];
+
+    /// <summary>Draws from everything that is open.</summary>
+    /// <returns>Null for a scene without activities.</returns>
+    public List<NActivityData>? AutomaticFilter(bool onlyLoadOverwrittenActivities)
+    {
+        if (sceneData.ActivityCount == 0)
+        {
+            Log.Error($"No Activities to show, make sure the activities are properly loaded the for Scene {sceneData.dataName}");
+            return null;
+        }
+        var (candidates, removed) = (new List<Activity>(), new List<Activity>());
+        if (!onlyLoadOverwrittenActivities)
+        {
+            candidates = FilterSteps.Unlocked(sceneData.activities);
+            State.SetFilterResult(FilterType.Unlocked, candidates, []);
+        }
+        if (overwrittenActivities != null && FilterCandidatesByTutorialActivities(candidates, out var taught))
+        {
+            State.SetFilterResult(FilterType.FullResult, candidates, removed);
+            return taught;
+        }
+        TakeOut(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.ByDate(candidates));
+        TakeOut(FilterType.ShowProbability, candidates, removed, FilterSteps.ByProbability(candidates, static () => (float)Numbers.Value()));
+        FilterCandidatesByCharacterGroupType(candidates, removed);
+        candidates = ShuffleCandidates(candidates);
+        State.SetFilterResult(FilterType.Shuffle, candidates, []);
+        Finish(candidates, removed);
+        State.SetFilterResult(FilterType.FullResult, candidates, removed);
+        return [.. candidates.Select(static c => c.data)];
+    }
+
+    /// <summary>Only settles who can't be there together.</summary>
+    /// <param name="activitiesData">Who is there; those who have to appear come before them.</param>
+    public List<NActivityData> Filter(IReadOnlyList<NActivityData> activitiesData, out List<NActivityData> removedActivities)
+    {
+        var (candidates, removed) = (overwrittenActivities?.ToList() ?? [], new List<Activity>());
+        foreach (var activity in activitiesData)
+        {
+            if (!Holds(candidates, activity)) candidates.Add(FilterSteps.WithLinks(activity));
+            else if (overwrittenActivitiesIds?.Contains(activity.id) == true) removed.Add(FilterSteps.WithLinks(activity));
+        }
+        Finish(candidates, removed);
+        State.SetFilterResult(FilterType.FullResult, candidates, removed);
+        removedActivities = [.. removed.Select(static r => r.data)];
+        return [.. candidates.Select(static c => c.data)];
+    }
+
+    private static bool Holds(List<Activity> list, NActivityData activity) => list.Exists(a => a.data == activity);
+
+    private static void TakeOut(FilterType type, List<Activity> candidates, List<Activity> removed, List<Activity>? marked)
+    {
+        if (marked == null) return; // the step had nothing to decide
+        FilterSteps.Remove(candidates, marked);
+        removed.AddRange(marked);
+        State.SetFilterResult(type, candidates, marked);
+    }
+
+    private bool FilterCandidatesByTutorialActivities(List<Activity> candidates, out List<NActivityData> activities)
+    {
+        activities = [];
+        foreach (var candidate in overwrittenActivities!.Concat(candidates))
+        {
+            if (!candidate.data.exclusions.CheckForTutorialMembers(out var members)) continue;
+            activities = [candidate.data, .. members!];
+            State.SetFilterResult(FilterType.Tutorial, candidates, []);
+            return true;
+        }
+        return false;
+    }
+
+    private void FilterCandidatesByCharacterGroupType(List<Activity> candidates, List<Activity> removed)
+    {
+        foreach (var candidate in candidates)
+        {
+            if (candidate.data is not NCharacterActivityData { CanBeBackupCharacter: true } talk) continue;
+            if (!backupCharacterActivities.TryGetValue(talk.characters[0], out var backups)) backupCharacterActivities[talk.characters[0]] = backups = [];
+            backups.Add(candidate);
+        }
+        TakeOut(FilterType.CharacterGroupType, candidates, removed,
+            FilterSteps.ByGroup(candidates, overwrittenActivities, static count => Numbers.Range(0, count)));
+    }
+
+    private List<Activity> ShuffleCandidates(List<Activity> candidates)
+    {
+        var (result, pool) = (overwrittenActivities?.ToList() ?? [], candidates.ToList());
+        while (pool.Count > 0)
+        {
+            var drawn = Numbers.Range(0, pool.Count);
+            result.AddRange([pool[drawn], .. pool[drawn].linkedData ?? []]);
+            pool.RemoveAt(drawn);
+        }
+        return result;
+    }
+
+    private void Finish(List<Activity> candidates, List<Activity> removed)
+    {
+        TakeOut(FilterType.SameCharacters, candidates, removed, FilterSteps.BySpeakers(candidates));
+        TakeOut(FilterType.Showable, candidates, removed, FilterSteps.ByRelations(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
+        VerifyRequiredCharacters(candidates);
+        State.SetFilterResult(FilterType.RequiredCharacters, candidates, []);
+    }
+
+    private void VerifyRequiredCharacters(List<Activity> candidates)
+    {
+        foreach (var guest in sceneData.exclusions.vipCharacters)
+        {
+            if (candidates.Exists(c => c.data is NCharacterActivityData talk && talk.HasCharacter(guest))) continue;
+            if (backupCharacterActivities.TryGetValue(guest, out var backups)) candidates.Add(new Activity(Dice.Pick(backups).data));
+            else Log.Error($"There's no backup activity with {guest.NameText} as character");
+        }
+    }
+
+    /// <summary>An activity on its way through the filter. Two with the same data are still two.</summary>
+    public sealed class Activity(NActivityData data, List<Activity>? linkedData = null)
+    {
+        public NActivityData data { get; } = data;
+
+        /// <summary>Activities that come and go with it.</summary>
+        public List<Activity>? linkedData { get; } = linkedData;
+
+        public bool HasLinkedData => linkedData is { Count: > 0 };
+    }
+}

@@ -1,0 +1,12 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Something that is made anew whenever a story scene begins.</summary>
+public abstract class NSceneRootObject : Component
+{
+    public required NSceneData sceneData { get; init; }
+
+    public NSceneData SceneData => sceneData;
+}
+
+/// <summary>A stage, a backdrop: no behaviour of its own.</summary>
+public sealed class NGenericSceneRootObject : NSceneRootObject;

@@ -1,0 +1,13 @@
+namespace Fernhallow.Village;
+
+/// <summary>Places in and before the wood where the small moments of the village stand. No tree grows there, or hides them.</summary>
+public static class Glades
+{
+    private static readonly Vector2[] _all = [.. TableFile.Read("activities").Where(static r => r.Text("kind") == "Talk")
+        .Select(static r => new Vector2(r.Float("x"), r.Float("y"))).Distinct()];
+
+    public static bool Holds(Vector2 at) => Array.Exists(_all, g => ((at - g - new Vector2(0, 0.15f)) / new Vector2(0.85f, 0.5f)).LengthSquared() < 1);
+
+    /// <summary>A tree with its foot here would hide one.</summary>
+    public static bool IsSeenOver(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 0.95f && at.Y < g.Y && at.Y > g.Y - 1.5f);
+}

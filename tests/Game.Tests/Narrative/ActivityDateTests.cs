@@ -1,0 +1,107 @@
+using System.Globalization;
+using Fernhallow.Kit;
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ActivityDateTests
+{
+    private static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+
+    private static NDateModifierGroup Group(string what, bool isRange, params int[] values)
+    {
+        var (flag, mode) = (Enum.Parse<NDateLapseFlags>(what), isRange ? NModifierLapseMode.Range : NModifierLapseMode.Multiple);
+        return new NDateModifierGroup
+        {
+            lapseFlags = flag,
+            internalMonth = new NMonthLapse { mode = mode, lapse = [.. values] },
+            internalMonthDay = new NMonthDayLapse { mode = mode, lapse = [.. values] },
+            internalWeekDay = new NWeekDayLapse { mode = mode, lapse = [.. values] },
+            internalHour = new NHourLapse { mode = mode, lapse = [.. values] },
+        };
+    }
+
+    [Theory]
+    [InlineData("Month", false, new[] { 0 }, "2026-01-31 12:00", "2026-02-01 12:00")]
+    [InlineData("Month", true, new[] { 11, 2 }, "2026-12-31 12:00 2027-02-28 23:59 2026-11-01 00:00", "2026-03-01 00:00 2026-10-31 12:00")]
+    [InlineData("MonthDay", true, new[] { 30, 2 }, "2026-03-31 12:00 2026-04-01 12:00", "2026-04-03 12:00")]
+    [InlineData("WeekDay", false, new[] { 6 }, "2026-05-03 12:00", "2026-05-04 12:00")]
+    [InlineData("WeekDay", true, new[] { 6, 7 }, "2026-05-02 12:00 2026-05-03 12:00", "2026-05-04 12:00 2026-05-01 12:00")]
+    [InlineData("Hour", true, new[] { 22, 2 }, "2026-05-01 23:59 2026-05-02 02:59", "2026-05-02 03:00 2026-05-01 21:59")]
+    [InlineData("Hour", true, new[] { 22 }, "", "2026-05-01 22:00")] // half a range never holds
+    public void Ranges_run_across_the_end_and_include_it(string what, bool isRange, int[] values, string inside, string outside)
+    {
+        var modifier = new NDateModifier { groups = { Group(what, isRange, values) } };
+        Assert.All(Dates(inside), d => Assert.True(modifier.TimeInRange(d), $"{d} is outside"));
+        Assert.All(Dates(outside), d => Assert.False(modifier.TimeInRange(d), $"{d} is inside"));
+
+        static IEnumerable<DateTime> Dates(string text) =>
+            text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Chunk(2).Select(static d => Date(string.Join(' ', d)));
+    }
+
+    [Fact]
+    public void One_group_is_enough_and_within_it_everything_has_to_hold()
+    {
+        var evenings = Group("Month", true, 12, 1);
+        evenings.lapseFlags |= NDateLapseFlags.Hour;
+        evenings.internalHour = new NHourLapse { mode = NModifierLapseMode.Range, lapse = [18, 20] };
+        var modifier = new NDateModifier { groups = { evenings, Group("WeekDay", false, 5) } };
+        string[] open = ["2026-12-31 19:30", "2026-06-06 03:00"];
+        string[] closed = ["2026-12-31 21:00", "2026-02-15 19:00"];
+        Assert.All(open, d => Assert.True(modifier.TimeInRange(Date(d))));
+        Assert.All(closed, d => Assert.False(modifier.TimeInRange(Date(d))));
+        Assert.True(new NDateModifier().TimeInRange(Date("2026-02-15")));
+    }
+
+    [Fact]
+    public void Yearly_spans_are_the_same_days_in_leap_years()
+    {
+        var (christmas, spring) = (new NDateLapse { fromDate = "2023-12-20", toDate = "2023-01-06" }, new NDateLapse { fromDate = "2024-03-01", toDate = "2024-03-31" });
+        for (var year = 2023; year <= 2028; year++)
+        {
+            string[] inside = ["12-20", "12-31", "01-01", "01-06"];
+            string[] outside = ["12-19", "01-07"];
+            Assert.All(inside, d => Assert.True(christmas.TimeInRange(Date($"{year}-{d}"))));
+            Assert.All(outside, d => Assert.False(christmas.TimeInRange(Date($"{year}-{d}"))));
+            Assert.Equal((true, true, false), (spring.TimeInRange(Date($"{year}-03-01")), spring.TimeInRange(Date($"{year}-03-31")), spring.TimeInRange(Date($"{year}-04-01"))));
+            Assert.False(spring.TimeInRange(Date($"{year}-02-28")));
+        }
+    }
+
+    [Fact]
+    public void A_round_of_days_is_open_as_often_as_it_says()
+    {
+        var trader = new NDaysEventLapse { waitDays = 2, showDays = 1 };
+        var days = Enumerable.Range(0, 300).Select(i => trader.TimeInRange(Date("2026-01-01 23:00").AddDays(i))).ToArray();
+        Assert.Equal(100, days.Count(static d => d));
+        Assert.True(days.Index().Skip(3).All(d => d.Item == days[d.Index - 3]));
+    }
+
+    [Fact]
+    public void The_next_opening_and_the_last_moment_are_found()
+    {
+        using var game = new HeadlessGame(at: "2026-05-10 12:00");
+        var modifier = new NDateModifier { groups = { Group("Month", true, 6, 8) } };
+        Assert.Equal(Date("2026-06-01 13:00"), modifier.TimeRemaining(Date("2026-05-10 12:00")));
+        Assert.Equal(Date("2026-08-10 23:59:59"), modifier.FindLatestEndDate());
+        Assert.Equal(Date("2026-06-10"), modifier.GetStartDate());
+        Assert.Equal(Date("2026-05-10 12:00"), new NDateModifier().TimeRemaining(Date("2026-05-10 12:00")));
+    }
+
+    [Theory]
+    [InlineData("1-3 6-8", 5, true, "1-3 5-8")]
+    [InlineData("1-3", 2, false, "1-1 3-3")]
+    [InlineData("1-3", 2, true, "1-2 2-3")] // it is on twice now
+    [InlineData("", 23, true, "23-23")]
+    [InlineData("4-4", 4, false, "")]
+    public void Blocks_of_the_day_are_switched_one_by_one(string before, int block, bool isOn, string after)
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        var interval = new NTimeInterval(before.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static r =>
+            new NTimeIntervalElement(new IntRange(r[0] - '0', r[2] - '0'))));
+        interval.SetBlockState(block, isOn);
+        Assert.Equal(after, string.Join(' ', interval.intervals.Select(static i => $"{i.ExecutionRange.start}-{i.ExecutionRange.end}")));
+        Assert.Equal(interval.GetAllBlocks().Contains(14), interval.TimeInRange(Date("2026-01-01 14:59:59")));
+    }
+}

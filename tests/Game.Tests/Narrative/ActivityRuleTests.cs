@@ -1,0 +1,156 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Kit;
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ActivityRuleTests : IDisposable
+{
+    private const string PlayerName = "24b32d6e-8b9b-5de4-a238-8b0317bfb116"; // a saved text
+    private const string LastLoad = "f26554ba-e297-4a67-8884-7d340fc6b222"; // a saved date
+
+    private readonly HeadlessGame _game = new(at: "2026-05-01 12:00");
+
+    public ActivityRuleTests() => GameSetup.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    private static NTimeInterval AllDay => new([new NTimeIntervalElement(new IntRange(0, 23))]);
+
+    /// <summary>An activity of the database's number 500 and up, that is always open unless told otherwise.</summary>
+    private static NCharacterActivityData Make(int id = 500, NNarrativeActivityExclusions? rules = null) =>
+        new() { id = id, dataName = "a" + id, exclusions = rules ?? new NNarrativeActivityExclusions { timeInterval = AllDay } };
+
+    [Fact]
+    public void An_activity_is_open_within_its_window_and_hours_unless_forced()
+    {
+        var told = Make(rules: new NNarrativeActivityExclusions { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
+        var never = Make(501, new NNarrativeActivityExclusions());
+        Assert.False(told.exclusions.IsUnlocked());
+        Assert.False(never.exclusions.IsUnlocked());
+        Assert.True(new NActivityExclusions().IsUnlocked()); // rules of nobody ask for no hours
+        told.exclusions.AppearDateRange = new NDateRange(NTimeManager.CurrentTime, NTimeManager.CurrentTime);
+        Assert.True(told.exclusions.IsUnlocked());
+        _game.Clock.Advance(TimeSpan.FromSeconds(1));
+        Assert.False(told.exclusions.IsUnlocked());
+
+        var scout = NActivityDatabase.GetActivityByName("Lanterns")!; // by noon, in spring
+        Assert.False(scout.exclusions.IsUnlocked());
+        NActivityExclusionsManager.AddForcedActivity(scout);
+        NActivityExclusionsManager.AddForcedActivity(scout);
+        NActivityExclusionsManager.RemoveForcedActivity(scout);
+        _game.StartAnew();
+        GameSetup.Register();
+        Assert.True(NActivityDatabase.GetActivityByName("Lanterns")!.exclusions.IsUnlocked());
+        NActivityExclusionsManager.ClearForcedActivities();
+        Assert.False(NActivityDatabase.GetActivityByName("Lanterns")!.exclusions.IsUnlocked());
+    }
+
+    [Fact]
+    public void Items_open_and_close()
+    {
+        var string1 = InventoryDatabase.GetItemByName("KiteString")!;
+        var needs = new NActivityRequiredInventoryItem { itemData = string1 };
+        var more = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.GreaterThan, quantity = 1 };
+        var fewer = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.SmallerThan, quantity = 1 };
+        var without = new NActivityExclusions { excludedItems = { new NActivityInventoryItem { itemData = string1 } } };
+        Assert.Equal((false, false, true, true), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
+        string1.SetAmount(1);
+        Assert.Equal((true, false, false, false), (needs.Holds, more.Holds, fewer.Holds, without.IsUnlocked()));
+    }
+
+    [Theory]
+    [InlineData("Ada", "Equals", true)]
+    [InlineData("ada", "Equals", false)]
+    [InlineData("ada", "NotEquals", true)]
+    [InlineData("Bob", "LessThan", false)] // texts have no order
+    public void Saved_texts_are_compared_letter_by_letter(string with, string how, bool holds)
+    {
+        SaveManager.SetPersistentVariable(PlayerName, "Ada");
+        Assert.Equal(holds, new NActivitySMVariable { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
+    }
+
+    [Theory]
+    [InlineData("05/12/2024")]
+    [InlineData("05/12/2024 13:30:00")] // an afternoon in December, not in May
+    [InlineData("2024-12-05T13:30:00")]
+    public void Saved_dates_are_read_as_they_were_meant(string date)
+    {
+        SaveManager.SetPersistentVariable(LastLoad, new DateTime(2024, 12, 5, 14, 0, 0));
+        Assert.True(Compare(date, VariableCompareOperator.GreaterThan));
+        SaveManager.SetPersistentVariable(LastLoad, new DateTime(2024, 11, 30));
+        Assert.True(Compare(date, VariableCompareOperator.LessThan));
+        Assert.False(Compare("no date", VariableCompareOperator.NotEquals));
+
+        static bool Compare(string with, VariableCompareOperator how) =>
+            new NActivitySMVariable { variableGUID = LastLoad, comparedValue = with, compareOperator = how }.Validate();
+    }
+
+    [Fact]
+    public void Variables_of_different_types_are_never_alike()
+    {
+        _game.Expect("Cannot compare String type with DateTime type.");
+        Assert.False(new NActivitySMVariable
+        {
+            variableGUID = PlayerName, comparedVariableGUID = LastLoad, comparisonMode = NActivitySMVariableComparisonMode.Variable,
+        }.Validate());
+    }
+
+    [Fact]
+    public void Whoever_needs_somebody_comes_only_with_them()
+    {
+        var (a, b, c, d) = (Make(1), Make(2), Make(3), Make(4));
+        a.exclusions.requiredActivities.Add(b);
+        b.exclusions.requiredActivities.Add(a); // a circle ends
+        Assert.Equal((true, "a1 a2"), Check(a, a, b));
+        Assert.False(Check(a, a, c).Holds);
+        c.exclusions.optionalRequiredActivities.AddRange([b, d]);
+        Assert.Equal((true, "a3 a4"), Check(c, c, b, d)); // b lacks a, and leaves nothing behind
+        Assert.False(Check(c, c, b).Holds);
+
+        static (bool Holds, string Needs) Check(NActivityData activity, params NActivityData[] candidates)
+        {
+            var all = new List<NActivityData>();
+            return (activity.exclusions.CheckRequiredActivities(candidates, [], ref all), string.Join(' ', all.Select(static n => n.dataName)));
+        }
+    }
+
+    [Fact]
+    public void Whoever_takes_a_place_takes_it_in_any_order_but_not_from_those_who_are_needed()
+    {
+        var (a, b, c) = (Make(1), Make(2), Make(3));
+        a.exclusions.excludedActivities.Add(b);
+        Assert.Equal(["a2"], Removed(a, b, c));
+        Assert.Equal(["a2"], Removed(b, c, a));
+        c.exclusions.requiredActivities.Add(b);
+        Assert.Equal(["a1"], Removed(c, a, b)); // c has brought b already
+        Assert.Equal(["a3", "a2"], Removed(a, c, b));
+
+        static string[] Removed(params NActivityData[] order) =>
+            [.. FilterSteps.ByRelations([.. order.Select(FilterSteps.WithLinks)], []).Select(static r => r.data.dataName)];
+    }
+
+    [Fact]
+    public void Dates_of_stories_last_and_raise_activities()
+    {
+        var picnic = NActivityDatabase.GetActivityByName("Picnic")!;
+        var window = new NDateRange(new DateTime(2026, 5, 1, 9, 0, 0).AddTicks(7), DateTime.MaxValue);
+        NActivitiesAppearDates.AddDate(picnic.id, window, updateSavedDataAfter: true);
+        NActivitiesAppearDates.AddDate(7, NDateRange.Default, updateSavedDataAfter: true);
+        NActivitiesAppearDates.SetRecentlyChangedState(7, newState: false, updateSavedDataAfter: true);
+        _game.StartAnew();
+        Assert.Equal([picnic.id, 7], NActivitiesAppearDates.AppearDates.Keys);
+        Assert.Equal((window, true, false), (NActivitiesAppearDates.GetDate(picnic.id), NActivitiesAppearDates.GetRecentlyChangedState(picnic.id),
+            NActivitiesAppearDates.GetRecentlyChangedState(7)));
+        NActivitiesAppearDates.RemoveSetDate(picnic.id, updateSavedDataAfter: true);
+        Assert.Equal((false, NDateRange.Default), (NActivitiesAppearDates.IsDateSet(picnic.id), NActivitiesAppearDates.GetDate(picnic.id)));
+    }
+
+    [Theory]
+    [InlineData("Picnic", "Picnic (4),Picnic", "Picnic (5)")]
+    [InlineData("Picnic", "Picnic", "Picnic (1)")]
+    [InlineData("Picnic", "Soup", "Picnic")]
+    public void A_taken_name_gets_the_next_number(string name, string taken, string free) =>
+        Assert.Equal(free, NActivityDatabase.ValidateName(name, taken.Split(',')));
+}

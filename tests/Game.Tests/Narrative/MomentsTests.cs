@@ -1,0 +1,123 @@
+using System.Numerics;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Narrative;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
+{
+    private static readonly string[] _told = ["Picnic", "Choir", "BigFish", "Treasure", "Soup", "Telescope", "PicnicPie", "ChoirJar", "TelescopeStar"];
+
+    /// <summary>Name, first and last hour, months, share in percent; the last ones only without rivals for place or speaker.</summary>
+    private static readonly (string Name, int From, int To, int[] Months, int Share)[] _year =
+    [
+        ("Picnic", 12, 17, [], 70), ("Choir", 6, 11, [], 70), ("BigFish", 8, 19, [], 60), ("Treasure", 9, 18, [], 60), ("Soup", 17, 20, [], 75),
+        ("Telescope", 21, 4, [], 75), ("Trader", 8, 17, [], 100), ("Boot", 0, 23, [], 55), ("Queue", 7, 16, [], 60), ("PaperBoat", 6, 18, [], 90),
+        ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70), ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
+        ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
+    ];
+
+    private static void OpenAll()
+    {
+        foreach (var name in _told) NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
+    }
+
+    [Fact]
+    public void In_a_year_every_moment_comes_in_its_season_and_hours_as_often_as_its_share_says()
+    {
+        OpenAll();
+        var seen = _year.ToDictionary(static m => m.Name, static _ => (Open: 0, Shown: 0));
+        for (var time = new DateTime(2028, 1, 1, 0, 30, 0); time.Year == 2028; time = time.AddHours(1)) // a leap year
+        {
+            Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
+            var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
+            Assert.DoesNotContain(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie"); // their things are not bought
+            var speakers = shown.OfType<NCharacterActivityData>().SelectMany(static a => a.characters).ToArray();
+            Assert.Equal(speakers.Length, speakers.Distinct().Count());
+            foreach (var (name, from, to, months, _) in _year)
+            {
+                var isTime = from <= to ? time.Hour >= from && time.Hour <= to : time.Hour >= from || time.Hour <= to;
+                var isOpen = isTime && (months.Length == 0 || months.Contains(time.Month));
+                var isShown = shown.Any(a => a.dataName == name);
+                Assert.True(isOpen || !isShown, $"{name} came at {time}");
+                if (name == "PaperBoat") isOpen &= time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
+                // Where another takes its place, or its speaker, it comes less often.
+                isOpen &= name switch { "Picnic" => time.Month is not (9 or 10), "Queue" or "AcornChess" => time.Month is > 2 and < 12, _ => true };
+                if (isOpen) seen[name] = (seen[name].Open + 1, seen[name].Shown + (isShown ? 1 : 0));
+            }
+        }
+        foreach (var (name, _, _, _, share) in _year)
+        {
+            var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share; // Moss can't play chess meanwhile
+            Assert.Equal(expected, 100.0 * seen[name].Shown / seen[name].Open, 5.0);
+        }
+    }
+
+    [Fact]
+    public void They_come_with_the_second_neighbour_and_change_when_the_player_returns_in_a_new_hour()
+    {
+        var manager = Scenes.Find<SnuvelActivitiesManager>()!;
+        Game.Run(3);
+        Return();
+        Assert.False(manager.firstLoadReady);
+        foreach (var id in (string[])["character.scout", "character.moss"])
+        {
+            Game.Run(2);
+            Assert.False(manager.firstLoadReady); // one neighbour is not enough
+            CharactersManager.Instance!.SavedData.AddCharacter(new ForestCharacter(id, id, ""));
+        }
+        Game.RunUntil(() => manager.firstLoadReady);
+        var before = manager.generatedNonCharacterActivities;
+
+        Return("2026-01-01 10:14:59"); // a new hour
+        Assert.All(before, static a => Assert.True(a.Destroyed));
+        before = manager.generatedNonCharacterActivities;
+        Return("2026-01-01 10:59:59");
+        Assert.Same(before, manager.generatedNonCharacterActivities);
+        Return("2026-01-01 11:00:00");
+        Assert.NotSame(before, manager.generatedNonCharacterActivities);
+
+        void Return(string? at = null)
+        {
+            Loop.SetFocus(false);
+            if (at != null) Game.Clock.JumpTo(at);
+            Loop.SetFocus(true);
+            Game.Run(2);
+        }
+    }
+
+    /// <summary>By real touches, again and again, each time with the next answer.</summary>
+    [Fact]
+    public void Every_moment_answers_taps_to_the_end()
+    {
+        Money.AddCoins(1000);
+        foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>())
+        {
+            SnuvelActivityLoader.UnloadAllActivities();
+            SnuvelActivityLoader.GenerateActivities([moment], out var made);
+            if (made.Count == 0) continue; // nobody has drawn it yet
+            var thing = made[moment].Owner;
+            Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
+            Game.Run(2);
+            for (var visit = 0; visit < 6; visit++)
+            {
+                Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+                Game.Step();
+                Assert.True(SayDialog.IsAnyShown, $"{moment.dataName} says nothing");
+                for (var step = 0; SayDialog.IsAnyShown || Answers() != null; step++)
+                {
+                    Assert.True(step < 400, $"{moment.dataName} never ends");
+                    if (Answers() is { } menu) menu.ShownOptions[step < 50 ? (visit + step) % menu.ShownOptions.Count : ^1].Get<Button>()!.Click();
+                    else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+                    Game.Step(0.1f);
+                }
+                Game.Run(0.5f);
+            }
+        }
+
+        static MenuDialog? Answers() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
+    }
+}
