@@ -15,6 +15,7 @@ public static class GameSetup
             FigureGallery.Register,
             WardrobeGallery.Register,
             DialogueGallery.Register,
+            StoryStage.Register,
             StoreGallery.Register,
         ];
         foreach (var register in scenes) register();

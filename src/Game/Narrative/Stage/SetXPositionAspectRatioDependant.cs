@@ -12,8 +12,19 @@ public sealed class SetXPositionAspectRatioDependant : Component
 
     protected override void OnCreated()
     {
-        if (Camera.Main is not { } camera) return;
-        screenSizePoints = new Vector2(camera.ToWorld(Vector2.Zero).X, camera.ToWorld(new Vector2(Screen.Size.X, 0)).X);
+        if (Camera.Main != null) Place(Camera.Main);
+    }
+
+    /// <summary>In a scene that has just been loaded the camera wakes up after the stage.</summary>
+    protected override void OnStarted()
+    {
+        if (screenSizePoints == default && Camera.Main != null) Place(Camera.Main);
+    }
+
+    private void Place(Camera camera)
+    {
+        var distance = Owner.Transform.WorldDepth - camera.Owner.Transform.WorldDepth;
+        screenSizePoints = new Vector2(camera.ToWorld(Vector2.Zero, distance).X, camera.ToWorld(new Vector2(Screen.Size.X, 0), distance).X);
         var (left, percent) = (screenSizePoints.X, (screenSizePoints.Y - screenSizePoints.X) / 100);
         Log.Info("Screen:" + screenSizePoints);
         Log.Info($"One Percent of the screen is:{percent} Final Position: {left} + ({screenRange}+{percent}) = {left + percent * screenRange}");

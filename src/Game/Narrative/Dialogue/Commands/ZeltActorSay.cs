@@ -66,8 +66,8 @@ public sealed partial class ZeltActorSay : ZeltSay
     /// <summary>The other actors leave.</summary>
     public bool HideOther { get; set; }
     public bool EnableActor { get; set; } = true;
-    public Vector2 ScaleOverride { get; set; } = Vector2.One;
-    public Vector2 PositionOffset { get; set; }
+    public float[] ScaleOverride { get; set; } = [1, 1];
+    public float[] PositionOffset { get; set; } = [0, 0];
     public bool UseScaleOverride { get; set; }
     public string CustomDialogName { get; set; } = "";
 
@@ -118,13 +118,13 @@ public sealed partial class ZeltActorSay : ZeltSay
         if (PositionAlign != ScreenAlign.None && stage != null) place.WorldPosition = stage.GetStagePosition(PositionAlign);
         if (TurnOrientation is ScreenAlign.Left or ScreenAlign.Right)
             place.Scale = actor.OriginalScale * new Vector2(TurnOrientation == ScreenAlign.Left ? 1 : -1, 1);
-        if (UseScaleOverride) place.Scale = ScaleOverride;
+        if (UseScaleOverride) place.Scale = new Vector2(ScaleOverride);
         else if (PositionAlign != ScreenAlign.None && stage != null)
         {
             var size = stage.GetStagePositionScale(PositionAlign);
             place.Scale = stage.IsPointUsingAbsoluteScale(PositionAlign) ? size : place.Scale * size;
         }
-        place.WorldPosition += PositionOffset;
+        place.WorldPosition += new Vector2(PositionOffset);
         if (AnimType == ActorAnimPlayType.ByTriggerName)
         {
             if (AnimationTrigger.Length > 0) actor.TriggerAnimation(AnimationTrigger);
