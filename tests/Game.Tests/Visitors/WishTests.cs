@@ -43,7 +43,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         asking.OnRequestClick();
         asking.OnRequestClick(); // impatient
         Game.Run(0.5f);
-        Assert.Single(Scenes.FindAll<ZeltFlowchart>());
+        Assert.Single(Scenes.FindAll<ZeltFlowchart>(), static f => f.Blocks.Exists(static b => b.IsExecuting));
         HearOut();
         Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
         Builder.CancelPlacing();
