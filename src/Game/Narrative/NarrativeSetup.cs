@@ -32,7 +32,7 @@ public static class NarrativeSetup
             var data = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id);
             // It comes to talk in what it wears in the village.
             return CharactersManager.Instance is { } village && village.GetCharacterById(id, out var neighbour)
-                ? Animal(data.Figure, CharacterClothesController.DrawingsOf(neighbour!.ClothesData))
+                ? Animal(data.Figure, CharacterClothesController.DrawingsOf(neighbour!.ClothesData, data.Outfit))
                 : Animal(data.Figure, [.. data.Outfit]);
         });
     }

@@ -107,6 +107,13 @@ public sealed class Figure : Component
         ShowWhatIsFree();
     }
 
+    /// <summary>Puts on what it came with; where that is nothing, takes off what is worn.</summary>
+    public void WearOwn(string kind)
+    {
+        if (OwnOf(Outfit, kind) is { } own) Wear(kind, own);
+        else TakeOff(kind);
+    }
+
     public bool IsWearing(string drawing) =>
         _worn.GetValueOrDefault(KindOf(drawing)) is [{ Picture: { } part }, ..] && part.Name.StartsWith(drawing + "/", StringComparison.Ordinal);
 
@@ -138,6 +145,8 @@ public sealed class Figure : Component
         _bones.Rig.Components.Add(_animator);
         ShineOnAll();
     }
+
+    internal static string? OwnOf(IEnumerable<string> outfit, string kind) => outfit.FirstOrDefault(d => KindOf(d) == kind);
 
     private static string KindOf(string drawing) =>
         drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];

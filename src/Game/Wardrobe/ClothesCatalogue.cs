@@ -18,9 +18,9 @@ internal static class ClothesCatalogue
         Resources.Register(ClothesInventoryDatabase.Path, Read);
         Resources.Register(ClothesStruct.Path, static () => new ClothesStruct(
         [
-            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", "leaf"),
-            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", "patch"),
-            new ClothesType(ClothesCategoryType.Head_Accesory1, "none", "none"),
+            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", "own"),
+            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", "own"),
+            new ClothesType(ClothesCategoryType.Head_Accesory1, "none", "own"),
             new ClothesType(ClothesCategoryType.Eyes1, "round", "own"),
         ]));
     }

@@ -5,6 +5,7 @@ using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -76,6 +77,18 @@ public sealed class NeighbourTests : SettledVillage
         Restart();
         Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
         Assert.Equal("Fern", StoryNames.Of("Moss"));
+    }
+
+    [Fact]
+    public void Neighbours_wear_their_own_clothes_until_they_are_given_others()
+    {
+        var (moss, sailor) = (Neighbour("moss"), ClothesInventoryController.Instance.GetClothesByID("sailor")!);
+        var figure = moss.AnimatorController!.Figure;
+        Assert.True(figure.IsWearing("clothes-shirt-knit") && figure.IsWearing("clothes-head-acorn"));
+        Roster.UpdateCharacterClothes(sailor, moss.ForestCharacter);
+        Assert.True(figure.IsWearing("clothes-shirt-sailor") && figure.IsWearing("clothes-head-acorn"));
+        Restart();
+        Assert.True(Neighbour("moss").AnimatorController!.Figure.IsWearing("clothes-shirt-sailor"));
     }
 
     [Fact]

@@ -56,13 +56,18 @@ public sealed class CharacterClothesController : Component
         }
     }
 
-    /// <summary>Shows a piece without changing the list. One that is no longer known shows as the usual one.</summary>
+    /// <summary>
+    /// Shows a piece without changing the list. One that is not known, such as "own", shows as what the neighbour came with, and on the
+    /// player's figure as the usual one.
+    /// </summary>
     public void ApplyClothesByCategory(ClothesCategoryType clothesType, CharacterClothesData clothes)
     {
         var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
-        var item = all.GetClothesDataByID(clothes.ClothesID) ?? all.GetClothesDataByID(DefaultOf(clothesType)?.DefaultAnimalID ?? "");
+        var item = all.GetClothesDataByID(clothes.ClothesID);
+        if (item == null && Figure.Outfit.Count == 0) item = all.GetClothesDataByID(DefaultOf(clothesType)?.DefaultID ?? "");
         if (item != null && item.ClothesCategory != clothesType) return;
-        if (item == null || Pictures.Parts(item.Drawing).Count == 0) Figure.TakeOff(KindOf(clothesType));
+        if (item == null) Figure.WearOwn(KindOf(clothesType));
+        else if (Pictures.Parts(item.Drawing).Count == 0) Figure.TakeOff(KindOf(clothesType));
         else Figure.Wear(item.Drawing);
     }
 
@@ -75,10 +80,12 @@ public sealed class CharacterClothesController : Component
     public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
 
     /// <summary>The drawings of what somebody wears, for a figure that is about to be made.</summary>
-    internal static string[] DrawingsOf(IEnumerable<CharacterClothesData> clothes)
+    /// <param name="own">What it came with.</param>
+    internal static string[] DrawingsOf(IEnumerable<CharacterClothesData> clothes, IReadOnlyList<string> own)
     {
         var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
-        return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing ?? "")
+        return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing
+                ?? (Enum.TryParse<ClothesCategoryType>(c.ClothesCategory, out var category) ? Figure.OwnOf(own, KindOf(category)) : null) ?? "")
             .Where(static d => d.Length > 0 && Pictures.Parts(d).Count > 0)];
     }
 

@@ -56,7 +56,8 @@ public sealed class ClothesInventoryController : Component
     public void SwapCharactersClothes(string oldClothesID, string newClothesID)
     {
         RemoveClothesFromInventory(newClothesID, 1);
-        AddClothesToInventory(oldClothesID, 1, NewClothes: false);
+        // What a neighbour came with is its own, and hangs in no wardrobe.
+        if (GetClothesByID(oldClothesID) != null) AddClothesToInventory(oldClothesID, 1, NewClothes: false);
     }
 
     public void RemoveClothesToCharacter(string oldClothes) => AddClothesToInventory(oldClothes, 1, NewClothes: false);
