@@ -56,11 +56,14 @@ public sealed class ClothesInventoryController : Component
     public void SwapCharactersClothes(string oldClothesID, string newClothesID)
     {
         RemoveClothesFromInventory(newClothesID, 1);
-        // What a neighbour came with is its own, and hangs in no wardrobe.
-        if (GetClothesByID(oldClothesID) != null) AddClothesToInventory(oldClothesID, 1, NewClothes: false);
+        RemoveClothesToCharacter(oldClothesID);
     }
 
-    public void RemoveClothesToCharacter(string oldClothes) => AddClothesToInventory(oldClothes, 1, NewClothes: false);
+    /// <summary>Hangs up what somebody took off. What a neighbour came with is its own, and hangs in no wardrobe.</summary>
+    public void RemoveClothesToCharacter(string oldClothes)
+    {
+        if (GetClothesByID(oldClothes) != null) AddClothesToInventory(oldClothes, 1, NewClothes: false);
+    }
 
     public void UpdateClothesDataUI()
     {
