@@ -10,6 +10,7 @@ public sealed class LooksStoreUI : MenuWindow
 
     private Listening? _items;
     private Listening? _timers;
+    private bool _comesBack;
 
     /// <inheritdoc cref="StoreSuitcaseUI()"/>
     public LooksStoreUI()
@@ -39,6 +40,10 @@ public sealed class LooksStoreUI : MenuWindow
     {
         if (IsShown) Hide(HideSeconds, UITransitionType.ScaleChange);
     }
+
+    /// <summary>A purchase takes the player out of the wardrobe for a moment: afterwards he goes on where he was.</summary>
+    /// <param name="comesBack">Off for who wants to put on what he got.</param>
+    public void Leave(bool comesBack) => _comesBack = comesBack && IsShown;
 
     /// <summary>Nobody else knows what the default is, so it scales then, too.</summary>
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -77,7 +82,11 @@ public sealed class LooksStoreUI : MenuWindow
         if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshLooksStore(_LooksStoreData, noCost: false);
     }
 
-    protected override void OnStarted() => _refreshButton.Clicked += OnClickRefreshButton;
+    protected override void OnStarted()
+    {
+        _refreshButton.Clicked += OnClickRefreshButton;
+        if (Owner.Parent?.GetAbove<MenuWindow>() is { } wardrobe) wardrobe.OnFinishShowAnimation += ComeBack;
+    }
 
     private static UITransitionType Known(UITransitionType type) =>
         type == UITransitionType.Default ? UITransitionType.ScaleChange : type;
@@ -88,6 +97,12 @@ public sealed class LooksStoreUI : MenuWindow
         {
             if (find(id) is { } look) slot.SetData(look);
         }
+    }
+
+    private void ComeBack()
+    {
+        if (_comesBack) Show();
+        _comesBack = false;
     }
 
     private void Begin()

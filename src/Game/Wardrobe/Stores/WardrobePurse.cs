@@ -82,6 +82,7 @@ internal static class WardrobePurse
             window.OpenNext();
             return;
         }
+        Scenes.Find<LooksStoreUI>()?.Leave(comesBack: true);
         var isInWardrobe = menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         menu.ShowWindow(window, hideOtherWindows: true);
         if (isInWardrobe) menu.AddWindowAtQueueStart(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);

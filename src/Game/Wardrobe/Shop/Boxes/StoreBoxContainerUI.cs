@@ -30,8 +30,9 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
     public required SceneObject suitcaseActive { get; init; }
     public required SceneObject suitcaseInactive { get; init; }
 
-    public SuitcaseBackgroundChanger? suitcaseBackgroundChanger { get; private set; }
-    public SuitcaseColorsAndTextures? suitcaseColorsAndTextures { get; private set; }
+    public SuitcaseBackgroundChanger? suitcaseBackgroundChanger => field ??= Scenes.Find<SuitcaseBackgroundChanger>();
+
+    public SuitcaseColorsAndTextures? suitcaseColorsAndTextures => field ??= Scenes.Find<SuitcaseColorsAndTextures>();
 
     private protected TBox Box { get; init; } = null!; // each kind has its own name for it
 
@@ -118,8 +119,6 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
 
     protected override void OnStarted()
     {
-        suitcaseBackgroundChanger = Scenes.Find<SuitcaseBackgroundChanger>();
-        suitcaseColorsAndTextures = Scenes.Find<SuitcaseColorsAndTextures>();
         _Button.Clicked += OnClickContainer;
         Card.Show(RarityOf(Box));
         SetPrice();

@@ -136,6 +136,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     /// <summary>The offer comes before whatever waits already: one goes back the way one came.</summary>
     private void OpenGemStore()
     {
+        Scenes.Find<LooksStoreUI>()?.Leave(comesBack: true);
         MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
         if (_parent != null) MenuController.Instance.AddWindowAtQueueStart(_parent);
     }

@@ -70,6 +70,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>To the wardrobe, which may wait behind this window already.</summary>
     public void OnClickAssign()
     {
+        Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
         var menu = MenuController.Instance;
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } wardrobe || menu.MenuSystem.IsQueuedWindow(wardrobe))
             menu.GoBack();
