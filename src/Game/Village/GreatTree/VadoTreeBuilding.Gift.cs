@@ -14,6 +14,6 @@ public sealed partial class VadoTreeBuilding
     {
         ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
         OnSelectedClotheToGive.Raise(item);
-        MenuController.Instance.ShowWindow(WindowIDs.SUITCASE_BFD_WINDOW_ID, hideOtherWindows: true);
+        WardrobePurse.Reveal();
     }
 }
