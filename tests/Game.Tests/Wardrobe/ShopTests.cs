@@ -4,6 +4,7 @@ using Fernhallow.Framework;
 using Fernhallow.Online;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
@@ -133,6 +134,16 @@ public sealed class ShopTests : VillageGame
         Game.Clock.Advance(TimeSpan.FromMinutes(20));
         Game.Run(1);
         Assert.True(Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas.Active);
+    }
+
+    [Fact]
+    public void Neighbours_wish_for_the_store_once_the_village_is_large_enough()
+    {
+        var areas = GridAreas_StateController.Instance;
+        areas.UnlockArea(areas.GetNextAreaToUnlock()!, showTransition: false, null);
+        Give("resources.upgrade");
+        for (var i = 0; i < 5; i++) Give("bench.rest");
+        Assert.Equal("BuildClotheStore", EssentialTasksController.Instance.GetNextEssentialTask()?.Id);
     }
 
     [Fact]
