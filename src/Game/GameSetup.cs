@@ -14,6 +14,7 @@ public static class GameSetup
             Gallery.Register,
             FigureGallery.Register,
             WardrobeGallery.Register,
+            MomentGallery.Register,
             DialogueGallery.Register,
             StoryStage.Register,
             StoreGallery.Register,

@@ -5,8 +5,8 @@ namespace Fernhallow.Tools;
 /// <param name="Parts">The same for each of its groups.</param>
 internal sealed record Kind(string Prefix, string Pages, float Whole, float Parts)
 {
-    /// <summary>The shadow plays of the cinema. Each has a page of its own, since only one of them is seen.</summary>
-    private static readonly string[] _films = ["moon", "boots", "tea", "minute", "uphill", "rooms"];
+    /// <summary>In place of a page's name: each drawing has a page to itself, and loads when it is seen.</summary>
+    private const string Alone = "";
 
     private static readonly Kind[] _all =
     [
@@ -53,6 +53,8 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("door-", "door", 0, 1),
         new("sister-", "sister", 1, 0),
         new("reveal-", "reveal", 1, 0),
+        // Few of the small moments are in the village at a time.
+        new("moment-", Alone, 0.5f, 2),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),
         new("face", "figures", 0, 1.5f),
@@ -74,7 +76,11 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
 
     private static readonly Kind _icon = new("", "wardrobe", 1.5f, 0);
 
-    internal static Kind Of(string drawing) => Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
+    internal static Kind Of(string drawing)
+    {
+        var kind = Array.Find(_all, k => drawing.StartsWith(k.Prefix, StringComparison.Ordinal))!;
+        return kind.Pages == Alone ? kind with { Pages = drawing } : kind;
+    }
 
     /// <summary>For the cut-out that "data-icon" asks for.</summary>
     internal static Kind IconOf(string drawing) => drawing.StartsWith("figure-", StringComparison.Ordinal) ? _portrait : _icon;

@@ -1,0 +1,67 @@
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// What is seen of a moment: its props and small guests, and the neighbour who takes part. "content/tables/moments.csv" says where the
+/// neighbour is, "Animations/Moments" how everything moves. Its object stands on the ground, in the middle of the drawing's foot.
+/// </summary>
+public sealed class MomentPicture : Component
+{
+    private Animator _animator = null!; // set in OnCreated
+
+    /// <summary>"AcornChess", or "AcornChessQueen" once the white queen was bought.</summary>
+    public required string Moment { get; init; }
+
+    /// <summary>Whoever plays along; without one the small guests are among themselves.</summary>
+    public Figure? Actor { get; init; }
+
+    /// <summary>Everything that is drawn of a moment, from its object: for what is tapped.</summary>
+    public static Box BoxOf(string moment)
+    {
+        var picture = Pictures.Get(RowOf(moment).Text("drawing"));
+        var (pivot, size) = (picture.Pivot / picture.PixelsPerUnit, picture.Size / picture.PixelsPerUnit);
+        return new Box(new Vector2(-pivot.X, pivot.Y - size.Y), new Vector2(size.X - pivot.X, pivot.Y));
+    }
+
+    /// <summary>Answers a tap with a little something.</summary>
+    public void Tap() => _animator.Play(Moment + "_Tap");
+
+    protected override void OnCreated()
+    {
+        var row = RowOf(Moment);
+        var (drawing, inTheSky) = (row.Text("drawing"), row.Text("inTheSky") == "TRUE");
+        var body = new SceneObject("Body");
+        foreach (var part in Pictures.Parts(drawing)) body.Children.Add(Part(part, inTheSky));
+        Glows.Hang(body, drawing);
+        body.Components.Add(_animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Moments") });
+        Owner.Children.Add(body);
+        _animator.Play(Moment);
+        if (Actor == null || row.Text("actorClip").Length == 0) return;
+        var at = new Vector2(row.Float("actorX"), row.Float("actorY"));
+        var actor = new SceneObject("Actor") { Position = at, Components = { Actor } };
+        actor.Transform.Depth = at.Y;
+        Owner.Children.Add(actor);
+        Actor.LooksLeft = row.Text("actorLooksLeft") == "TRUE";
+        Actor.Play("char_action_" + row.Text("actorClip"));
+    }
+
+    private static TableRow RowOf(string moment) => TableFile.Read("moments").First(r => r.Text("name") == moment);
+
+    /// <summary>A part of the drawing, which turns around its joint; clips move "part/Turn" from there.</summary>
+    private static SceneObject Part(Picture picture, bool inTheSky)
+    {
+        var name = picture.Name[(picture.Name.IndexOf('/') + 1)..];
+        var joint = picture.Joints.GetValueOrDefault(name, picture.Pivot);
+        var toJoint = new Vector2(joint.X - picture.Pivot.X, picture.Pivot.Y - joint.Y) / picture.PixelsPerUnit;
+        var sprite = new SpriteRenderer { Picture = picture, Lit = !name.StartsWith("light-", StringComparison.Ordinal) };
+        if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
+        else if (inTheSky) sprite.SortingLayer = SceneryLayers.Glow;
+        return new SceneObject(name)
+        {
+            Position = toJoint,
+            Children = { new SceneObject("Turn") { Children = { new SceneObject("Sprite") { Position = -toJoint, Components = { sprite } } } } },
+        };
+    }
+}
