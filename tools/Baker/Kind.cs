@@ -21,6 +21,14 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("icon-figure-", "ui", 1, 0),
         new("icon-likes-", "wardrobe", 2, 0),
         new("icon-fears-", "wardrobe", 2, 0),
+        // The night sky with its constellations.
+        new("icon-sign-", "sky", 2, 0),
+        new("icon-element-", "sky", 2, 0),
+        new("icon-material-", "sky", 2, 0),
+        new("sky-night", "sky", 0.6f, 0),
+        new("sky-hills", "sky", 1, 0),
+        new("sky-glow", "sky", 0.5f, 0),
+        new("sky-", "sky", 1.5f, 0),
         new("icon-", "ui", 2, 0),
         new("fx-", "ui", 2, 0),
         new("app-icon", "ui", 1, 0),
@@ -53,8 +61,17 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("door-", "door", 0, 1),
         new("sister-", "sister", 1, 0),
         new("reveal-", "reveal", 1, 0),
+        // The door for secret words, the balloon post, and games next door.
+        new("oak-", Alone, 0, 1.2f),
+        new("post-sky", "post", 0, 1.2f),
+        new("post-", "post", 1.2f, 0),
+        new("sister-", Alone, 1.5f, 0),
         // Few of the small moments are in the village at a time.
         new("moment-", Alone, 0.5f, 2),
+        // One film plays at a time.
+        new("film-", Alone, 0, 1),
+        new("cinema-back", "cinema", 0.6f, 0),
+        new("cinema-", "cinema", 0, 1),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),
         new("face", "figures", 0, 1.5f),

@@ -1,17 +1,25 @@
 using Fernhallow.Narrative;
+using Fernhallow.Online;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 
 namespace Fernhallow;
 
-/// <summary>The developers' scene with all small moments, by day and by night, alone and with a neighbour.</summary>
+/// <summary>The developers' scene with all small moments by day and by night, the night sky, the films and other scenery.</summary>
 public static class MomentGallery
 {
     public const string Name = "Moments";
     private const int Columns = 4;
     private const int PerPage = 8;
 
-    public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
+    private static readonly string[] _icons = ["icon-sign-", "icon-element-", "icon-material-"];
+    private static readonly string[] _door = ["Closed", "Asked", "Right", "Wrong"];
+    private static readonly string[] _balloon = ["Waits", "Rises", "Sinks", "Drops", "Rains"];
+    private static readonly string[] _games = ["sister-bottlebay", "sister-moonloaf", "sister-teakettle"];
+
+    public static void Register() =>
+        Scenes.Register(Name, static () => [static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
 
     private sealed class Sheet : Component
     {
@@ -20,19 +28,75 @@ public static class MomentGallery
         private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
         private readonly IReadOnlyList<TableRow> _rows = TableFile.Read("moments");
         private int _first;
+        private int _film;
 
         protected override void OnCreated()
         {
             Owner.Children.Add(new SceneObject("Camera") { Components = { _camera } });
             Owner.Children.Add(_moments);
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10,
-                Ui.TextButton("Next", () => Turn(_first + PerPage), RectLayout.Center(176, 70)),
-                Ui.TextButton("Tap", Tap, RectLayout.Center(176, 70), UiLook.Secondary),
-                Ui.TextButton("Night", () => Shine("#6C7CC6", 1), RectLayout.Center(176, 70), UiLook.Secondary),
-                Ui.TextButton("Day", () => Shine("#FFFFFF", 0), RectLayout.Center(176, 70), UiLook.Secondary))));
+                Button("Moments", () => Turn(0)), Button("Next", () => Turn(_first + PerPage)), Button("Tap", Tap),
+                Button("Night", () => Shine("#6C7CC6", 1)), Button("Day", () => Shine("#FFFFFF", 0)),
+                Button("Sky", () => Show(Sky())), Button("Film", NextFilm),
+                Button("Doors", () => Show(Doors())), Button("Games", () => Show(Games())))));
             Shine("#FFFFFF", 0);
             Turn(0);
         }
+
+        private static SceneObject Button(string name, Action act) =>
+            Ui.TextButton(name, act, RectLayout.Center(150, 70), UiLook.Secondary);
+
+        /// <summary>A page of pictures in place of the moments.</summary>
+        private void Show(SceneObject page)
+        {
+            Clear();
+            _names.Children.Add(page);
+        }
+
+        private void Clear()
+        {
+            _moments.Children.ToList().ForEach(static m => m.Destroy());
+            _names.Children.ToList().ForEach(static n => n.Destroy());
+        }
+
+        private void NextFilm() => Show(CinemaScenery.Compose(CinemaScenery.Films[_film++ % CinemaScenery.Films.Count]));
+
+        private static SceneObject Sky()
+        {
+            var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
+            var pictures = atlas.List("", typeof(Picture)).Order(StringComparer.Ordinal).ToList();
+            var icons = pictures.Where(static p => _icons.Any(i => p.StartsWith(i, StringComparison.Ordinal)));
+            string[] scenery = ["sky-night", "sky-hills", "sky-frame", "sky-glow"];
+            var signs = pictures.Where(p => p.StartsWith("sky-", StringComparison.Ordinal) && !scenery.Contains(p));
+            return Ui.Area("Sky", RectLayout.Fill(),
+                Ui.Picture(scenery[0], RectLayout.Fill()), Ui.Picture(scenery[1], RectLayout.At(0.5f, 0, 1920, 420)),
+                Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(290, 290), new Vector2(14, 14), 0, signs.Select(Sign)),
+                Ui.List(RectLayout.Fill(40, 860, 40, 80), new Vector2(62, 62), new Vector2(4, 4), 0,
+                    icons.Select(static i => Ui.Picture(i, RectLayout.Center(62, 62)))));
+        }
+
+        /// <summary>The oak's door and the balloon post, each in all its states.</summary>
+        private static SceneObject Doors() => Ui.Area("Doors", RectLayout.Fill(),
+            Ui.Row(RectLayout.Row(1, 440, -20), 20, _door.Select(static s =>
+                OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlaysClip(s)))),
+            Ui.Row(RectLayout.Row(0, 480, 90), 20, _balloon.Select(static s =>
+                Ui.Area(s, RectLayout.Center(352, 440), Small(BalloonPost.Compose().With(new PlaysClip(s)))))));
+
+        private static SceneObject Small(SceneObject thing)
+        {
+            thing.Transform.Scale = new Vector2(0.8f);
+            return thing;
+        }
+
+        private static SceneObject Games() => Ui.Area("Games", RectLayout.Fill(),
+            Ui.Row(RectLayout.Row(1, 512, -20), 30, _games.Select(static g => Ui.Picture(g, RectLayout.Center(512, 512)))),
+            Ui.Row(RectLayout.Row(0, 300, 110), 30,
+                BalloonPost.Village(false, RectLayout.Center(600, 270)), BalloonPost.Village(true, RectLayout.Center(600, 270)),
+                Ui.Drawn("cinema-stage", RectLayout.Center(507, 300))));
+
+        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(290, 290),
+            new SceneObject("Frame") { Rect = RectLayout.Fill(), Components = { new Image { Picture = Pictures.Get("sky-frame") } } },
+            Ui.Picture("sky-glow", RectLayout.Fill(30, 30, 30, 30)), Ui.Picture(picture, RectLayout.Fill(32, 32, 32, 32)));
 
         private void Shine(string world, float lamps)
         {
@@ -46,12 +110,12 @@ public static class MomentGallery
         private void Turn(int first)
         {
             _first = first < _rows.Count ? first : 0;
-            _moments.Children.ToList().ForEach(static m => m.Destroy());
-            _names.Children.ToList().ForEach(static n => n.Destroy());
+            Clear();
             foreach (var (i, row) in _rows.Skip(_first).Take(PerPage).Index())
             {
                 var (column, line, name) = (i % Columns, i / Columns, row.Text("name"));
-                _names.Children.Add(Ui.Text(name, RectLayout.At(0, 1, 470, 30, 12 + column * 480, -8 - line * 500), 20, align: TextAlign.Left));
+                var place = RectLayout.At(0, 1, 470, 30, 12 + column * 480, -8 - line * 500);
+                _names.Children.Add(Ui.Text(name, place, 20, align: TextAlign.Left));
                 _moments.Children.Add(new SceneObject(name)
                 {
                     Position = new Vector2((column - 1.5f) * 2.15f, 0.35f - line * 2.1f),

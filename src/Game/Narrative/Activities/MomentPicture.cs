@@ -58,10 +58,7 @@ public sealed class MomentPicture : Component
         var sprite = new SpriteRenderer { Picture = picture, Lit = !name.StartsWith("light-", StringComparison.Ordinal) };
         if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
         else if (inTheSky) sprite.SortingLayer = SceneryLayers.Glow;
-        return new SceneObject(name)
-        {
-            Position = toJoint,
-            Children = { new SceneObject("Turn") { Children = { new SceneObject("Sprite") { Position = -toJoint, Components = { sprite } } } } },
-        };
+        var shown = new SceneObject("Sprite") { Position = -toJoint, Components = { sprite } };
+        return new SceneObject(name) { Position = toJoint, Children = { new SceneObject("Turn") { Children = { shown } } } };
     }
 }

@@ -1,0 +1,31 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The forest cinema: neighbours play a small shadow theatre behind a curtain, for others who sit in the dark.</summary>
+public static class CinemaScenery
+{
+    /// <summary>Every film lasts as long, so that each gift costs the same.</summary>
+    public const float Seconds = 12;
+
+    /// <summary>In the order in which they are shown.</summary>
+    public static IReadOnlyList<string> Films { get; } = ["moon", "boots", "tea", "minute", "uphill", "rooms"];
+
+    /// <summary>
+    /// The whole screen. The film begins as soon as it is seen, also while the game's time stands still; without one the curtain is closed.
+    /// The title belongs on "Stage/board".
+    /// </summary>
+    public static SceneObject Compose(string? film)
+    {
+        var stage = Ui.Drawn("cinema-stage", RectLayout.Center(1520, 900, 0, 62));
+        stage.Name = "Stage";
+        var audience = Ui.Drawn("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280));
+        audience.Name = "Audience";
+        var screen = Ui.Area("Screen", RectLayout.Center(1206, 670, 0, 72)).With(new Mask());
+        if (film != null) screen.Children.Add(Ui.Drawn("film-" + film, RectLayout.Center(1206, 663.3f)).With(Player("Films", film)));
+        var back = Ui.Picture("cinema-back", RectLayout.Fill());
+        back.Get<Image>()!.KeepAspect = false;
+        return Ui.Area("Cinema", RectLayout.Fill(), back, screen, stage, audience).With(Player("Cinema", film == null ? "Closed" : "Film"));
+    }
+
+    private static Component[] Player(string clips, string state) =>
+        [new Animator { Machine = Resources.Load<AnimationMachine>("Animations/" + clips), Unscaled = true }, new PlaysClip(state)];
+}
