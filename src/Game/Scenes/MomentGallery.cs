@@ -12,8 +12,9 @@ public static class MomentGallery
     public const string Name = "Moments";
     private const int Columns = 4;
     private const int PerPage = 8;
+    private const string Stars = "stars-";
+    private const string Marks = "stars-mark-";
 
-    private static readonly string[] _icons = ["icon-sign-", "icon-element-", "icon-material-"];
     private static readonly string[] _door = ["Closed", "Asked", "Right", "Wrong"];
     private static readonly string[] _balloon = ["Waits", "Rises", "Sinks", "Drops", "Rains"];
     private static readonly string[] _games = ["sister-bottlebay", "sister-moonloaf", "sister-teakettle"];
@@ -64,16 +65,18 @@ public static class MomentGallery
         private static SceneObject Sky()
         {
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
-            var pictures = atlas.List("", typeof(Picture)).Order(StringComparer.Ordinal).ToList();
-            var icons = pictures.Where(static p => _icons.Any(i => p.StartsWith(i, StringComparison.Ordinal)));
-            string[] scenery = ["sky-night", "sky-hills", "sky-frame", "sky-glow"];
-            var signs = pictures.Where(p => p.StartsWith("sky-", StringComparison.Ordinal) && !scenery.Contains(p));
+            string[] all = [.. atlas.List("", typeof(Picture)).Where(static p => p.StartsWith(Stars, StringComparison.Ordinal)).Order()];
+            string[] signs = [.. all.Where(p => all.Contains(p.Replace(Stars, Marks, StringComparison.Ordinal)))];
+            var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-frame"));
             return Ui.Area("Sky", RectLayout.Fill(),
-                Ui.Picture(scenery[0], RectLayout.Fill()), Ui.Picture(scenery[1], RectLayout.At(0.5f, 0, 1920, 420)),
+                Ui.Picture("stars-sky", RectLayout.Fill()),
                 Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(290, 290), new Vector2(14, 14), 0, signs.Select(Sign)),
                 Ui.List(RectLayout.Fill(40, 860, 40, 80), new Vector2(62, 62), new Vector2(4, 4), 0,
                     icons.Select(static i => Ui.Picture(i, RectLayout.Center(62, 62)))));
         }
+
+        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(290, 290),
+            Ui.Picture("stars-frame", RectLayout.Fill()), Ui.Picture(picture, RectLayout.Fill(32, 32, 32, 32)));
 
         /// <summary>The oak's door and the balloon post, each in all its states.</summary>
         private static SceneObject Doors() => Ui.Area("Doors", RectLayout.Fill(),
@@ -93,10 +96,6 @@ public static class MomentGallery
             Ui.Row(RectLayout.Row(0, 300, 110), 30,
                 BalloonPost.Village(false, RectLayout.Center(600, 270)), BalloonPost.Village(true, RectLayout.Center(600, 270)),
                 Ui.Drawn("cinema-stage", RectLayout.Center(507, 300))));
-
-        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(290, 290),
-            new SceneObject("Frame") { Rect = RectLayout.Fill(), Components = { new Image { Picture = Pictures.Get("sky-frame") } } },
-            Ui.Picture("sky-glow", RectLayout.Fill(30, 30, 30, 30)), Ui.Picture(picture, RectLayout.Fill(32, 32, 32, 32)));
 
         private void Shine(string world, float lamps)
         {
