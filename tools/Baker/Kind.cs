@@ -10,10 +10,6 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
 
     private static readonly Kind[] _all =
     [
-        .. _films.Select(static film => new Kind($"film-{film}-sky", "film-" + film, 0.25f, 0)),
-        .. _films.Select(static film => new Kind("film-" + film, "film-" + film, 0, 1)),
-        new("cinema-audience", "cinema", 0, 1),
-        new("cinema-", "cinema", 1, 0),
         new("ui-", "ui", 2, 2),
         new("icon-wardrobe-", "wardrobe", 2, 0),
         new("icon-clothes-", "wardrobe", 2, 0),
@@ -47,11 +43,6 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("stars-sky", "stars", 1, 0),
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
-        // The balloon post, the oak's door for secret words, and the games next door.
-        new("account-balloon", "account", 0, 1.5f),
-        new("account-", "account", 1.5f, 0),
-        new("door-", "door", 0, 1),
-        new("sister-", "sister", 1, 0),
         new("reveal-", "reveal", 1, 0),
         // The door for secret words, the balloon post, and games next door.
         new("oak-", Alone, 0, 1.2f),

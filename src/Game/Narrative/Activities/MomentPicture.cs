@@ -17,6 +17,8 @@ public sealed class MomentPicture : Component
     /// <summary>Whoever plays along; without one the small guests are among themselves.</summary>
     public Figure? Actor { get; init; }
 
+    public static bool Exists(string moment) => TableFile.Read("moments").Any(r => r.Text("name") == moment);
+
     /// <summary>Everything that is drawn of a moment, from its object: for what is tapped.</summary>
     public static Box BoxOf(string moment)
     {
@@ -45,6 +47,12 @@ public sealed class MomentPicture : Component
         Owner.Children.Add(actor);
         Actor.LooksLeft = row.Text("actorLooksLeft") == "TRUE";
         Actor.Play("char_action_" + row.Text("actorClip"));
+    }
+
+    /// <summary>Whoever taps what it belongs to is answered.</summary>
+    protected override void OnStarted()
+    {
+        if (Owner.GetAbove<NInteractionControllerBase>() is { } tapped) tapped.onPointerDown += Tap;
     }
 
     private static TableRow RowOf(string moment) => TableFile.Read("moments").First(r => r.Text("name") == moment);

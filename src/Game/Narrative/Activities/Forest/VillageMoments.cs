@@ -134,7 +134,7 @@ internal static class VillageMoments
         thing.Transform.Depth = at.Y;
         if (tap == null) return thing;
         thing.Components.Add(tap);
-        if (look.GetBelow<TapArea>(inactive: true).Count == 0) thing.Components.Add(new TapArea { Box = new Box(new Vector2(-0.5f, -0.1f), new Vector2(0.5f, 0.8f)) });
+        thing.Components.Add(new TapArea { Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true });
         return thing;
     }
 }
