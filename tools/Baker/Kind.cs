@@ -24,10 +24,15 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("logo-", "splash", 1, 0),
         // Seen only in motion, and large: half as sharp is sharp enough.
         new("overlay-leaves", "curtain", 0, 1),
+        // Soft light needs few pixels.
+        new("overlay-sunlight", "world", 0.25f, 0),
+        new("overlay-moonlight", "world", 0.25f, 0),
+        new("deco-meadow", "world", 0.5f, 0),
+        new("cloud-shadow", "world", 1, 0),
         new("overlay-", "world", 0.5f, 0),
         new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
-        new("deco-", "world", 2, 2),
+        new("deco-", "world", 0, 2),
         // The wardrobe and its stores: first seen long after the start.
         new("wardrobe-room", "wardrobe", 1, 0),
         new("wardrobe-meadow", "wardrobe", 1, 0),
@@ -67,7 +72,11 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("building-", "buildings", 1, 2),
         new("site-sign-", "buildings", 2, 2),
         new("great-tree-", "buildings", 0, 1.5f),
-        new("great-tree", "buildings", 1, 2),
+        new("great-tree", "buildings", 1, 1.5f), // it stands smaller than it is drawn
+        // Windows show two of the trees.
+        new("tree-round", "world", 2, 2),
+        new("tree-pine", "world", 2, 2),
+        new("tree-", "world", 0, 2),
         new("", "world", 2, 2),
     ];
 
