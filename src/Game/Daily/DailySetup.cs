@@ -6,6 +6,12 @@ public static class DailySetup
     public static void Register()
     {
         MainGame.Managers.Add(static () => new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! });
+        MainGame.Managers.Add(static () => new SafeBoxManager());
+        MainGame.Managers.Add(static () => new SnuvelDailyRewardManager());
+        MainGame.Windows.Add(SafeBoxUI.Compose);
+        MainGame.Windows.Add(DailyRewardUI.Compose);
+        MainGame.Hud.Add(SafeBoxButton.Compose);
+        MainGame.Hud.Add(DailyGiftButton.Compose);
         MainMenu.Entries.Add(new MenuEntry(30, "icon-constellations", Ui.Key("Menu_Stars"), WindowIDs.CONSTELLATIONS_WINDOW_ID));
         MainMenu.Entries.Add(new MenuEntry(40, "icon-quiz", Ui.Key("Menu_Quiz"), WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID));
     }

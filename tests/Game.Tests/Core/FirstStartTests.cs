@@ -17,6 +17,7 @@ public sealed class FirstStartTests : IDisposable
         _game = new HeadlessGame(utcOffset: utcOffset);
         GameSetup.Register();
         NewGame.SkipTutorial();
+        VillageGame.NoGifts();
         before?.Invoke();
         _game.StartAnew();
     }

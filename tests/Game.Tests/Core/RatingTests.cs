@@ -11,6 +11,7 @@ public sealed class RatingTests : IDisposable
     {
         GameSetup.Register();
         NewGame.SkipTutorial();
+        VillageGame.NoGifts();
         Launch();
     }
 

@@ -186,6 +186,7 @@ public sealed class DayInTheVillageTests : IDisposable
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         NewGame.SkipTutorial();
+        VillageGame.NoGifts();
         Loop.Start();
         Enter();
         Picture("first-look");

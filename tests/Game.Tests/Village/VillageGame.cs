@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Daily;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
@@ -15,6 +16,7 @@ public abstract class VillageGame : IDisposable
         Game = new HeadlessGame(at);
         GameSetup.Register();
         NewGame.SkipTutorial();
+        NoGifts();
         Begin();
     }
 
@@ -95,6 +97,10 @@ public abstract class VillageGame : IDisposable
         before?.Invoke();
         Begin();
     }
+
+    /// <summary>The gift of the day would open over the test.</summary>
+    internal static void NoGifts() => SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
+        new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
 
     private void Begin()
     {

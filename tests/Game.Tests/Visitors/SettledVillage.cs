@@ -39,6 +39,7 @@ public abstract class SettledVillage : VillageGame
     private void Save(int neighbours)
     {
         NewGame.SkipTutorial();
+        NoGifts();
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
         var plots = map.Plots.OrderBy(static p => p.x * p.x + p.y * p.y).ToList();
         var village = MainSceneDataEntity.Default;

@@ -1,0 +1,96 @@
+namespace Fernhallow.Daily;
+
+public enum RewardState
+{
+    /// <summary>Today's, not taken yet.</summary>
+    Selected,
+    Claimed,
+    NextDayReward,
+}
+
+/// <summary>One day's card on the line.</summary>
+public sealed class DailyRewardContainer : Component
+{
+    private static readonly Vector2 baseSize = new(212, 312);
+    private static readonly Vector2 selectedSize = new(272, 436);
+
+    public required int Day { get; init; }
+    public required Image Card { get; init; }
+    public required SceneObject Gift { get; init; }
+    public required SceneObject _AmountContainer { get; init; }
+    public required Label _AmountText { get; init; }
+    public required Image _IconImage { get; init; }
+    public required Label _DayIndex { get; init; }
+    public required SceneObject Stamp { get; init; }
+
+    /// <summary>What can be pressed on today's card.</summary>
+    public required IReadOnlyList<SceneObject> Buttons { get; init; }
+    public required ParticleUISpot _ParticleSpot { get; init; }
+
+    public float Width => Owner.Transform.Size.X;
+
+    internal static SceneObject Compose(int day, Picture? icon)
+    {
+        var spot = new ParticleUISpot { Id = "DailyReward_" + day };
+        var gift = Ui.Picture(icon, RectLayout.Center(130, 130, 0, 10)).With(spot);
+        var amount = Ui.Text("", RectLayout.Fill(46, 0, 0, 0), 28, FontWeight.ExtraBold);
+        var coin = Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 40, 40, 6, 0));
+        var price = Ui.Area("Amount", RectLayout.At(0.5f, 0, 170, 44, 0, 34), coin, amount);
+        var label = Ui.Text("", RectLayout.Row(1, 40, -30), 26, FontWeight.ExtraBold);
+        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(150, 150, 0, 6));
+        var open = Ui.TextButton(Ui.Key("Gifts_Open"), null, RectLayout.At(0.5f, 0, 232, 80, 0, 34));
+        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), UiLook.Secondary);
+        var card = new Image { Picture = Pictures.Get("daily-card"), TakesTouches = false };
+        var container = new DailyRewardContainer
+        {
+            Day = day, Card = card, Gift = gift, _AmountContainer = price, _AmountText = amount.Label(), _IconImage = coin.Get<Image>()!,
+            _DayIndex = label.Label(), Stamp = stamp, Buttons = [open, twice], _ParticleSpot = spot,
+        };
+        open.Button().Clicked += container.ClaimReward;
+        twice.Button().Clicked += container.DuplicateReward;
+        return Ui.Area("Day " + (day + 1), RectLayout.Center(baseSize.X, baseSize.Y) with { Pivot = new Vector2(0.5f, 1) },
+            Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 40)), label, gift, price, stamp, open, twice).With(card, container);
+    }
+
+    public void ClaimReward() => SnuvelDailyRewardManager.Instance.ClaimDailyReward(_ParticleSpot.Id);
+
+    public void DuplicateReward() => SnuvelDailyRewardManager.Instance.ClaimDoubleReward(_ParticleSpot.Id);
+
+    public void SetData(DailyRewardStructSaveManager gift, RewardState state)
+    {
+        var isToday = state == RewardState.Selected;
+        Owner.Transform.Size = isToday ? selectedSize : baseSize;
+        Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
+        _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
+        Gift.Transform.Scale = new Vector2(isToday ? 1.45f : 1);
+        Gift.Transform.Offset = new Vector2(0, isToday ? 44 : 10);
+        _AmountContainer.Active = gift.Type is TaskRewardType.Coins or TaskRewardType.Gems && state != RewardState.Claimed;
+        _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
+        _AmountText.Text = Numbers.Of(gift.Amount);
+        _IconImage.Picture = Pictures.Get(gift.Type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
+        Stamp.Active = state == RewardState.Claimed;
+        foreach (var button in Buttons) button.Active = isToday;
+    }
+}
+
+/// <summary>The way back to a gift that was not taken.</summary>
+public sealed class DailyGiftButton : Component
+{
+    public required SceneObject Button { get; init; }
+
+    internal static SceneObject Compose(InGameUIController hud)
+    {
+        var button = Ui.RoundButton("icon-gift", Ui.Key("Gifts_Hud"), static () =>
+            MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true), RectLayout.Center(0, 0), 0.8f);
+        return Ui.Area("Gifts", RectLayout.At(0, 0, 110, 116, 30, 364), button.Hidden()).With(new DailyGiftButton { Button = button });
+    }
+
+    protected override void OnCreated()
+    {
+        Listen(() => SnuvelDailyRewardManager.OnInitialized += Show, () => SnuvelDailyRewardManager.OnInitialized -= Show);
+        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Show, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Show);
+    }
+
+    private void Show() => Button.Active =
+        FernhallowTutorialController.Instance.MainTutorialHasFinished && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
+}

@@ -1,0 +1,62 @@
+namespace Fernhallow.Daily;
+
+/// <summary>A line on which the gifts of the week hang.</summary>
+public sealed class DailyRewardUI : MenuWindow
+{
+    private const float Gap = 34;
+
+    public required IReadOnlyList<DailyRewardContainer> _RewardContainers { get; init; }
+
+    /// <summary>A word about today's gift, or about the next one.</summary>
+    public required Label Words { get; init; }
+
+    private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
+
+    internal static SceneObject Compose()
+    {
+        var days = Resources.Load<DailyRewardData>(DailyRewardData.Path)!.DaysRewards;
+        var cards = days.Select(static (day, i) => DailyRewardContainer.Compose(i, day.IconTask)).ToArray();
+        var words = Ui.Heading("", RectLayout.Center(1300, 60, 0, -330), 32);
+        var window = new DailyRewardUI { _RewardContainers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)],
+            Words = words.Label() };
+        var rope = new SceneObject("Rope")
+        {
+            Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
+                Components = { new Image { Picture = Pictures.Get("daily-rope"), TakesTouches = false } },
+        };
+        var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
+        return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
+            Ui.Area("Panel", RectLayout.Fill(),
+                Ui.Area("Title", RectLayout.Center(620, 130, 0, 400), Ui.Ribbon(Ui.Key("Gifts_Title"))),
+                rope, Ui.Area("Days", RectLayout.Fill(), cards), words, close)));
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        Refresh();
+    }
+
+    protected override void OnStarted() =>
+        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Refresh, () =>
+            SnuvelDailyRewardManager.OnDailyRewardUpdate -= Refresh);
+
+    private void Refresh()
+    {
+        var data = Gifts.GetDailyRewardsSaveData();
+        for (var i = 0; i < _RewardContainers.Count && i < data.RewardsForTheWeek.Count; i++)
+        {
+            var state = i > data.CurrentDay ? RewardState.NextDayReward
+                : i == data.CurrentDay && !data.HasClaimedToday ? RewardState.Selected : RewardState.Claimed;
+            _RewardContainers[i].SetData(data.RewardsForTheWeek[i], state);
+        }
+        var x = -(_RewardContainers.Sum(static c => c.Width) + Gap * (_RewardContainers.Count - 1)) / 2;
+        foreach (var card in _RewardContainers)
+        {
+            card.Owner.Transform.Offset = new Vector2(x + card.Width / 2, 290);
+            x += card.Width + Gap;
+        }
+        var today = data.CurrentDay < data.RewardsForTheWeek.Count ? data.RewardsForTheWeek[data.CurrentDay].Type : TaskRewardType.None;
+        Words.Text = Localization.Get(data.HasClaimedToday ? "Gifts_Next" : "Gifts_Words_" + today);
+    }
+}

@@ -1,0 +1,160 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Daily;
+
+/// <summary>Gives a gift a day, and begins the week anew after its last one. A gift that was not taken waits.</summary>
+public sealed class SnuvelDailyRewardManager : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => (OnInitialized, OnDailyRewardUpdate) = (null, null));
+
+    private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
+
+    public static event Action? OnInitialized;
+
+    /// <summary>Claimed, or another day.</summary>
+    public static event Action? OnDailyRewardUpdate;
+
+    /// <summary>Seconds until the next gift.</summary>
+    public event Action<int>? OnTimerUpdated;
+
+    public static SnuvelDailyRewardManager Instance => Scenes.TheOrNew<SnuvelDailyRewardManager>();
+
+    public DailyRewardData DailyRewardsData { get; init; } = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
+    public float _TimeToCloseWhenClaimReward { get; init; } = 3;
+    public bool Initialized { get; private set; }
+    public string ParticleKeySpotToSpawnRewards { get; private set; } = "";
+
+    public IReadOnlyList<TypeDailyRewardItem> Rewards => DailyRewardsData.DaysRewards;
+    public bool HasClaimedDailyReward => GetDailyRewardsSaveData().HasClaimedToday;
+    public DateTime EndTime => GetDailyRewardsSaveData().NextDailyRewardRefreshTime;
+    public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
+
+    public DailyRewardSaveData GetDailyRewardsSaveData() => _record.Value;
+
+    /// <param name="spotToSpawnRewards">From where it is seen flying.</param>
+    public void ClaimDailyReward(string spotToSpawnRewards) => Claim(spotToSpawnRewards, 1);
+
+    /// <summary>The same twice, for a film.</summary>
+    public void ClaimDoubleReward(string spotToSpawnRewards)
+    {
+        if (HasClaimedDailyReward) return;
+        Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
+        {
+            if (isCompleted) Claim(spotToSpawnRewards, 2);
+        }, PlacementKeys.DuplicateDailyRewardAD);
+    }
+
+    protected override void OnStarted()
+    {
+        if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Begin);
+    }
+
+    private void Begin()
+    {
+        SetTodaysGift();
+        Initialized = true;
+        OnInitialized.Raise();
+        var lessons = FernhallowTutorialController.Instance;
+        if (!lessons.MainTutorialHasFinished) lessons.Finished.WhenDone(this, Open);
+        else if (!HasClaimedDailyReward) Open();
+    }
+
+    private void Open() => Run(OpenWhenFree());
+
+    /// <summary>Not over another window or a talk: there it would be closed unread.</summary>
+    private static IEnumerator<Wait> OpenWhenFree()
+    {
+        yield return Wait.Seconds(1);
+        yield return Wait.Until(static () => !MenuController.Instance.IsShowingAnyWindow() && Play.Modes == PlayMode.Free);
+        MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    private void SetTodaysGift()
+    {
+        if (GetDailyRewardsSaveData().NextDailyRewardRefreshDate.Length == 0)
+        {
+            _record.Change(r => (r.NextDailyRewardRefreshDate, r.HasClaimedToday, r.CurrentDay) =
+                (NumberText.Of(Time.Device.GetLocalNow().DateTime), false, 0));
+            SetNewRewards();
+        }
+        else if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        else LoopTimer();
+    }
+
+    private void SetNewRewards() => _record.Change(r =>
+    {
+        r.KEY = "DailyRewardsSaveData";
+        r.RewardsForTheWeek = [.. Rewards.Select((_, day) => DailyRewardsData.CreateRewardStruct(day))];
+    });
+
+    private void LoopTimer()
+    {
+        TimersManager.SetLoopableTimer(this, 0.5f, Tick);
+        Tick();
+    }
+
+    private void Tick()
+    {
+        if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        OnTimerUpdated.Raise((int)RemainingTime);
+    }
+
+    private void TimerComplete()
+    {
+        if (HasClaimedDailyReward)
+        {
+            TimersManager.ClearTimer(Tick);
+            // A week that has got shorter since begins anew, too.
+            _record.Change(r => (r.CurrentDay, r.HasClaimedToday) = (r.CurrentDay + 1 >= Rewards.Count ? 0 : r.CurrentDay + 1, false));
+            SetNewRewards();
+        }
+        OnDailyRewardUpdate.Raise();
+    }
+
+    private void Claim(string spot, int multiplier)
+    {
+        if (HasClaimedDailyReward) return;
+        ParticleKeySpotToSpawnRewards = spot;
+        _record.Change(r =>
+        {
+            r.HasClaimedToday = true;
+            r.NextDailyRewardRefreshDate = NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
+        });
+        GiveReward(multiplier);
+        LoopTimer();
+        OnDailyRewardUpdate.Raise();
+        Run(CloseLater());
+        ZVAnalyticsAdapter.SendEvent("ClaimDailyReward", new Dictionary<string, object>
+        {
+            ["dailyreward_index"] = GetDailyRewardsSaveData().CurrentDay, ["dailyreward_duplicated"] = multiplier > 1 ? "yes" : "no",
+        });
+    }
+
+    private void GiveReward(int multiplier)
+    {
+        var data = GetDailyRewardsSaveData();
+        if (data.CurrentDay >= data.RewardsForTheWeek.Count) return;
+        var gift = data.RewardsForTheWeek[data.CurrentDay];
+        var spot = ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleKeySpotToSpawnRewards)?.Owner;
+        switch (gift.Type)
+        {
+            case TaskRewardType.Coins:
+                Economy.Rewards.Give(Reward.Coins(gift.Amount * multiplier), from: spot);
+                break;
+            case TaskRewardType.Gems:
+                Economy.Rewards.Give(Reward.Gems(gift.Amount * multiplier), from: spot);
+                break;
+            case TaskRewardType.Item:
+                var store = StoreClothesController.Instance;
+                store.BuyClotheBox(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], noCost: true, multiplier);
+                break;
+        }
+    }
+
+    private IEnumerator<Wait> CloseLater()
+    {
+        yield return Wait.Seconds(_TimeToCloseWhenClaimReward);
+        var menu = MenuController.Instance;
+        if (menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID)) menu.HideWindow(WindowIDs.DAILY_REWARD_WINDOW_ID);
+    }
+}

@@ -1,0 +1,95 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Daily;
+
+/// <summary>The jar that the neighbours fill while nobody plays. It goes by the device's clock.</summary>
+public sealed class SafeBoxManager : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => (OnCoinsCollected, OnCoinsClaimed) = (null, null));
+
+    private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
+    private DateTime _CurrentSafeTime = Now;
+    private bool _IsInitialized;
+
+    /// <summary>With what waits to be taken.</summary>
+    public static event Action<int>? OnCoinsCollected;
+    public static event Action? OnCoinsClaimed;
+
+    public static SafeBoxManager? Instance => Scenes.The<SafeBoxManager>();
+
+    public SafeBoxData _SafeBoxData { get; init; } = Resources.Load<SafeBoxData>(SafeBoxData.Path)!;
+
+    public int CoinsToGive { get; private set; }
+
+    /// <summary>Taken since the player was last away.</summary>
+    public bool HasClaimedCoins { get; private set; }
+
+    /// <summary>When the jar will be full, if nobody comes.</summary>
+    public DateTime FullSafeboxTime => _currentSafeboxBalance is { coinsToGivePerPeriod: > 0 } row
+        ? _CurrentSafeTime.AddSeconds((long)row.maxCoinsToGive * row.secondsForPeriod / row.coinsToGivePerPeriod) : _CurrentSafeTime;
+
+    private static DateTime Now => Time.Device.GetLocalNow().DateTime;
+
+    private static DateTime SafeTimeData
+    {
+        get => SaveManager.GetPersistentVariable("MainScene", "SafeBox", DateTime.MinValue);
+        set => SaveManager.SetPersistentVariable("MainScene", "SafeBox", value);
+    }
+
+    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+
+    public void LoadData() => _CurrentSafeTime = SafeTimeData;
+
+    public void OnClaimCoins()
+    {
+        (HasClaimedCoins, CoinsToGive) = (true, 0);
+        OnCoinsClaimed.Raise();
+        Begin();
+    }
+
+    /// <summary>What waits never gets less before it is taken.</summary>
+    public void GetCoinsWhileAway()
+    {
+        if (!Lessons.MainTutorialHasFinished) return;
+        if (_CurrentSafeTime == DateTime.MinValue) Begin();
+        var row = _currentSafeboxBalance;
+        var seconds = (long)(Now - _CurrentSafeTime).TotalSeconds;
+        var coins = row.secondsForPeriod == 0 ? 0 : Math.Min(seconds / row.secondsForPeriod * row.coinsToGivePerPeriod, row.maxCoinsToGive);
+        CoinsToGive = (int)Math.Max(CoinsToGive, coins);
+        OnCoinsCollected.Raise(CoinsToGive);
+    }
+
+    protected override void OnStarted()
+    {
+        if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, () => Init(village));
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+        {
+            HasClaimedCoins = false;
+            Begin();
+        }
+        else if (_IsInitialized)
+        {
+            LoadData();
+            GetCoinsWhileAway();
+        }
+    }
+
+    private void Init(CharactersManager village)
+    {
+        ChooseRow(null);
+        Listen(village, v => v.OnCharacterUnlocked += ChooseRow, v => v.OnCharacterUnlocked -= ChooseRow);
+        LoadData();
+        GetCoinsWhileAway();
+        if (!Lessons.MainTutorialHasFinished) Lessons.Finished.WhenDone(this, Begin);
+        _IsInitialized = true;
+    }
+
+    private void ChooseRow(ForestCharacter? newcomer) =>
+        _currentSafeboxBalance = _SafeBoxData.GetBalancePerCharacters(CharactersManager.Instance!.CurrentCharactersNumber());
+
+    private void Begin() => _CurrentSafeTime = SafeTimeData = Now;
+}

@@ -1,0 +1,88 @@
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Daily;
+
+/// <summary>The full jar, and somebody who says it filled itself.</summary>
+public sealed class SafeBoxUI : MenuWindow
+{
+    public required Label _AmountText { get; init; }
+    public required SceneObject Jar { get; init; }
+    public required DialogFigure Neighbour { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var amount = Ui.Text("", RectLayout.Center(240, 90, 250, 10), 60, FontWeight.ExtraBold, TextAlign.Left);
+        var jar = Ui.Picture("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
+        var neighbour = DialogTemplates.Portrait(RectLayout.Center(300, 300, -370, -16), looksLeft: false);
+        var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), UiLook.Secondary);
+        var thanks = Ui.TextButton(Ui.Key("SafeBox_Thanks"), null, RectLayout.Center(300, 92));
+        var window = new SafeBoxUI { _AmountText = amount.Label(), Jar = jar, Neighbour = neighbour.Get<DialogFigure>()! };
+        twice.Button().Clicked += window.OnClickDuplicate;
+        thanks.Button().Clicked += window.OnClickClaim;
+        return Ui.Hold(window, WindowIDs.SAFEBOX_WINDOW_ID, Ui.Window(Ui.Key("SafeBox_Title"), 1040, 620, Ui.GoBack,
+            neighbour, jar,
+            Ui.Text(Ui.Key("SafeBox_Text"), RectLayout.Center(440, 170, 230, 140), 30),
+            Ui.Picture("icon-coin", RectLayout.Center(76, 76, 80, 10)), amount,
+            Ui.Row(RectLayout.Row(0, 100, 34, 60, 60), 36, twice, thanks)));
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        Neighbour.Show(NarrativeAssets.GetCharacter("Scout"));
+        _AmountText.Text = Numbers.Of(SafeBoxManager.Instance!.CoinsToGive);
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+    }
+
+    public void OnClickClaim()
+    {
+        if (!SafeBoxManager.Instance!.HasClaimedCoins) GiveCoinsReward(SafeBoxManager.Instance.CoinsToGive);
+    }
+
+    public void OnClickDuplicate()
+    {
+        if (SafeBoxManager.Instance!.HasClaimedCoins) return;
+        Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
+        {
+            // Taken meanwhile, it can't be doubled any more.
+            if (isCompleted && SafeBoxManager.Instance is { HasClaimedCoins: false } jar) GiveCoinsReward(jar.CoinsToGive * 2);
+        }, PlacementKeys.DuplicateSafeBoxRewardAD);
+    }
+
+    private void GiveCoinsReward(int coins)
+    {
+        SafeBoxManager.Instance!.OnClaimCoins();
+        Rewards.Give(Reward.Coins(coins) with { Pieces = Math.Min(coins, 10) }, from: Jar);
+        if (MenuController.Instance.IsWindowShowing(ID)) MenuController.Instance.HideWindow(this);
+    }
+}
+
+/// <summary>The little jar over the village, while something is in it.</summary>
+public sealed class SafeBoxButton : Component
+{
+    public required SceneObject _SafeBoxButton { get; init; }
+    public required Label _AmountText { get; init; }
+
+    internal static SceneObject Compose(InGameUIController hud)
+    {
+        var button = Ui.RoundButton("daily-jar", " ", null, RectLayout.Center(0, 0), 0.8f);
+        var jar = new SafeBoxButton { _SafeBoxButton = button, _AmountText = button.Part("Caption").Label() };
+        button.Button().Clicked += jar.OnClick;
+        return Ui.Area("Savings", RectLayout.At(0, 0, 110, 116, 30, 204), button.Hidden()).With(jar);
+    }
+
+    public void OnClick() => MenuController.Instance.ShowWindow(WindowIDs.SAFEBOX_WINDOW_ID, hideOtherWindows: true);
+
+    protected override void OnCreated()
+    {
+        Listen(() => SafeBoxManager.OnCoinsCollected += Show, () => SafeBoxManager.OnCoinsCollected -= Show);
+        Listen(() => SafeBoxManager.OnCoinsClaimed += Hide, () => SafeBoxManager.OnCoinsClaimed -= Hide);
+    }
+
+    private void Show(int coins)
+    {
+        _SafeBoxButton.Active = coins > 0;
+        _AmountText.Text = Numbers.Of(coins);
+    }
+
+    private void Hide() => _SafeBoxButton.Active = false;
+}

@@ -1,0 +1,65 @@
+using Fernhallow.Daily;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class GiftTests : VillageGame
+{
+    private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
+
+    private static SafeBoxManager Jar => SafeBoxManager.Instance!;
+
+    private void Sleep(double hours)
+    {
+        Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(hours)));
+        Game.Run(2);
+    }
+
+    [Fact]
+    public void Each_gift_is_given_once_and_waits_for_who_stays_away()
+    {
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Sleep(0);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
+        var expected = Money.Coins + 150;
+        Gifts.ClaimDailyReward("");
+        Gifts.ClaimDailyReward("");
+        Assert.Equal(expected, Money.Coins);
+        Assert.Equal(new DateTime(2026, 5, 2, 6, 0, 0), Gifts.EndTime);
+        Game.Run(4);
+        Assert.False(Menu.IsShowingAnyWindow());
+
+        Sleep(12); // midnight: not yet
+        Assert.True(Gifts.HasClaimedDailyReward);
+        Sleep(24 * 5 + 8); // away for long, and still only the second day
+        Assert.Equal((1, false), (Gifts.GetDailyRewardsSaveData().CurrentDay, Gifts.HasClaimedDailyReward));
+        var gems = Money.Gems;
+        var clothes = 0;
+        for (var day = 1; day < 8; day++)
+        {
+            Assert.Equal(day % 7, Gifts.GetDailyRewardsSaveData().CurrentDay);
+            Wardrobe.StoreClothesController.OnClothesRewarded += given => clothes += given.Count;
+            Gifts.ClaimDailyReward("");
+            Assert.Equal(day < 4 ? 0 : 1, clothes);
+            Sleep(24);
+        }
+        Assert.Equal(gems + 13, Money.Gems);
+    }
+
+    [Fact]
+    public void The_jar_fills_while_nobody_plays_and_never_by_a_clock_that_was_set_back()
+    {
+        var coins = Money.Coins;
+        Sleep(0.5);
+        Assert.Equal(30, Jar.CoinsToGive);
+        Sleep(-20);
+        Assert.Equal(0, Jar.CoinsToGive);
+        Sleep(48);
+        Assert.Equal(300, Jar.CoinsToGive);
+        var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
+        window.OnClickClaim();
+        window.OnClickClaim();
+        Assert.Equal((coins + 300, 0), (Money.Coins, Jar.CoinsToGive));
+    }
+}
