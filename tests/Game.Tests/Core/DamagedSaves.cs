@@ -35,7 +35,6 @@ internal static class DamagedSaves
         App.PersistentFolder = folder;
         GameSetup.Register();
         NewGame.SkipTutorial();
-        VillageGame.NoGifts();
         _names = SaveManager.SaveScritableFile.Variables.ToDictionary(static v => v.idVariable, static v => v.FullPath);
         Preferences.Set("PlayerAge", 30);
         Preferences.Set("SFX", 0.5f);
