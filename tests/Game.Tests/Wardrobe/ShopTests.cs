@@ -165,6 +165,23 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void A_tutorial_leaves_only_the_free_box_in_the_light()
+    {
+        var store = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
+        store.EnableObjectsTutorial(true);
+        Game.Run(1.5f);
+        Picture("tutorial");
+        Tap(store._refreshButton);
+        Assert.True(_films.adReady);
+        Assert.True(store.tutorialMask.showing);
+        store.EnableObjectsTutorial(false);
+        Game.Run(1);
+        Assert.False(store.buttonFree.Active || store.tutorialMask.showing);
+        Tap(store._refreshButton);
+        Assert.False(_films.adReady);
+    }
+
+    [Fact]
     public void A_gift_without_a_store_opens_too_and_locks_nobody_in()
     {
         Store.BuyClotheBox(Store.ClotheBoxesDataDict["GiftBox"], noCost: true, amount: 1);

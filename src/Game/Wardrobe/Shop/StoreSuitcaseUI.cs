@@ -3,6 +3,8 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The clothes store: what is on offer, until when, and the boxes.</summary>
 public sealed class StoreSuitcaseUI : MenuWindow
 {
+    private const float TutorialDelay = 0.7f;
+
     private Listening? _items;
     private Listening? _timers;
 
@@ -19,6 +21,10 @@ public sealed class StoreSuitcaseUI : MenuWindow
     public required Label _timerText { get; init; }
     public required Button _refreshButton { get; init; }
     public required SceneObject _rainbowRefreshButtonOutline { get; init; }
+
+    /// <summary>Leaves only the free box in the light.</summary>
+    public required UnmaskUIController tutorialMask { get; init; }
+    public required SceneObject buttonFree { get; init; }
 
     private static StoreClothesController Store => StoreClothesController.Instance;
 
@@ -61,6 +67,18 @@ public sealed class StoreSuitcaseUI : MenuWindow
     public void OnClickRefreshButton()
     {
         if (!Offers.IsKeptByTutorial()) Store.OnClickRefreshClothesStore(_clotheStoreData, noCost: false);
+    }
+
+    public void EnableObjectsTutorial(bool enable)
+    {
+        if (enable)
+        {
+            tutorialMask.ShowDelay = TutorialDelay;
+            tutorialMask.InitUnmask();
+        }
+        else tutorialMask.Disable();
+        buttonFree.Active = enable;
+        Log.Info("EnableObjectsTutorial: ".SetColor("#E416F5") + enable);
     }
 
     protected override void OnStarted() => _refreshButton.Clicked += OnClickRefreshButton;

@@ -14,8 +14,12 @@ internal static class StoreSuitcaseWindow
         var boxes = WardrobeStores.ClotheBoxes.Where(static b => b.Rarity != Rarity.Gift).Select(ClothesBox).ToArray();
         var clock = ShopPieces.Clock(Ui.Key("ClothesStore_Changes"), RectLayout.At(0, 1, 250, 100, 50, -38), out var timer);
         var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 236, 100, 304, -36), out var others, out var rainbow);
+        var gift = boxes.Select(static b => b.Get<StoreClotheBoxContainerUI>()!).First(static b => b.isTutorialized);
+        var mask = UnmaskUIController.Over(() => gift.Owner);
         var window = new StoreSuitcaseUI
         {
+            tutorialMask = mask,
+            buttonFree = gift._FreeButton,
             _storeClotheItemContainer = slots,
             _clotheStoreData = WardrobeStores.ClothesStore,
             _clothesInventoryDatabase = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!,
@@ -38,7 +42,7 @@ internal static class StoreSuitcaseWindow
             refresh,
             MoneyCounters.Compose("ClothesStoreTargetCoins", "ClothesStoreTargetGems", RectLayout.At(1, 1, 480, 70, -50, -52)),
             Ui.Inset(RectLayout.Row(1, 366, -156, 40, 40), Ui.Row(RectLayout.Fill(0, 0, 0, 22), 32, shelf)),
-            Ui.Row(RectLayout.Row(0, 270, 50, 40, 40), 40, boxes)));
+            Ui.Row(RectLayout.Row(0, 270, 50, 40, 40), 40, boxes))).Holding(mask.Owner);
     }
 
     private static SceneObject ClothesBox(ClotheBoxData box)
