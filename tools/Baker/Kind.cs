@@ -59,6 +59,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         // One film plays at a time.
         new("film-", Alone, 0, 1),
         new("cinema-back", "cinema", 0.6f, 0),
+        new("cinema-owl-", "cinema", 1, 0),
         new("cinema-", "cinema", 0, 1),
         // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),

@@ -93,9 +93,9 @@ public static class MomentGallery
 
         private static SceneObject Games() => Ui.Area("Games", RectLayout.Fill(),
             Ui.Row(RectLayout.Row(1, 512, -20), 30, _games.Select(static g => Ui.Picture(g, RectLayout.Center(512, 512)))),
-            Ui.Row(RectLayout.Row(0, 300, 110), 30,
-                BalloonPost.Village(false, RectLayout.Center(600, 270)), BalloonPost.Village(true, RectLayout.Center(600, 270)),
-                Ui.Drawn("cinema-stage", RectLayout.Center(507, 300))));
+            Ui.Row(RectLayout.Row(0, 360, 100), 20,
+                BalloonPost.Village(false, RectLayout.Center(320, 144)), BalloonPost.Village(true, RectLayout.Center(320, 144)),
+                CinemaScenery.Small(asleep: false), CinemaScenery.Small(asleep: true)));
 
         private void Shine(string world, float lamps)
         {

@@ -26,6 +26,16 @@ public static class CinemaScenery
         return Ui.Area("Cinema", RectLayout.Fill(), back, screen, stage, audience).With(Player("Cinema", film == null ? "Closed" : "Film"));
     }
 
+    /// <summary>The closed stage for a window, 600 pixels wide: owl and rabbit invite to a film, or the owl sleeps and there is none.</summary>
+    public static SceneObject Small(bool asleep, float x = 0, float y = 0)
+    {
+        var stage = Ui.Drawn("cinema-stage", RectLayout.Center(600, 355, x, y));
+        if (asleep) stage.Children.Add(Ui.Picture("cinema-owl-asleep", RectLayout.Center(206, 233, 8, -62)));
+        else stage.Children.Add(Ui.Picture("figure-owl", RectLayout.Center(176, 220, -80, -70)));
+        if (!asleep) stage.Children.Add(Ui.Picture("figure-rabbit", RectLayout.Center(176, 220, 80, -70)));
+        return stage;
+    }
+
     private static Component[] Player(string clips, string state) =>
         [new Animator { Machine = Resources.Load<AnimationMachine>("Animations/" + clips), Unscaled = true }, new PlaysClip(state)];
 }
