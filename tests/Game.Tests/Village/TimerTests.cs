@@ -88,4 +88,25 @@ public sealed class TimerTests : IDisposable
         Assert.Equal(date, SpecialsTimersManager.Instance.GetNextTimer("farm"));
         Assert.False(SpecialsTimersManager.Instance.ExistsTimer("mine"));
     }
+
+    [Fact]
+    public void Each_run_of_a_countdown_begins_plain_and_ends_green()
+    {
+        GameSetup.Register();
+        var (strip, text, looks) = BuildingBubbles.Countdown("Mine");
+        var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = looks };
+        _game.Spawn(new SceneObject("mine") { Components = { timer } });
+        _game.Spawn(Ui.Canvas("over it", 0, strip));
+        for (var run = 0; run < 2; run++)
+        {
+            strip.Active = false;
+            timer.SetTimer(12, areMinutes: false);
+            strip.Active = true; // a moment later, as the buildings do it
+            _game.Run(2);
+            Assert.Equal(Color.White, strip.Child("Plate")!.Get<Image>()!.Tint);
+            _game.Run(9);
+            Assert.Equal(Color.Hex("#CDEFA6"), strip.Child("Plate")!.Get<Image>()!.Tint);
+            _game.Run(3);
+        }
+    }
 }

@@ -14,6 +14,7 @@ public abstract class BuildingCountdown : Component
     private const double Lead = 0.1;
 
     private TimerBuildingState _currentTimerState;
+    private TimerBuildingState _shownState;
 
     /// <summary>At each look, with the whole seconds that are left.</summary>
     public event Action<int>? OnTimerUpdated;
@@ -58,9 +59,15 @@ public abstract class BuildingCountdown : Component
         OnTimerStateChanged(state);
     }
 
-    private protected virtual void OnTimerStateChanged(TimerBuildingState state)
+    private protected virtual void OnTimerStateChanged(TimerBuildingState state) => ShowState();
+
+    /// <summary>The strip forgets its look whenever it is hidden, and gets the present one when it appears.</summary>
+    private void ShowState()
     {
-        if (timerFeedbacks.Alive() && timerFeedbacks.Running && state != TimerBuildingState.None) timerFeedbacks.PlayState(state.ToString()[..^"State".Length]);
+        var isSeen = timerFeedbacks.Alive() && timerFeedbacks.Running;
+        if (isSeen && _currentTimerState != _shownState && _currentTimerState != TimerBuildingState.None)
+            timerFeedbacks!.PlayState(_currentTimerState.ToString()[..^"State".Length]);
+        _shownState = isSeen ? _currentTimerState : TimerBuildingState.None;
     }
 
     private protected virtual void Write(int time)
@@ -84,7 +91,9 @@ public abstract class BuildingCountdown : Component
         }
         else
         {
-            SetState(RemainingTime <= greenTime ? TimerBuildingState.GreenState : RemainingTime <= yellowTime ? TimerBuildingState.YellowState : TimerBuildingState.IdleState);
+            SetState(RemainingTime <= greenTime ? TimerBuildingState.GreenState
+                : RemainingTime <= yellowTime ? TimerBuildingState.YellowState : TimerBuildingState.IdleState);
+            ShowState();
         }
         var left = (int)RemainingTime;
         Write(left);
