@@ -24,6 +24,8 @@ public sealed class WindowFigure : IFigure
         for (var i = 0; i < 1800; i++) Took(static () => Labels.PrepareIdle(TimeSpan.Zero)); // half a minute on a slow machine: one label a frame
         _ = Pictures.Get("building-bakery")!.Page!.Image;
 
+        AtlasPage.Passes = true; // as in a window: what is seldom seen appears when it has been read
+
         var menu = MenuController.Instance;
         var opened = new List<(string Window, double Took)>();
         foreach (var window in menu.menuWindows.ToArray())
