@@ -98,7 +98,6 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             SnuvelActivityLoader.UnloadAllActivities();
             SnuvelActivityLoader.GenerateActivities([moment], out var made);
-            if (made.Count == 0) continue; // nobody has drawn it yet
             var thing = made[moment].Owner;
             Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
             Game.Run(2);
@@ -119,5 +118,43 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
 
         static MenuDialog? Answers() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
+    }
+
+    [Fact]
+    public void The_balloon_pays_once_for_a_film_even_if_it_has_flown_on_meanwhile_and_then_stays_away_for_an_hour()
+    {
+        var films = AddFilms();
+        var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
+        Game.Clock.JumpTo("2026-01-01 10:00");
+        Assert.False(Balloon().Owner.Active); // with nobody living here it has nothing to offer
+        Assert.False(balloon.exclusions.IsUnlocked());
+        Game.Clock.JumpTo("2026-01-01 10:59:58");
+        Assert.False(balloon.exclusions.IsUnlocked());
+        Game.Clock.JumpTo("2026-01-01 11:00:00");
+        Assert.True(balloon.exclusions.IsUnlocked());
+        foreach (var id in (string[])["character.scout", "character.moss"]) CharactersManager.Instance!.SavedData.AddCharacter(new ForestCharacter(id, id, ""));
+
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        var waiting = Balloon();
+        Tap(waiting);
+        Game.Run(1);
+        films.CloseButton.Click(); // not watched to its end
+        Game.Run(1);
+        Assert.Equal((0, 0, true), (Money.Coins, Money.Gems, waiting.Owner.Active));
+        Tap(waiting);
+        Tap(waiting);
+        SnuvelActivityLoader.UnloadAllActivities(); // the player comes back from the film in a new hour
+        Game.Run(12);
+        Assert.True(Money.Coins is >= 100 and <= 120 || Money.Gems is >= 5 and <= 7, $"{Money.Coins} coins, {Money.Gems} gems");
+        Assert.False(balloon.exclusions.IsUnlocked());
+
+        NActivityController Balloon()
+        {
+            SnuvelActivityLoader.UnloadAllActivities();
+            SnuvelActivityLoader.GenerateActivities([balloon], out var made);
+            return made[balloon];
+        }
+
+        static void Tap(NActivityController thing) => thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }
 }

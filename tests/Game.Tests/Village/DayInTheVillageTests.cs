@@ -63,7 +63,7 @@ public sealed class DayInTheVillageTests : IDisposable
             var at = Camera.Main!.ToScreen(world);
             if (at.X is > 380 and < 1560 && at.Y is > 190 and < 860) return;
             var way = Vector2.Clamp(new Vector2(960, 540) - at, new Vector2(-600, -300), new Vector2(600, 300));
-            var from = new Vector2(960, 540) - way / 2;
+            var from = new Vector2(960 + i % 3 * 150, 540) - way / 2; // a sign may hang in the middle, and it keeps the finger
             Touches.Touch(0, TouchPhase.Pressed, from);
             for (var step = 1; step <= 20; step++)
             {
@@ -101,13 +101,15 @@ public sealed class DayInTheVillageTests : IDisposable
                 Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
             }
             before = Money.Coins;
-            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled && TapArea.At(Foot(c)) == c.collider) is { } crop)
+            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled && TapArea.At(Foot(c)) == c.collider && !EventSystem.IsOverUI(Foot(c))) is { } crop)
             {
                 _game.Tap(Foot(crop));
                 _crops += Money.Coins > before ? 1 : 0;
                 Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may lie under a button
             }
-            if (Scenes.Find<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree) Tap(tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f));
+            if (Scenes.Find<VadoTreeBuilding>() is not { State: VadoTreeStates.Ready } tree) continue;
+            var trunk = tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f);
+            if (!EventSystem.IsOverUI(Camera.Main!.ToScreen(trunk))) Tap(trunk); // somebody may stand before it with a wish
         }
     }
 
@@ -266,7 +268,7 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("second-area");
 
         var farm = Build("carrots.specialbuilding");
-        Tap(Middle(farm));
+        Tap(Free(farm));
         Build("bakery.building");
         var mine = Build("gems.specialbuilding");
         Picture("evening");

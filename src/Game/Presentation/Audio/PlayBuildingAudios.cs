@@ -5,7 +5,7 @@ public sealed class PlayBuildingAudios : Component
 {
     private readonly Dictionary<string, SoundSource> _audioSourcesDict = [];
 
-    public IReadOnlyList<string> _audioNames { get; init; } = [];
+    public IReadOnlyList<string> _audioNames { get; set; } = [];
 
     public Transform? _targetTransform { get; set; }
 

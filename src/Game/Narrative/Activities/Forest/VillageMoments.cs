@@ -44,11 +44,10 @@ internal static class VillageMoments
     {
         foreach (var row in TableFile.Read("activities"))
         {
-            var (id, kind) = (row.Int("id"), row.Name<Kind>("kind"));
+            var (id, name, kind, sound) = (row.Int("id"), row.Text("name"), row.Name<Kind>("kind"), row.Text("sound"));
             var at = new Vector2(row.Float("x"), row.Float("y"));
-            var path = PathOf(row.Text("name"));
-            Resources.Register(path, () => MomentLooks.Exists(NActivityDatabase.GetActivityById(id)!)
-                ? new Template(path, () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at)) : null);
+            var template = new Template(PathOf(name), () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at, sound));
+            Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null); // what nobody has drawn yet doesn't appear
         }
     }
 
@@ -118,23 +117,24 @@ internal static class VillageMoments
         return speaker;
     }
 
-    private static SceneObject Compose(NActivityData activity, Kind kind, Vector2 at)
+    private static SceneObject Compose(NActivityData activity, Kind kind, Vector2 at, string sound)
     {
-        var look = MomentLooks.Compose(activity);
         NInteractionControllerBase? tap = kind switch
         {
             Kind.Talk => new SnuvelInteractionController(),
-            Kind.Film => new AdCurrencyInteractionController { adIdentifier = "Balloon" },
+            Kind.Film => new AdCurrencyInteractionController { adIdentifier = PlacementKeys.HotAirBallonAD, gemProbability = 0.15f },
             _ => null,
         };
         NActivityController controller = kind == Kind.Sight
             ? new NBackgroundActivityController { data = activity } : new NActivityController { data = activity, interactionController = tap };
         controller.SetAutoSorting(false); // everything in the village is ordered by its foot
-        var thing = new SceneObject(activity.dataName) { Position = at, Components = { controller }, Children = { look } };
+        var thing = new SceneObject(activity.dataName)
+        {
+            Position = at,
+            Components = { controller, new MomentSound { Sound = sound } },
+            Children = { new SceneObject("Look") { Components = { new MomentPicture { Moment = activity.dataName } } } },
+        };
         thing.Transform.Depth = at.Y;
-        if (tap == null) return thing;
-        thing.Components.Add(tap);
-        thing.Components.Add(new TapArea { Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true });
-        return thing;
+        return tap == null ? thing : thing.With(tap, new TapArea { Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true });
     }
 }

@@ -1,0 +1,25 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Lets a moment be heard by whoever comes near.</summary>
+public sealed class MomentSound : Component
+{
+    private const float SecondsBetweenCalls = 26; // the geese have flown round by then
+
+    /// <summary>A loop, or something that is heard now and then.</summary>
+    public required string Sound { get; init; }
+
+    protected override void OnStarted()
+    {
+        if (Sound.EndsWith("_Loop", StringComparison.Ordinal)) Owner.Add<PlayBuildingAudios>(s => s._audioNames = [Sound]).PlayAudios();
+        else Run(Call(Owner.Add<PlayAudioAnimation>()));
+    }
+
+    private IEnumerator<Wait> Call(PlayAudioAnimation voice)
+    {
+        while (true)
+        {
+            voice.PlaySpatialAudio(Sound);
+            yield return Wait.Seconds(SecondsBetweenCalls);
+        }
+    }
+}
