@@ -79,6 +79,7 @@ public sealed class SceneObject
         }
         var world = keepWorld ? Transform.Placement : default;
         var scene = Parent?.Scene ?? Scene;
+        var (before, wasActive) = (Parent, ActiveInScene);
         if (Parent != null) Parent.Children.Drop(this);
         else Scene?.Drop(this);
         Parent = parent;
@@ -96,6 +97,9 @@ public sealed class SceneObject
         if (keepWorld) Transform.Placement = world;
         if (ActiveInScene) SortingGroup.RehomeBelow(this);
         Refresh();
+        if (!wasActive || !ActiveInScene) return;
+        Layouts.Touch(before); // it never slept, so nothing else tells its rows and columns
+        Layouts.Touch(this);
     }
 
     /// <summary>Adds a component; the author sets its properties before it wakes up.</summary>

@@ -107,7 +107,8 @@ internal static class UITree
 
     private static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits, bool blocks)
     {
-        if (!thing.Active) return;
+        // Without a size it is nowhere, and every point would seem to lie in its middle.
+        if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return;
         var local = thing.Transform.ToLocal(world);
         var masked = false;
         foreach (var component in thing.Components)

@@ -13,6 +13,9 @@ public sealed class PlayerProfileManager : ManagerBase
 {
     private readonly SavedRecord<PlayerProfileSaveData> _profile = new("361e7e40-cd84-46e9-b945-9a92cecdb3f8", static () => new());
 
+    /// <summary>A look was put on the profile.</summary>
+    public event Action<AvatarLookData, PlayerProfileSaveData>? OnPlayerLookChanged;
+
     public static PlayerProfileManager Instance => Scenes.TheOrNew<PlayerProfileManager>();
 
     public PlayerProfileSaveData MainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
@@ -25,6 +28,25 @@ public sealed class PlayerProfileManager : ManagerBase
         base.Initialize();
         RaiseFinishLoading();
         FinishedLoading = true;
+    }
+
+    /// <summary>Skin and hair have a colour here, hair no style. It is saved with <see cref="SavePlayerprofile"/>.</summary>
+    public void ChangeAvatarLook(AvatarLookData lookData)
+    {
+        Log.Info($"ChangeAvatarLook, LookData: {lookData.Name}, looktype: {lookData.LookType}");
+        switch (lookData.LookType)
+        {
+            case AvatarLookType.SkinColor:
+                MainPlayerProfile.avatarSkinColor = lookData.ID;
+                break;
+            case AvatarLookType.HairColor:
+                MainPlayerProfile.avatarHairColor = lookData.ID;
+                break;
+            default:
+                Log.Error($"Invalid LookType: {lookData.LookType} for LookData: {lookData.Name}");
+                return;
+        }
+        OnPlayerLookChanged.Raise(lookData, MainPlayerProfile);
     }
 
     public void SavePlayerprofile() => _profile.Save();

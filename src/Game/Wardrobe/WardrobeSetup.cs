@@ -22,6 +22,7 @@ public static class WardrobeSetup
         MainGame.Windows.Add(StoreSuitcaseWindow.Compose);
         MainGame.Windows.Add(ConfirmPurchaseWindow.Compose);
         MainGame.Windows.Add(RevealWindow.Compose);
+        CustomizeSetup.Register();
         MainMenu.Entries.Add(new MenuEntry(10, "icon-clothes", Ui.Key("Menu_Clothes"), WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
     }
 }

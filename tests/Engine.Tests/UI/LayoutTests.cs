@@ -35,6 +35,17 @@ public class LayoutTests
     }
 
     [Fact]
+    public void What_moves_over_from_elsewhere_takes_its_place_and_leaves_none()
+    {
+        using var game = new HeadlessGame();
+        var from = Box(game, new RowLayout(), Tile("a", 100, 50), Tile("b", 50, 80));
+        var to = Box(game, new RowLayout(), Tile("c", 60, 50));
+        from.Children[0].SetParent(to, keepWorld: false);
+        game.Step();
+        Assert.Equal(("0 0 50 80", "0 0 60 50 | 60 0 100 50"), (Boxes(from), Boxes(to)));
+    }
+
+    [Fact]
     public void A_change_deep_inside_grows_what_lies_around_it()
     {
         using var game = new HeadlessGame();

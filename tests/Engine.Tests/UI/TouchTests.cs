@@ -34,6 +34,18 @@ public class TouchTests
     }
 
     [Fact]
+    public void What_has_no_size_takes_no_touches_from_what_lies_behind()
+    {
+        using var game = new HeadlessGame();
+        var heard = new List<string>();
+        var closed = new SceneObject("closed") { Rect = RectLayout.Fill(), Children = { Button("hidden", () => heard.Add("hidden")) } };
+        closed.Transform.Scale = Vector2.Zero;
+        game.Spawn(Screen(Button("seen", () => heard.Add("seen")), closed));
+        game.Tap(new Vector2(960, 540));
+        Assert.Equal("seen", Told(heard));
+    }
+
+    [Fact]
     public void A_touch_acts_before_it_returns_and_bubbles_to_the_nearest_handler()
     {
         using var game = new HeadlessGame();

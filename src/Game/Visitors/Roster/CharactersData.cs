@@ -53,9 +53,16 @@ public sealed class CharactersData : DataAsset
 
     private string ShortName => ID[(ID.IndexOf('.') + 1)..];
 
+    /// <summary>The words for what it likes, and for what it is afraid of.</summary>
+    internal string LikesKey => PreferenceKey("likes");
+
+    /// <inheritdoc cref="LikesKey"/>
+    internal string FearsKey => PreferenceKey("fears");
+
+    private string PreferenceKey(string kind) => $"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}";
+
     private CharacterPreference Preference(string kind) =>
-        new(Localization.Get($"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}"),
-            Pictures.Find($"icon-{kind}-{ShortName}"));
+        new(Localization.Get(PreferenceKey(kind)), Pictures.Find($"icon-{kind}-{ShortName}"));
 }
 
 /// <summary>All animals. An unknown id means the first one.</summary>

@@ -1,3 +1,5 @@
+using Fernhallow.Wardrobe;
+
 namespace Fernhallow.Visitors;
 
 /// <summary>Who lives in the village: everybody's saved record, and everybody who walks about.</summary>
@@ -106,6 +108,7 @@ public sealed partial class CharactersManager : ManagerBase
         if (!CharacterClothesController.ChangeClothesToForestCharacter(saved!, clotheItem)) return;
         SaveData();
         clothes.SetupClothes(saved!.ClothesData);
+        CharacterVisualizerController.Instance.OrNull()?.SetupClothes(saved.ClothesData);
         OnCharacterClothesUpdated.Raise(saved.ID);
     }
 
@@ -182,6 +185,7 @@ public sealed partial class CharactersManager : ManagerBase
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         Listen(() => CharacterBFD_UI.OnBFDWindowClose += OnBFDWindowClose, () => CharacterBFD_UI.OnBFDWindowClose -= OnBFDWindowClose);
+        Listen(() => NameChangeUI.OnConfirmNameChange += OnNameChange, () => NameChangeUI.OnConfirmNameChange -= OnNameChange);
     }
 
     protected override void OnStarted()

@@ -70,6 +70,7 @@ public sealed class AvatarManager : Component
         if (Avatar.Alive() || Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is not { } pool) return;
         Avatar = pool.Spawn();
         AvatarController = Avatar.Get<AvatarController>();
+        Avatar.Get<AvatarMaterialController>()!.SetMaterials(true);
         // Which cells are free is known once areas and buildings stand.
         if (MainSceneController.Instance.OrNull() is { } town) town.Ready.WhenDone(this, SetAvatarRandomPosition);
         else SetAvatarRandomPosition();

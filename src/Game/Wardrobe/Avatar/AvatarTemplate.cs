@@ -10,7 +10,7 @@ internal static class AvatarTemplate
         Components =
         {
             new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(),
-                new AvatarController(), new AvatarAnimatorController(), new SortedByFoot(),
+                new AvatarController(), new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
         },
     };
 }

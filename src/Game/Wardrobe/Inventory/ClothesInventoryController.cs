@@ -90,6 +90,8 @@ public sealed class ClothesInventoryController : Component
             CharacterClothesController.OnClothesAdded -= l);
         Listen<Action<string>>(OnClothesRemoved, static l => CharacterClothesController.OnClothesRemoved += l, static l =>
             CharacterClothesController.OnClothesRemoved -= l);
+        Listen(() => InventoryClothesUI.OnClothesInventoryOpen += OnClothesInventoryOpen,
+            () => InventoryClothesUI.OnClothesInventoryOpen -= OnClothesInventoryOpen);
         NewClothesDiscovered.Raise(SavedData.HasDiscoveredNewClothes);
     }
 

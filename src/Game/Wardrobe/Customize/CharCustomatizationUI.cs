@@ -1,0 +1,87 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The wardrobe. As long as nobody knows who the player is, it asks for that instead.</summary>
+public sealed class CharCustomatizationUI : MenuWindow
+{
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (OnWindowOpen, OnWindowClose, OnTutorialLayoutActive) = (null, null, null));
+
+    public static event Action? OnWindowOpen;
+    public static event Action? OnWindowClose;
+    public static event Action? OnTutorialLayoutActive;
+
+    public required SceneObject MainLayout { get; init; }
+    public required SceneObject TutorialLayout { get; init; }
+    public required CharCustomizeTab MainLayoutCharCustomizeTab { get; init; }
+    public required CharacterRenderController MainLayoutCharRenderController { get; init; }
+
+    /// <summary>Nobody leaves before he is somebody.</summary>
+    public required SceneObject Cross { get; init; }
+    public required LooksStoreUI LooksStore { get; init; }
+
+    /// <summary>Everything in it.</summary>
+    public Group? Whole { get; set; }
+
+    public void HandleOnStartShowWindow()
+    {
+        var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
+        (MainLayout.Active, TutorialLayout.Active, Cross.Active) = (isKnown, !isKnown, isKnown);
+        if (!isKnown) OnTutorialLayoutActive.Raise();
+        OnWindowOpen.Raise();
+    }
+
+    public void HandleOnCompleteHideWindow()
+    {
+        OnWindowClose.Raise();
+        // The last tab that was chosen has switched one of them on again.
+        AvatarVisualizerController.Instance.OrNull()?.Rest();
+        CharacterVisualizerController.Instance.OrNull()?.Rest();
+    }
+
+    /// <summary>The wardrobe waits until the store, and what comes out of its boxes, is closed.</summary>
+    public void OpenClothesStore()
+    {
+        var menu = MenuController.Instance;
+        menu.AddWindowToQueue(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        menu.ShowWindow(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    public void SwitchLooksStore()
+    {
+        if (LooksStore.IsShown) LooksStore.Hide();
+        else LooksStore.Show();
+    }
+
+    /// <summary>Everything that hangs in the wardrobe, over this window.</summary>
+    public void OpenInventory() =>
+        MenuController.Instance.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: false);
+
+    /// <summary>The cross closes the style store first.</summary>
+    public void Leave()
+    {
+        if (LooksStore.IsShown) LooksStore.Hide();
+        else MenuController.Instance.GoBack();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MainLayoutCharCustomizeTab.Init();
+        MainLayoutCharRenderController.Init();
+        OnStartShowAnimation += HandleOnStartShowWindow;
+        OnStartHideAnimation += LooksStore.Hide;
+        OnFinishHideAnimation += HandleOnCompleteHideWindow;
+        Listen(() => InventoryClothesUI.OnClothesInventoryOpen += StepBack, () => InventoryClothesUI.OnClothesInventoryOpen -= StepBack);
+        Listen(() => InventoryClothesUI.OnClothesInventoryClose += ComeBack,
+            () => InventoryClothesUI.OnClothesInventoryClose -= ComeBack);
+    }
+
+    /// <summary>The other window lies where this one does.</summary>
+    private void StepBack() => Whole?.FadeTo(0, 0.15f).Unscaled();
+
+    private void ComeBack()
+    {
+        Whole?.FadeTo(1, 0.1f).Unscaled();
+        if (IsCanvasActive) MainLayoutCharCustomizeTab.SelectAgain();
+    }
+}

@@ -1,0 +1,218 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Everything that the player has to wear, page by page, beside somebody who tries it on.</summary>
+public sealed class InventoryClothesUI : MenuWindow
+{
+    private const float BurstSeconds = 1.2f;
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (OnClothesInventoryOpen, OnClothesInventoryClose, OnNextCharacterPressed, OnPreviousCharacterPressed) = (null, null, null, null));
+
+    private readonly List<StoreClothesDisplay> _SpawnedButtons = [];
+    private readonly List<string> editedCharacters = [];
+    private ForestCharacter? _ForestCharacter;
+    private int _CurrentPageIndex = 1;
+    private int _MaxPages = 1;
+    private int countInteractions;
+    private bool _IsTutorialActive;
+    private bool _isShowingParticle;
+
+    public static event Action? OnClothesInventoryOpen;
+
+    /// <summary>Whoever was dressed here may look different now.</summary>
+    public static event Action? OnClothesInventoryClose;
+    public static event Action? OnNextCharacterPressed;
+    public static event Action? OnPreviousCharacterPressed;
+
+    public required Label _CharacterName { get; init; }
+    public required SceneObject _ButtonSpawnPosition { get; init; }
+    public required ClothesInventoryDatabase _ClothesDatabase { get; init; }
+    public required Label _PaginationText { get; init; }
+    public int _MaxItemsInPage { get; init; } = 9;
+    public required SceneObject handTutorial { get; init; }
+    public required Button rightButton { get; init; }
+    public required Button leftButton { get; init; }
+    public required SceneObject particleInventory { get; init; }
+
+    /// <summary>Shows the neighbour, or the avatar.</summary>
+    public required StageImage Mirror { get; init; }
+
+    public IReadOnlyList<StoreClothesDisplay> SpawnedButtons => _SpawnedButtons;
+
+    private static CharacterVisualizerController Stage => CharacterVisualizerController.Instance;
+
+    private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        OnClothesInventoryOpen.Raise();
+        _CurrentPageIndex = 1;
+        SetTotalPages();
+        SetClothesButtons(1);
+    }
+
+    public void NextClothesPage() => Turn(1);
+
+    public void PreviousClothesPage() => Turn(-1);
+
+    public void SetTotalPages()
+    {
+        _MaxPages = (Inventory.GetClothesInInventory() - 1) / _MaxItemsInPage + 1;
+        _PaginationText.Text = $"{_CurrentPageIndex.ToInvariant()} / {_MaxPages.ToInvariant()}";
+    }
+
+    public IEnumerable<ClothesInventoryData> GetItemsByPage(int page) =>
+        Inventory.SavedData.Inventory.Skip((page - 1) * _MaxItemsInPage).Take(_MaxItemsInPage);
+
+    public void SetClothesButtons(int page)
+    {
+        foreach (var display in _SpawnedButtons) PooledButtons.Return(PoolKeys.StoreClothesButton, display);
+        _SpawnedButtons.Clear();
+        foreach (var line in GetItemsByPage(page))
+        {
+            if (_ClothesDatabase.GetClothesDataByID(line.ClothesID) is not { } item) continue;
+            var display = PooledButtons.Take<StoreClothesDisplay>(PoolKeys.StoreClothesButton, _ButtonSpawnPosition);
+            display.SetClothesData(item, Inventory.GetInventoryAmountByID(line.ClothesID));
+            _SpawnedButtons.Add(display);
+        }
+    }
+
+    public void OnCharacterSelect(ForestCharacter visitor)
+    {
+        _ForestCharacter = visitor;
+        _CharacterName.Text = visitor.Name;
+        Mirror.Texture = WardrobeStages.Neighbour;
+        EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 1);
+    }
+
+    public void ChangeCharactersName()
+    {
+        if (FeatureTutorials.IsClothingTutorialActive) return;
+        if (_ForestCharacter != null) NameChangeUI.Open()?.SetCharacter(_ForestCharacter);
+        else NameChangeUI.Open()?.SetAsAvatar();
+    }
+
+    public void NextCharacterButton()
+    {
+        if (FeatureTutorials.IsClothingTutorialActive) return;
+        OnNextCharacterPressed.Raise();
+        if (_ForestCharacter == null) Stage.GetCharacters();
+        else Stage.OnNextCharacterPressed();
+    }
+
+    public void PreviousCharacterButton()
+    {
+        if (FeatureTutorials.IsClothingTutorialActive) return;
+        OnPreviousCharacterPressed.Raise();
+        if (_ForestCharacter == null) Stage.GetCharacters();
+        else Stage.OnPreviousCharacterPressed();
+    }
+
+    /// <summary>Counts what is changed here, and on how many.</summary>
+    public void OnSelectedCharacterClothe(StoreClotheItemData? newClothesData, string characterID)
+    {
+        if (newClothesData == null) return;
+        if (!editedCharacters.Contains(characterID)) editedCharacters.Add(characterID);
+        countInteractions++;
+        ShowParticle(true);
+    }
+
+    public void ShowParticle(bool show)
+    {
+        particleInventory.Active = show;
+        if (!show) return;
+        particleInventory.Get<ParticleEmitter>()?.Play();
+        if (!_isShowingParticle) Run(EndParticle());
+    }
+
+    public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
+
+    public bool IsTutorialActive(bool active) => _IsTutorialActive = active;
+
+    public void EnableNextCharacterButtons(bool enable) => rightButton.Owner.Active = leftButton.Owner.Active = enable;
+
+    public void OnTutorialFinished(bool hasFinished)
+    {
+        _IsTutorialActive = false;
+        EnableNextCharacterButtons(true);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        OnStartShowAnimation += HandleOnStartShow;
+        OnStartHideAnimation += HandleOnStartHide;
+        Listen(() => CharacterRequest.OnCharacterClicked += OnCharacterSelect,
+            () => CharacterRequest.OnCharacterClicked -= OnCharacterSelect);
+        Listen(() => CharacterVisualizerController.OnCharacterSelect += OnCharacterSelect,
+            () => CharacterVisualizerController.OnCharacterSelect -= OnCharacterSelect);
+        Listen(() => NameChangeUI.OnConfirmNameChange += OnCharacterSelect, () => NameChangeUI.OnConfirmNameChange -= OnCharacterSelect);
+        Listen(() => NameChangeUI.OnAvatarConfirmName += OnAvatarName, () => NameChangeUI.OnAvatarConfirmName -= OnAvatarName);
+        Listen(() => CharacterVisualizerController.OnSelectedCharacterClothe += OnSelectedCharacterClothe,
+            () => CharacterVisualizerController.OnSelectedCharacterClothe -= OnSelectedCharacterClothe);
+        Listen(() => StoreClothesDisplay.OnClotheItemDisplayClick += OnDisplay,
+            () => StoreClothesDisplay.OnClotheItemDisplayClick -= OnDisplay);
+    }
+
+    private void HandleOnStartShow()
+    {
+        editedCharacters.Clear();
+        countInteractions = 0;
+        var target = CharCustomizeController.Instance;
+        if (target.IsAvatarSelected) ShowAvatar();
+        else Stage.GetCharacters(target.ForestCharacter);
+    }
+
+    /// <summary>The arrows lead from here to the neighbours.</summary>
+    private void ShowAvatar()
+    {
+        _ForestCharacter = null;
+        OnAvatarName(AvatarManager.Instance.SavedData.Name);
+        Mirror.Texture = WardrobeStages.Avatar;
+        AvatarVisualizerController.Instance.OnAvatarTabSelected();
+        EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 0);
+    }
+
+    private void HandleOnStartHide()
+    {
+        var (people, times) = (editedCharacters.Count, countInteractions);
+        Log.Info($"SendFinishClothingEditAnalytic, countCharacters: {people}, countInteractions: {times}".SetColor("#5EC753"));
+        ZVAnalyticsAdapter.SendEvent("FinishClothingEdit",
+            new Dictionary<string, object> { ["count_characters"] = people, ["count_interactions"] = times });
+        OnClothesInventoryClose.Raise();
+    }
+
+    /// <summary>Whoever stands before the mirror puts it on.</summary>
+    private void OnDisplay(StoreClotheItemData item)
+    {
+        var target = CharCustomizeController.Instance;
+        if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && _ForestCharacter != null) ShowAvatar();
+        if (_ForestCharacter != null) target.OnCharacterTabSelected(_ForestCharacter);
+        else target.OnAvatarTabSelected();
+        if (CustomizeClothesTab.Swap(item) && _ForestCharacter != null) Stage.OnClothesDisplayClick(item);
+    }
+
+    private void OnAvatarName(string name)
+    {
+        if (_ForestCharacter == null) _CharacterName.Text = name;
+    }
+
+    private void Turn(int by)
+    {
+        if (_MaxPages == 1) return;
+        _CurrentPageIndex = (_CurrentPageIndex - 1 + by + _MaxPages) % _MaxPages + 1;
+        SetClothesButtons(_CurrentPageIndex);
+        SetTotalPages();
+    }
+
+    private IEnumerator<Wait> EndParticle()
+    {
+        _isShowingParticle = true;
+        yield return Wait.Seconds(BurstSeconds);
+        ShowParticle(false);
+        _isShowingParticle = false;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>All clothes: a neighbour who tries them on, and nine pieces a page.</summary>
+internal static class InventoryWindow
+{
+    internal static SceneObject Compose()
+    {
+        var name = ChoiceTiles.Sheet(RectLayout.At(0.5f, 0, 330, 72, 0, 36),
+            Ui.Text("", RectLayout.Fill(20, 2, 66, 6), 32, FontWeight.ExtraBold),
+            Ui.Picture("icon-edit", RectLayout.At(1, 0.5f, 46, 46, -16, 2))).Named("Name").With(new Button { PressDepth = 4 });
+        var left = Arrow("icon-arrow-left", RectLayout.At(0, 0, 76, 76, 20, 32));
+        var right = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -20, 32));
+        var sparks = new SceneObject("Sparks")
+        {
+            Rect = RectLayout.Center(4, 4, 0, 40),
+            Components =
+            {
+                new ParticleEmitter
+                {
+                    Picture = Pictures.Get("fx-star"), Rate = 0, BurstCount = 18, Area = new Vector2(260, 380),
+                    Speed = (60, 200), Life = (0.5f, 1.1f), Width = (26, 56),
+                },
+            },
+        }.Hidden();
+        var hand = PointingHand.At(RectLayout.Center(110, 110, 90, -120));
+        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks);
+        var grid = Ui.Area("Clothes", RectLayout.Fill()).With(new GridLayout
+        {
+            CellSize = new Vector2(178, 192), Columns = 3, Spacing = new Vector2(22, 22), Padding = new Margins(32, 36, 30, 20),
+        });
+        var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
+        var window = new InventoryClothesUI
+        {
+            _CharacterName = name.Label(),
+            _ButtonSpawnPosition = grid,
+            _ClothesDatabase = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!,
+            _PaginationText = pages.Label(),
+            handTutorial = hand,
+            leftButton = left.Button(),
+            rightButton = right.Button(),
+            particleInventory = sparks,
+            Mirror = mirror,
+        };
+        name.Button().Clicked += window.ChangeCharactersName;
+        left.Button().Clicked += window.PreviousCharacterButton;
+        right.Button().Clicked += window.NextCharacterButton;
+        var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
+        var on = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -192, 44));
+        back.Button().Clicked += window.PreviousClothesPage;
+        on.Button().Clicked += window.NextClothesPage;
+        return Ui.Hold(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,
+            room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), grid, hand), back, pages, on), 115);
+    }
+
+    internal static SceneObject Display()
+    {
+        var icon = ChoiceTiles.Icon(20);
+        var (amount, words) = ChoiceTiles.Amount();
+        var endless = Ui.Picture("item-ornament-leaf", RectLayout.At(1, 0, 40, 40, 4, -4)).Hidden();
+        var counted = Ui.Area("Counted", RectLayout.Fill());
+        var tile = ChoiceTiles.Paper("Display", RectLayout.Center(178, 192), out _, icon, counted, endless, amount);
+        return tile.With(new StoreClothesDisplay
+        {
+            _ClothesButton = tile.Button(),
+            _RemainingClothesText = words,
+            _AmountObject = amount,
+            _ClothesObject = counted,
+            _NoClothesCross = endless,
+            _IconImage = icon.Get<Image>()!,
+        });
+    }
+
+    private static SceneObject Arrow(string picture, RectLayout rect) => Ui.IconButton(picture, null, rect);
+}

@@ -1,0 +1,69 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
+public sealed class AvatarClothesButton : ChoiceButton
+{
+    private Button _Button = null!; // set in OnCreated
+    private StoreClotheItemData? _ClothesData;
+
+    public event Action<AvatarClothesButton>? OnClothesSelected;
+
+    public required Label _QuantityText { get; init; }
+    public required SceneObject _QuantityContainer { get; init; }
+    public required Image _ClothesImage { get; init; }
+    public required SceneObject _TutorialHand { get; init; }
+    public string _TutorialClothesID { get; init; } = "";
+
+    public StoreClotheItemData ClothesData => _ClothesData!;
+
+    public void SetData(StoreClotheItemData item, int amount)
+    {
+        _ClothesData = item;
+        EnableOutline(false);
+        _ClothesImage.Picture = item.Icon;
+        _QuantityContainer.Active = amount >= 0;
+        SetAmount(amount);
+        SetClothesAvailability();
+    }
+
+    /// <summary>What is worn looks bright, even when it was the last copy.</summary>
+    public override void EnableOutline(bool enable)
+    {
+        base.EnableOutline(enable);
+        _Button.DisabledTint = enable ? Color.White : Ui.Faint;
+    }
+
+    /// <param name="amount">Below 0 there is no end of them.</param>
+    public void SetAmount(int amount)
+    {
+        _QuantityText.Text = amount.ToInvariant();
+        _Button.Interactable = amount != 0;
+    }
+
+    /// <summary>Only what the one before the mirror can wear is seen.</summary>
+    public void SetClothesAvailability()
+    {
+        if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
+        else OnCharacterTabSelected();
+        _TutorialHand.Active = FeatureTutorials.IsClothingTutorialActive && ClothesData.ClothesID == _TutorialClothesID;
+    }
+
+    public void OnAvatarTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAnimals;
+
+    public void OnCharacterTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar;
+
+    public void SelectClothes() => OnClothesSelected.Raise(this);
+
+    protected override void OnCreated()
+    {
+        _Button = Require<Button>();
+        _Button.Clicked += SelectClothes;
+        Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesUpdated,
+            () => ClothesInventoryController.OnClothesUpdated -= OnClothesUpdated);
+    }
+
+    private void OnClothesUpdated(string clothesID, int amount)
+    {
+        if (clothesID == _ClothesData?.ClothesID) SetAmount(amount);
+    }
+}

@@ -1,0 +1,110 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The little papers and round plates on which the wardrobe offers its things.</summary>
+internal static class ChoiceTiles
+{
+    internal const float Size = 152;
+
+    internal static SceneObject Clothes()
+    {
+        var icon = Icon(18);
+        var (amount, words) = Amount();
+        var hand = PointingHand.At(RectLayout.Center(90, 90, 40, -50));
+        var tile = Paper("Clothes", RectLayout.Center(Size, Size), out var outline, icon, amount, hand);
+        return tile.With(new AvatarClothesButton
+        {
+            _Outline = outline,
+            _ClothesImage = icon.Get<Image>()!,
+            _QuantityContainer = amount,
+            _QuantityText = words,
+            _TutorialHand = hand,
+            _TutorialClothesID = "knit",
+        });
+    }
+
+    internal static SceneObject HairStyle()
+    {
+        var icon = Icon(8);
+        return Paper("Hair style", RectLayout.Center(Size, Size), out var outline, icon)
+            .With(new AvatarHairStyleButton { _Outline = outline, _StyleImage = icon.Get<Image>()! });
+    }
+
+    internal static SceneObject HairColor()
+    {
+        var curl = Icon(16, "icon-wardrobe-hair-color");
+        return Plate("Hair colour", RectLayout.Center(78, 78), out var outline, curl)
+            .With(new AvatarHairColorButton { _Outline = outline, _ColorImage = curl.Get<Image>()! });
+    }
+
+    internal static SceneObject Skin(AvatarSkinColorData skin)
+    {
+        var color = Icon(15, "icon-wardrobe-skin");
+        return Plate(skin.ID, RectLayout.Center(104, 104), out var outline, color)
+            .With(new AvatarSkinToneButton { _Outline = outline, _ColorImage = color.Get<Image>()!, _SkinColor = skin });
+    }
+
+    internal static SceneObject Eyes(StoreClotheItemData eyes)
+    {
+        var icon = Icon(12);
+        return Paper(eyes.ClothesID, RectLayout.Center(116, 104), out var outline, icon)
+            .With(new AvatarEyesShapeButton { _Outline = outline, _EyeImage = icon.Get<Image>()!, _EyeShape = eyes });
+    }
+
+    /// <summary>Everything that the player's figure can have for eyes.</summary>
+    internal static IEnumerable<StoreClotheItemData> AllEyes() =>
+        Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!.GetAllClothesByType(ClothesCategoryType.Eyes1)
+            .Where(static e => e.Icon != null);
+
+    /// <summary>A count over the lower right corner.</summary>
+    internal static (SceneObject Whole, Label Words) Amount()
+    {
+        var words = Ui.Text("", RectLayout.Fill(6, 2, 6, 2), 24, FontWeight.ExtraBold);
+        var plate = new SceneObject("Amount")
+        {
+            Rect = RectLayout.At(1, 0, 62, 42, 10, -8),
+            Components = { new Image { Picture = Pictures.Get("item-count"), TakesTouches = false } },
+            Children = { words },
+        };
+        return (plate, words.Label());
+    }
+
+    internal static SceneObject Icon(float margin, string? picture = null) => new("Icon")
+    {
+        Rect = RectLayout.Fill(margin, margin, margin, margin),
+        Components =
+        {
+            new Image
+            {
+                Picture = picture == null ? null : Pictures.Get(picture), KeepAspect = true, TakesTouches = false,
+                Trimmed = picture == null,
+            },
+        },
+    };
+
+    /// <summary>A strip of paper for a few words.</summary>
+    internal static SceneObject Sheet(RectLayout rect, params IEnumerable<SceneObject> children) =>
+        Ui.Area("Sheet", rect, children).With(new Image { Picture = Pictures.Get("item-paper") });
+
+    /// <summary>A sheet of paper that can be chosen.</summary>
+    internal static SceneObject Paper(string name, RectLayout rect, out SceneObject outline, params IEnumerable<SceneObject> children)
+    {
+        outline = Ui.Area("Outline", RectLayout.Fill(-6, -6, -6, -5), Ui.Picture("icon-check", RectLayout.At(1, 1, 52, 52, 14, 12)))
+            .With(new Image { Picture = Pictures.Get("item-outline"), TakesTouches = false }).Hidden();
+        return Ui.Area(name, rect, [.. children, outline]).With(new Image { Picture = Pictures.Get("item-paper") }, Choosing());
+    }
+
+    private static SceneObject Plate(string name, RectLayout rect, out SceneObject outline, SceneObject color)
+    {
+        outline = Ui.Picture("item-ring", RectLayout.Fill(-6, -6, -6, -6)).Named("Outline").Hidden();
+        return Ui.Area(name, rect, color, outline).With(new Image { Picture = Pictures.Get("item-swatch"), IsRound = true }, Choosing());
+    }
+
+    private static Button Choosing()
+    {
+        var button = new Button { DisabledTint = Ui.Faint, PressDepth = 4 };
+        button.Clicked += static () => Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
+        return button;
+    }
+}

@@ -1,0 +1,53 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Who a neighbour is. It listens all the time, while its panel is seen now and then.</summary>
+public sealed class CustomizeInfoTab : Component
+{
+    private ForestCharacter? _ForestCharacter;
+    private CharactersData? _CharacterData;
+
+    public required Label _NameText { get; init; }
+    public required LocalizedTextBase _NatureLocalizedText { get; init; }
+    public required LocalizedTextBase _BirthdayLocalizedText { get; init; }
+    public required LocalizedTextBase _DescriptionLocalizedText { get; init; }
+    public required LocalizedTextBase _ConstelationLocalizedText { get; init; }
+    public required Image _ConstallationArt { get; init; }
+    public required Image _LikesImage { get; init; }
+    public required Image _HatesImage { get; init; }
+    public required LocalizedTextBase LikesText { get; init; }
+    public required LocalizedTextBase HatesText { get; init; }
+
+    public void OnCharacterTabSelected(ForestCharacter visitor)
+    {
+        (_ForestCharacter, _CharacterData) = (visitor, CharactersManager.Instance?.GetCharacterDataByID(visitor.ID));
+        SetCharacterData();
+    }
+
+    public void SetCharacterData()
+    {
+        if (_ForestCharacter is not { } visitor || _CharacterData is not { } data || CharactersManager.Instance is not { } all) return;
+        _NameText.Text = visitor.Name;
+        if (all.GetNatureByType(data.Nature) is { } nature) _NatureLocalizedText.Show(nature.TitleKey);
+        _BirthdayLocalizedText.Show(data.BirthDateKey);
+        _DescriptionLocalizedText.Show(data.DescriptionKey);
+        if (all.GetConstellationDataByType(data.ConstellationType) is { } sign) _ConstelationLocalizedText.Show(sign.NameKey);
+        _LikesImage.Picture = data.BelovedThigs.Icon;
+        _HatesImage.Picture = data.FearedThings.Icon;
+        LikesText.Show(data.LikesKey);
+        HatesText.Show(data.FearsKey);
+    }
+
+    public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.Name;
+
+    public void OnChangeNameButton() => NameChangeUI.Open()?.SetCharacter(_ForestCharacter);
+
+    protected override void OnCreated()
+    {
+        Listen(() => CharacterTabSelect.OnCharacterTabSelected += OnCharacterTabSelected,
+            () => CharacterTabSelect.OnCharacterTabSelected -= OnCharacterTabSelected);
+        Listen(() => NameChangeUI.OnConfirmNameChange += OnNameCharacterNameChange,
+            () => NameChangeUI.OnConfirmNameChange -= OnNameCharacterNameChange);
+    }
+}

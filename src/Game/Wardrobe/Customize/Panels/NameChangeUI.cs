@@ -1,0 +1,56 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Gives the avatar or a neighbour another name.</summary>
+public sealed class NameChangeUI : MenuWindow
+{
+    private static readonly ResetAtRestart _reset = new(static () => (OnConfirmNameChange, OnAvatarConfirmName) = (null, null));
+
+    private ForestCharacter? _CharacterToChangeName;
+
+    public static event Action<ForestCharacter>? OnConfirmNameChange;
+    public static event Action<string>? OnAvatarConfirmName;
+
+    public required InputField _NameInputField { get; init; }
+
+    public bool IsAvatar { get; private set; }
+
+    /// <summary>Over whatever asks for it; null when it is open already.</summary>
+    public static NameChangeUI? Open() =>
+        MenuController.Instance.ShowWindow(WindowIDs.CHANGE_NAME_WINDOW_ID, hideOtherWindows: false) as NameChangeUI;
+
+    public void SetCharacter(ForestCharacter? visitor)
+    {
+        (_CharacterToChangeName, IsAvatar) = (visitor, false);
+        if (visitor != null) Begin(visitor.Name);
+    }
+
+    public void SetAsAvatar()
+    {
+        IsAvatar = true;
+        Begin(AvatarManager.Instance.SavedData.Name);
+    }
+
+    public void ConfirmNameChange()
+    {
+        var name = _NameInputField.Value;
+        if (IsAvatar)
+        {
+            AvatarManager.Instance.UpdateName(name);
+            OnAvatarConfirmName.Raise(name);
+        }
+        else if (_CharacterToChangeName is { } visitor)
+        {
+            visitor.Name = name;
+            OnConfirmNameChange.Raise(visitor);
+        }
+        MenuController.Instance.GoBack();
+    }
+
+    private void Begin(string name)
+    {
+        _NameInputField.Value = name;
+        _NameInputField.Focus();
+    }
+}

@@ -1,0 +1,25 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Lists of the wardrobe take their buttons from pools, and bring them back.</summary>
+internal static class PooledButtons
+{
+    internal static T Take<T>(string pool, SceneObject container) where T : Component
+    {
+        var made = PoolManager.Instance.GetPrefabPool(pool).Spawn();
+        made.SetParent(container, keepWorld: false);
+        made.Transform.Depth = 0;
+        made.Transform.Scale = Vector2.One;
+        return made.Get<T>()!;
+    }
+
+    /// <summary>Back under its pool: what stayed here would end with the village.</summary>
+    internal static void Return(string pool, Component button) => Return(pool, button.Owner);
+
+    /// <inheritdoc cref="Return(string, Component)"/>
+    internal static void Return(string key, SceneObject thing)
+    {
+        if (PoolManager.Instance.OrNull()?.Pools.GetValueOrDefault(key) is not { } pool) return;
+        pool.Despawn(thing);
+        thing.SetParent(pool.GetPoolParent(), keepWorld: false);
+    }
+}

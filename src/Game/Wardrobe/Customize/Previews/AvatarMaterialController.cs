@@ -1,0 +1,9 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Lets the light of the village shine on the avatar, or not.</summary>
+public sealed class AvatarMaterialController : Component
+{
+    public void SetMaterials(bool useLitMaterials) => Require<Figure>().Lit = useLitMaterials;
+}

@@ -1,0 +1,22 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Shows whoever is dressed in the wardrobe's mirror.</summary>
+public sealed class CharacterRenderController : Component
+{
+    public Stage _AvatarRenderTexture { get; init; } = WardrobeStages.Avatar;
+    public Stage _CharacterRenderTexture { get; init; } = WardrobeStages.Neighbour;
+    public required StageImage _ImageVisualizer { get; init; }
+
+    public void Init()
+    {
+        Listen(() => AvatarTabSelect.OnAvatarTabSelected += ShowAvatar, () => AvatarTabSelect.OnAvatarTabSelected -= ShowAvatar);
+        Listen(() => CharacterTabSelect.OnCharacterTabSelected += ShowCharacter,
+            () => CharacterTabSelect.OnCharacterTabSelected -= ShowCharacter);
+    }
+
+    private void ShowAvatar() => _ImageVisualizer.Texture = _AvatarRenderTexture;
+
+    private void ShowCharacter(ForestCharacter visitor) => _ImageVisualizer.Texture = _CharacterRenderTexture;
+}

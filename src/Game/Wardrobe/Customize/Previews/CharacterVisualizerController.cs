@@ -1,0 +1,102 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Films a likeness of one neighbour for the wardrobe's mirror.</summary>
+public sealed class CharacterVisualizerController : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => (OnSelectedCharacterClothe, OnCharacterSelect) = (null, null));
+
+    private SceneObject? _CharacterObject;
+    private ForestCharacter? _ForestCharacter;
+    private CharacterClothesController? _ClothesController;
+    private List<CharacterRequest> _CurrentCharacters = [];
+    private int _CurrentIndex;
+
+    public static event Action<StoreClotheItemData, string>? OnSelectedCharacterClothe;
+    public static event Action<ForestCharacter>? OnCharacterSelect;
+
+    public static CharacterVisualizerController Instance => Scenes.The<CharacterVisualizerController>();
+
+    public required SceneObject _CharacterSpawnContainer { get; init; }
+    public required CharactersDatabase _CharactersDatabase { get; init; }
+    public required SceneObject _Camera { get; init; }
+    public Vector2 CharacterPosition { get; init; } = WardrobeStages.Place;
+
+    public void OnAvatarTabSelected()
+    {
+        _Camera.Active = false;
+        DespawnCharacter();
+    }
+
+    public void OnCharacterSelected(ForestCharacter visitor)
+    {
+        _Camera.Active = _CharacterSpawnContainer.Active = true;
+        if (FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: true }) return;
+        DespawnCharacter();
+        _ForestCharacter = visitor;
+        OnCharacterSelect.Raise(visitor);
+        var figure = PoolManager.Instance.GetPrefabPool(_CharactersDatabase.GetCharacterByID(visitor.ID).PoolKey).Spawn(Vector2.Zero);
+        _CharacterObject = figure;
+        var looks = figure.Get<CharacterAnimatorController>()!;
+        looks.SetFadeColor(0);
+        looks.CanRespondToClothesChange = true;
+        _ClothesController = figure.Part<CharacterClothesController>();
+        figure.SetParent(_CharacterSpawnContainer, keepWorld: false);
+        figure.Transform.Position = CharacterPosition;
+        figure.Transform.Angle = 0;
+        figure.Part<CharacterMaterialController>().SetCharacterMaterials(false);
+        _ClothesController.SetupClothes(visitor.ClothesData);
+        looks.PlayIdleAnimation(false);
+    }
+
+    public void DespawnCharacter()
+    {
+        if (_CharacterObject.Alive() && _ForestCharacter != null)
+            PooledButtons.Return(_CharactersDatabase.GetCharacterByID(_ForestCharacter.ID).PoolKey, _CharacterObject);
+        (_CharacterObject, _ForestCharacter, _ClothesController) = (null, null, null);
+    }
+
+    /// <summary>The neighbour before the mirror wears what was just chosen.</summary>
+    public void SetupClothes(List<CharacterClothesData> clothes) => _ClothesController?.SetupClothes(clothes);
+
+    /// <summary>Begins to go through everybody in the village.</summary>
+    /// <param name="first">Whoever it begins with; null for whom it ended with.</param>
+    public void GetCharacters(ForestCharacter? first = null)
+    {
+        _CurrentCharacters = [.. CharactersManager.Instance?.CharactersInScene ?? []];
+        if (first != null && _CurrentCharacters.FindIndex(c => c.CharacterID == first.ID) is >= 0 and var at) _CurrentIndex = at;
+        if (_CurrentIndex >= _CurrentCharacters.Count) _CurrentIndex = 0;
+        if (_CurrentCharacters.Count > 0) OnCharacterSelected(_CurrentCharacters[_CurrentIndex].ForestCharacter);
+    }
+
+    public void OnNextCharacterPressed() => Step(1);
+
+    public void OnPreviousCharacterPressed() => Step(-1);
+
+    public void OnClothesDisplayClick(StoreClotheItemData item)
+    {
+        if (_ForestCharacter is not { } visitor || !_CharacterObject.Alive()) return;
+        _CharacterObject.Get<CharacterAnimatorController>()!.PlayGreetingAnimationOnce(false);
+        OnSelectedCharacterClothe.Raise(item, visitor.ID);
+    }
+
+    /// <summary>Nobody looks.</summary>
+    public void Rest() => _Camera.Active = _CharacterSpawnContainer.Active = false;
+
+    protected override void OnCreated()
+    {
+        _Camera.Active = false;
+        Listen(() => AvatarTabSelect.OnAvatarTabSelected += OnAvatarTabSelected,
+            () => AvatarTabSelect.OnAvatarTabSelected -= OnAvatarTabSelected);
+        Listen(() => CharacterTabSelect.OnCharacterTabSelected += OnCharacterSelected,
+            () => CharacterTabSelect.OnCharacterTabSelected -= OnCharacterSelected);
+    }
+
+    private void Step(int by)
+    {
+        if (_CurrentCharacters.Count < 2) return;
+        _CurrentIndex = (_CurrentIndex + by + _CurrentCharacters.Count) % _CurrentCharacters.Count;
+        OnCharacterSelected(_CurrentCharacters[_CurrentIndex].ForestCharacter);
+    }
+}

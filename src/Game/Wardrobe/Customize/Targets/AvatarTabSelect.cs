@@ -1,0 +1,25 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The player's own figure among those who can be dressed.</summary>
+public sealed class AvatarTabSelect : Tab
+{
+    private const string Nameless = "Player";
+
+    private static readonly ResetAtRestart _reset = new(static () => OnAvatarTabSelected = null);
+
+    public static event Action? OnAvatarTabSelected;
+
+    public required Label _NameText { get; init; }
+
+    public override void SendButtonPressedEvent() => OnAvatarTabSelected.Raise();
+
+    public void SetAvatarName() => ShowName(AvatarManager.Instance.SavedData.Name);
+
+    protected override void OnCreated()
+    {
+        Listen(() => NameChangeUI.OnAvatarConfirmName += ShowName, () => NameChangeUI.OnAvatarConfirmName -= ShowName);
+        Listen(() => CharCustomatizationUI.OnWindowOpen += SetAvatarName, () => CharCustomatizationUI.OnWindowOpen -= SetAvatarName);
+    }
+
+    private void ShowName(string name) => _NameText.Text = string.IsNullOrEmpty(name) ? Nameless : name;
+}

@@ -1,0 +1,140 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The tabs of all who can be dressed: the avatar, and the neighbours five at a time.</summary>
+public sealed class CharCustomizeTab : Component
+{
+    private readonly List<CharacterTabSelect> _characterTabs = [];
+    private CharactersManager? _CharactersManager;
+    private List<List<ForestCharacter>> _ForestCharacterBatch = [];
+    private int _CurrentBatchIndex;
+    private Tab? _SelectedTab;
+    private ClothesCategoryType? _ClothesCategoryType;
+
+    /// <summary>Something that only some kinds of tabs show.</summary>
+    public sealed record ActivatableObject(string name, SceneObject gameObject, Tab.TabType applicableTypes);
+
+    public required AvatarTabSelect _AvatarTabButton { get; init; }
+    public required SceneObject _CharacterButtonsContainer { get; init; }
+    public int _MaxCharacterButtons { get; init; } = 5;
+    public int _StartCharacterSiblingIndex { get; init; } = 3;
+    public required SceneObject _DirectionButtonsLeft { get; init; }
+    public required SceneObject _DirectionButtonsRight { get; init; }
+    public required CharCharacteristicsTab charCharacteristicsTab { get; init; }
+    public IReadOnlyList<ActivatableObject> globalActivations { get; init; } = [];
+
+    public IReadOnlyList<CharacterTabSelect> CharacterTabs => _characterTabs;
+
+    public static List<List<T>> GetSublistsBySize<T>(IReadOnlyList<T> list, int maxSize) =>
+        [.. list.Chunk(maxSize).Select(static part => part.ToList())];
+
+    public void Init()
+    {
+        _AvatarTabButton.button.ClearListeners();
+        _AvatarTabButton.button.Clicked += () => OnTabClicked(_AvatarTabButton);
+        Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose, () => CharCustomatizationUI.OnWindowClose -= OnWindowClose);
+        Listen(() => CharCustomatizationUI.OnWindowOpen += OnWindowOpen, () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen);
+        Listen(() => StoreClothesController.OnClothesRewarded += OnClothesRewarded,
+            () => StoreClothesController.OnClothesRewarded -= OnClothesRewarded);
+    }
+
+    public void OnWindowOpen()
+    {
+        _CurrentBatchIndex = 0;
+        ReturnTabs();
+        InitCharacterButtons();
+        var isTaught = FeatureTutorials.IsClothingTutorialActive;
+        OnTabClicked(_AvatarTabButton);
+        if (isTaught)
+        {
+            if (_characterTabs is [var first, ..]) OnTabClicked(first);
+            charCharacteristicsTab.InitOnTutorialTab();
+        }
+        else if (_ClothesCategoryType is { } category)
+        {
+            Log.Info($"ClothesCategoryType: <color=red>{category}</color>");
+            if (category == ClothesCategoryType.Head_Accesory1) charCharacteristicsTab.OpenAccesoriesTab();
+            else if (category == ClothesCategoryType.Pants_Clothes1) charCharacteristicsTab.OpenBottomClothesTab();
+            else if (category == ClothesCategoryType.Body_Clothes2) charCharacteristicsTab.OpenUpperClothesTab();
+            _ClothesCategoryType = null;
+        }
+    }
+
+    /// <summary>While the window is closed the avatar is the one to be dressed.</summary>
+    public void OnWindowClose()
+    {
+        ReturnTabs();
+        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: true }) OnTabClicked(_AvatarTabButton);
+    }
+
+    public void OnTabClicked(Tab clicked)
+    {
+        Log.Info("OnTabClicked, clickedTab: ".SetColor("#5EC753") + clicked.Owner.Name);
+        _SelectedTab = clicked;
+        clicked.SendButtonPressedEvent();
+        foreach (var tab in _characterTabs) tab.SetState(tab == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
+        _AvatarTabButton.SetState(_AvatarTabButton == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
+        foreach (var thing in globalActivations) thing.gameObject.Active = (thing.applicableTypes & clicked.type) != 0;
+        // Clothes stay chosen from one to the next; what only some have does not.
+        var at = charCharacteristicsTab.GetSelectedIndexTab();
+        charCharacteristicsTab.SelectDefaultTabForType(at >= CharCharacteristicsTab.UpperClothes ? at
+            : clicked.type == Tab.TabType.Avatar ? 0 : 1);
+    }
+
+    /// <summary>Shows the target anew after something else has dressed it.</summary>
+    public void SelectAgain()
+    {
+        if (_SelectedTab is { } tab) OnTabClicked(tab);
+        else if (CharCustomizeController.Instance.IsAvatarSelected) OnTabClicked(_AvatarTabButton);
+    }
+
+    public void RightButtonPressed() => Turn(1);
+
+    public void LeftButtonPressed() => Turn(-1);
+
+    /// <summary>The next time the wardrobe opens where the new piece hangs.</summary>
+    public void OnClothesRewarded(List<StoreClotheItemData> clothes)
+    {
+        if (!FeatureTutorials.IsClothingTutorialActive && clothes is [var first, ..]) _ClothesCategoryType = first.ClothesCategory;
+    }
+
+    private void Turn(int by)
+    {
+        var batches = Math.Max(1, _ForestCharacterBatch.Count);
+        _CurrentBatchIndex = (_CurrentBatchIndex + by + batches) % batches;
+        _SelectedTab = null;
+        ReturnTabs();
+        InitCharacterButtons();
+    }
+
+    private void InitCharacterButtons()
+    {
+        _ForestCharacterBatch.Clear();
+        _CharactersManager ??= CharactersManager.Instance;
+        if (_CharactersManager is not { FinishedLoading: true } manager) return;
+        _ForestCharacterBatch = GetSublistsBySize(manager.CurrentCharacters, _MaxCharacterButtons);
+        _DirectionButtonsLeft.Active = _DirectionButtonsRight.Active = _ForestCharacterBatch.Count > 1;
+        if (_CurrentBatchIndex >= _ForestCharacterBatch.Count) return;
+        foreach (var (i, visitor) in _ForestCharacterBatch[_CurrentBatchIndex].Index())
+        {
+            var tab = PooledButtons.Take<CharacterTabSelect>(PoolKeys.CharacterTabSelectButton, _CharacterButtonsContainer);
+            tab.Owner.SiblingIndex = i + _StartCharacterSiblingIndex;
+            tab.SetData(manager.GetCharacterDataByID(visitor.ID), visitor);
+            tab.SetState(Tab.TabState.Deselected);
+            _characterTabs.Add(tab);
+            tab.button.ClearListeners();
+            tab.button.Clicked += () => OnTabClicked(tab);
+        }
+    }
+
+    private void ReturnTabs()
+    {
+        foreach (var tab in _characterTabs)
+        {
+            tab.button.ClearListeners();
+            PooledButtons.Return(PoolKeys.CharacterTabSelectButton, tab);
+        }
+        _characterTabs.Clear();
+    }
+}

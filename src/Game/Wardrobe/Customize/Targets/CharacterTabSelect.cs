@@ -1,0 +1,45 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>A neighbour among those who can be dressed.</summary>
+public sealed class CharacterTabSelect : Tab
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnCharacterTabSelected = null);
+
+    private CharactersData? _CharacterData;
+    private ForestCharacter? _ForestCharacter;
+
+    public static event Action<ForestCharacter>? OnCharacterTabSelected;
+
+    public required Image _Outline { get; init; }
+    public required Label _NameText { get; init; }
+    public required Image _IconImage { get; init; }
+
+    public CharactersData? CharacterData => _CharacterData;
+    public ForestCharacter? ForestCharacter => _ForestCharacter;
+
+    public override void SendButtonPressedEvent()
+    {
+        if (_ForestCharacter != null) OnCharacterTabSelected.Raise(_ForestCharacter);
+    }
+
+    public void SetData(CharactersData data, ForestCharacter visitor)
+    {
+        (_CharacterData, _ForestCharacter) = (data, visitor);
+        _NameText.Text = visitor.Name;
+        _IconImage.Picture = data.Icon;
+        _Outline.Picture = data.OutlineIcon;
+        EnableOutline(false);
+    }
+
+    public void OnNameChange(ForestCharacter visitor)
+    {
+        if (visitor.ID == _ForestCharacter?.ID) _NameText.Text = visitor.Name;
+    }
+
+    public void EnableOutline(bool enable) => _Outline.Owner.Active = enable;
+
+    protected override void OnCreated() =>
+        Listen(() => NameChangeUI.OnConfirmNameChange += OnNameChange, () => NameChangeUI.OnConfirmNameChange -= OnNameChange);
+}

@@ -1,0 +1,134 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>The wardrobe: a mirror at the left, whom it shows and what they wear at the right.</summary>
+internal static class WardrobeWindow
+{
+    private const float TabStep = 134;
+
+    private static readonly RectLayout _inset = RectLayout.Fill(627, 288, 39, 38);
+
+    internal static SceneObject Compose()
+    {
+        var profile = ProfilePanels.Avatar();
+        var about = ProfilePanels.Neighbour(out var info);
+        var hair = ProfilePanels.Hair();
+        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 820, 39, -54), out var mirror);
+        var strip = Ui.Area("Characteristics", RectLayout.At(0, 1, 903, 110, 627, -182));
+        var characteristics = new CharCharacteristicsTab
+        {
+            tabs =
+            [
+                Tab(strip, 0, "Profile", "icon-wardrobe-profile", profile),
+                Tab(strip, 0, "About", "icon-wardrobe-about", about),
+                Tab(strip, 4, "Hair", "icon-wardrobe-hair", hair),
+                Tab(strip, 1, "Tops", "icon-wardrobe-tops", Clothes(ClothesCategoryType.Body_Clothes2)),
+                Tab(strip, 2, "Trousers", "icon-wardrobe-pants", Clothes(ClothesCategoryType.Pants_Clothes1)),
+                Tab(strip, 3, "Extras", "icon-wardrobe-extras", Clothes(ClothesCategoryType.Head_Accesory1)),
+            ],
+        };
+        var avatar = TargetTabs.Avatar();
+        var (left, right) = (Arrow("icon-arrow-left"), Arrow("icon-arrow-right"));
+        var shade = Ui.Area("Before", default).Hidden();
+        var row = Ui.Row(RectLayout.At(0, 1, 903, 200, 627, 20), 10, shade, left, avatar, right);
+        var targets = new CharCustomizeTab
+        {
+            _AvatarTabButton = avatar.Get<AvatarTabSelect>()!,
+            _CharacterButtonsContainer = row,
+            _DirectionButtonsLeft = left,
+            _DirectionButtonsRight = right,
+            charCharacteristicsTab = characteristics,
+            globalActivations =
+            [
+                new("Profile", characteristics.tabs[0].button.Owner, Wardrobe.Tab.TabType.Avatar),
+                new("About", characteristics.tabs[1].button.Owner, Wardrobe.Tab.TabType.Characters),
+                new("Hair", characteristics.tabs[2].button.Owner, Wardrobe.Tab.TabType.Avatar),
+            ],
+        };
+        left.Button().Clicked += targets.LeftButtonPressed;
+        right.Button().Clicked += targets.RightButtonPressed;
+
+        var styles = LooksStorePanel.Compose(RectLayout.At(1, 0.5f, 958, 912));
+        var all = Ui.PriceButton("icon-wardrobe-all", Ui.Key("Wardrobe_All"), null, RectLayout.At(1, 1, 190, 86, -44, -188),
+            UiLook.Secondary);
+        var isNew = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, 54, 54, 16, 16)).Hidden();
+        var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 74);
+        var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 432);
+        var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 34));
+        var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
+            Ui.Inset(_inset, characteristics.tabs.Select(static t => t.objectsToDeactivate[0].gameObject)), strip,
+            all.Holding(isNew).With(new NewClothesMark { Mark = isNew }), styles).Named("Main layout").Hidden();
+        var first = FirstProfile.Compose().Hidden();
+        var cross = Ui.CloseButton(null);
+        var window = new CharCustomatizationUI
+        {
+            MainLayout = main,
+            TutorialLayout = first,
+            MainLayoutCharCustomizeTab = targets,
+            MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
+            Cross = cross,
+            LooksStore = styles.Get<LooksStoreUI>()!,
+        };
+        cross.Button().Clicked += window.Leave;
+        all.Button().Clicked += window.OpenInventory;
+        clothesStore.Button().Clicked += window.OpenClothesStore;
+        styleStore.Button().Clicked += window.SwitchLooksStore;
+        var whole = new SceneObject("Window")
+        {
+            Rect = RectLayout.Fill(),
+            Components = { new Group() },
+            // The cross keeps its place for those who look for "Close".
+            Children =
+            {
+                Ui.Shade(),
+                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, Ui.Area("Close", RectLayout.Fill(), cross)),
+            },
+        };
+        window.Whole = whole.Get<Group>()!;
+        return Ui.Hold(window, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, whole)
+            .With(characteristics, info, targets, window.MainLayoutCharRenderController);
+    }
+
+    private static SceneObject Clothes(ClothesCategoryType category)
+    {
+        var list = Ui.List(RectLayout.Fill(14, 10, 14, 10), new Vector2(ChoiceTiles.Size), new Vector2(18, 24),
+            new Margins(18, 22, 18, 26));
+        return list.With(new CustomizeClothesTab { ClothesTabCategory = category, _ClothesContainer = list.Part("Content") });
+    }
+
+    private static SceneObject Store(string icon, string name, float x) =>
+        Ui.RoundButton(icon, Ui.Key(name), null, RectLayout.At(0, 0, 0, 0, x, 76), 0.9f);
+
+    private static SceneObject Arrow(string picture) => Ui.IconButton(picture, null, RectLayout.Center(48, 48)).Hidden();
+
+    /// <summary>A tab on the inset's upper edge. The open one stands higher and covers the edge.</summary>
+    private static CharCharacteristicsTab.Tab Tab(SceneObject strip, int place, string name, string icon, SceneObject content)
+    {
+        var (closed, open) = (Look("ui-tab", RectLayout.Fill(bottom: 3)), Look("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden());
+        var button = new Button { HoverScale = 1, PressDepth = 0 };
+        var tab = Ui.Area(name, RectLayout.At(0, 0, 122, 92), closed, open,
+            Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
+            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+        strip.Children.Add(tab);
+        var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
+        var at = 26 + place * TabStep;
+        // The panel sleeps while what lies on it is switched: only the chosen one fills itself.
+        return new CharCharacteristicsTab.Tab
+        {
+            name = name,
+            button = button,
+            objectsToActivate = [new(panel, false), new(closed, true), new(content, true)],
+            objectsToDeactivate = [new(panel, false), new(open, false), new(content, false)],
+            selectedPosition = new Vector2(at, 8),
+            deselectedPosition = new Vector2(at, 0),
+            scaleVelocity = 0.25f,
+        };
+    }
+
+    private static SceneObject Look(string picture, RectLayout rect) => new("Look")
+    {
+        Rect = rect,
+        Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
+    };
+}

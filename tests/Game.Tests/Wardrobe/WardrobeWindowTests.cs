@@ -1,0 +1,161 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Dresses the player's figure and its neighbours as a finger would.</summary>
+public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
+{
+    private int _step;
+
+    private static AvatarSaveData Avatar => AvatarManager.Instance.SavedData;
+    private static ClothesInventoryController Clothes => ClothesInventoryController.Instance;
+    private static CharCustomatizationUI Wardrobe => Scenes.Find<CharCustomatizationUI>()!;
+    private static CharCustomizeTab Targets => Wardrobe.MainLayoutCharCustomizeTab;
+    private static CharCharacteristicsTab Strip => Targets.charCharacteristicsTab;
+    private static string[] TabNames => [.. Targets.CharacterTabs.Select(static t => t.ForestCharacter!.ID)];
+
+    [Fact]
+    public void What_a_finger_changes_is_there_after_a_restart_and_no_copy_is_lost()
+    {
+        Clothes.AddClothesToInventory("knit", 2, NewClothes: true);
+        Clothes.AddClothesToInventory("denim", 1, NewClothes: false);
+        LooksInventoryController.Instance.AddHairColorToInventory("poppy", showNewHairColorIcon: false);
+        Open();
+
+        Tap(Strip.tabs[3].button);
+        Tap(Piece("knit"));
+        Tap(Strip.tabs[2].button);
+        Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
+        Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
+        Picture("hair");
+
+        Tap(Targets.CharacterTabs[1].button);
+        var moss = Targets.CharacterTabs[1].ForestCharacter!;
+        Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
+        var name = Scenes.Find<NameChangeUI>()!;
+        Assert.Equal(moss.Name, name._NameInputField.Value);
+        name._NameInputField.SelectAll();
+        name._NameInputField.Insert("Nib");
+        Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Button"));
+        Assert.Equal("Nib", Targets.CharacterTabs[1]._NameText.Text);
+        Tap(Strip.tabs[4].button);
+        Tap(Piece("denim"));
+        Tap(Strip.tabs[3].button);
+        Tap(Piece("knit"));
+        Picture("dressed");
+        Assert.False(Piece("knit").IsInteractable);
+        Tap(Wardrobe.Cross.Button());
+        Assert.False(Menu.IsShowingAnyWindow());
+
+        Restart();
+
+        Assert.True(Roster.GetCharacterById(moss.ID, out var saved));
+        Assert.Equal("Nib", saved!.Name);
+        Assert.Equal(("knit", "poppy", "bob"), (Worn(Avatar.AvatarClothes, ClothesCategoryType.Body_Clothes2), Avatar.HairColor, Avatar.HairStyle));
+        Assert.Equal("knit", Worn(saved.ClothesData, ClothesCategoryType.Body_Clothes2));
+        Assert.Equal("denim", Worn(saved.ClothesData, ClothesCategoryType.Pants_Clothes1));
+        Assert.True(Neighbours.Single(n => n.CharacterID == moss.ID).Owner.Part<Figure>().IsWearing("clothes-shirt-knit"));
+        Assert.Equal((0, 0, -1), (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
+    }
+
+    [Fact]
+    public void Neighbours_come_five_at_a_time_and_the_strip_follows_whom_it_shows()
+    {
+        Open();
+        Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
+        Tap(Targets._DirectionButtonsLeft.Button());
+        Assert.Equal(Roster.CurrentCharacters.Skip(10).Select(static c => c.ID), TabNames);
+        Tap(Targets._DirectionButtonsRight.Button());
+        Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
+
+        Tap(Targets.CharacterTabs[0].button);
+        Assert.Equal(1, Strip.GetSelectedIndexTab());
+        Tap(Strip.tabs[5].button);
+        Tap(Targets.CharacterTabs[2].button);
+        Assert.Equal(5, Strip.GetSelectedIndexTab());
+        Tap(Strip.tabs[1].button);
+        Tap(Targets._AvatarTabButton.button);
+        Assert.Equal(0, Strip.GetSelectedIndexTab());
+
+        Targets.OnClothesRewarded([]);
+        Targets.OnClothesRewarded([Clothes.GetClothesByID("denim")!]);
+        Menu.GoBack();
+        Game.Run(0.5f);
+        for (var time = 0; time < 2; time++) // the clothes tab stays the next time
+        {
+            Open();
+            Assert.Equal((true, 4), (CharCustomizeController.Instance.IsAvatarSelected, Strip.GetSelectedIndexTab()));
+            Menu.GoBack();
+            Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Who_is_not_in_the_village_keeps_its_clothes_and_the_wardrobe_its_copies()
+    {
+        Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
+        Open();
+        Tap(Targets.CharacterTabs[0].button);
+        Tap(Strip.tabs[3].button);
+        Neighbours.RemoveAll(static n => n.CharacterID == Targets.CharacterTabs[0].ForestCharacter!.ID);
+        Tap(Piece("knit"));
+        Assert.Equal(1, Clothes.GetInventoryAmountByID("knit"));
+        Assert.NotEqual("knit", Worn(Targets.CharacterTabs[0].ForestCharacter!.ClothesData, ClothesCategoryType.Body_Clothes2));
+    }
+
+    [Fact]
+    public void All_clothes_hang_on_pages_of_nine_and_can_be_tried_on_there()
+    {
+        foreach (var item in Clothes.ClothesDatabase.AvailableClothes.Where(static c => c.Price > 0).Take(10))
+            Clothes.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
+        Open();
+        Tap(Targets.CharacterTabs[1].button);
+        Tap(Wardrobe.Owner.GetBelow<NewClothesMark>().Single().Owner.Button());
+        var all = Scenes.Find<InventoryClothesUI>()!;
+        Assert.False(Clothes.HasNewClothesInInventory());
+        Assert.Equal(("1 / 3", 9), (all._PaginationText.Text, all.SpawnedButtons.Count));
+        all.PreviousClothesPage();
+        Assert.Equal(("3 / 3", 1), (all._PaginationText.Text, all.SpawnedButtons.Count));
+        all.NextClothesPage();
+        all.NextClothesPage();
+        Game.Run(0.1f);
+        var shirt = all.SpawnedButtons.First(static b => b.StoreClothesData is StoreShirtItemData { Price: > 0 });
+        Tap(shirt._ClothesButton);
+        Picture("all-clothes");
+        Assert.False(shirt._ClothesButton.Interactable);
+        Assert.Equal(shirt.StoreClothesData!.ClothesID, Worn(Targets.CharacterTabs[1].ForestCharacter!.ClothesData, ClothesCategoryType.Body_Clothes2));
+        Menu.GoBack();
+        Game.Run(0.5f);
+        Assert.Contains(Game.Lines, static l => l.Text.Contains("countCharacters: 1, countInteractions: 1", StringComparison.Ordinal));
+    }
+
+    private static string? Worn(IEnumerable<CharacterClothesData> clothes, ClothesCategoryType category) =>
+        clothes.FirstOrDefault(c => c.ClothesCategory == category.ToString())?.ClothesID;
+
+    private static IReadOnlyList<T> Shown<T>() where T : class => Wardrobe.Owner.GetBelow<T>();
+
+    private static Button Piece(string id) => Shown<AvatarClothesButton>().Single(b => b.ClothesData.ClothesID == id).Owner.Button();
+
+    private void Open()
+    {
+        AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
+        Game.Run(3); // the curtain of leaves
+        Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+    }
+
+    private void Tap(Component control)
+    {
+        var place = control.Owner.Transform;
+        Game.Tap(place.ToScreen(place.Bounds.Center));
+        Game.Run(0.5f);
+    }
+
+    private void Picture(string name)
+    {
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Game.SavePicture(Path.Combine(folder, $"{++_step:00}-{name}.png"));
+    }
+}
