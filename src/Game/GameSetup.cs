@@ -15,6 +15,7 @@ public static class GameSetup
             FigureGallery.Register,
             WardrobeGallery.Register,
             MomentGallery.Register,
+            PreviewGallery.Register,
             DialogueGallery.Register,
             StoryStage.Register,
             StoreGallery.Register,

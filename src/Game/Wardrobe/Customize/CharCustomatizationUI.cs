@@ -1,8 +1,12 @@
+using Fernhallow.Village;
+
 namespace Fernhallow.Wardrobe;
 
 /// <summary>The wardrobe. As long as nobody knows who the player is, it asks for that instead.</summary>
 public sealed class CharCustomatizationUI : MenuWindow
 {
+    private const float Patience = 3;
+
     private static readonly ResetAtRestart _reset = new(static () =>
         (OnWindowOpen, OnWindowClose, OnTutorialLayoutActive) = (null, null, null));
 
@@ -33,9 +37,7 @@ public sealed class CharCustomatizationUI : MenuWindow
     public void HandleOnCompleteHideWindow()
     {
         OnWindowClose.Raise();
-        // The last tab that was chosen has switched one of them on again.
-        AvatarVisualizerController.Instance.OrNull()?.Rest();
-        CharacterVisualizerController.Instance.OrNull()?.Rest();
+        SwitchMirrorOff(); // the last tab that was chosen has switched it on again
     }
 
     /// <summary>The wardrobe waits until the store, and what comes out of its boxes, is closed.</summary>
@@ -63,6 +65,14 @@ public sealed class CharCustomatizationUI : MenuWindow
         else MenuController.Instance.GoBack();
     }
 
+    // Whoever opens the menu may come here next, and the drawings need a moment.
+    protected override void OnStarted()
+    {
+        Listen(MenuController.Instance.OrNull()?.menuWindows.Find(static w => w.ID == WindowIDs.MENU_WINDOW_ID),
+            static menu => menu.OnStartShowAnimation += LoadDrawings, static menu => menu.OnStartShowAnimation -= LoadDrawings);
+        MainSceneController.WhenReady(this, () => Run(GetReady()));
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -74,6 +84,23 @@ public sealed class CharCustomatizationUI : MenuWindow
         Listen(() => InventoryClothesUI.OnClothesInventoryOpen += StepBack, () => InventoryClothesUI.OnClothesInventoryOpen -= StepBack);
         Listen(() => InventoryClothesUI.OnClothesInventoryClose += ComeBack,
             () => InventoryClothesUI.OnClothesInventoryClose -= ComeBack);
+    }
+
+    private static void LoadDrawings() => GameContent.Prepare("wardrobe");
+
+    private static void SwitchMirrorOff()
+    {
+        AvatarVisualizerController.Instance.OrNull()?.Rest();
+        CharacterVisualizerController.Instance.OrNull()?.Rest();
+    }
+
+    /// <summary>Lets the avatar step before the mirror while the player looks at the village: then the wardrobe opens at once.</summary>
+    private IEnumerator<Wait> GetReady()
+    {
+        yield return Wait.Seconds(Patience);
+        if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
+        MainLayoutCharCustomizeTab.OnTabClicked(MainLayoutCharCustomizeTab._AvatarTabButton);
+        SwitchMirrorOff();
     }
 
     /// <summary>The other window lies where this one does.</summary>

@@ -17,11 +17,7 @@ internal static class FirstProfile
             .With(new AvatarReadyFirstCustomizationButton());
         var meadow = Ui.Area("Meadow", RectLayout.Center(540, 660, 0, 6),
             Ui.Picture("wardrobe-meadow", RectLayout.Fill()),
-            new SceneObject("Figure")
-            {
-                Rect = RectLayout.Center(556, 820, 0, 40),
-                Components = { new StageImage { Texture = WardrobeStages.Avatar, TakesTouches = false } },
-            },
+            WardrobeStages.Mirror(-193, out _),
             name);
         return Ui.Panel(RectLayout.Center(1485, 816),
             Box("Wardrobe_Skin", 0, 1, Grid(new Vector2(104, 104), 3).Holding(skins)),

@@ -5,7 +5,7 @@ internal static class WardrobeRoom
 {
     internal static SceneObject Compose(RectLayout rect, out StageImage mirror, params IEnumerable<SceneObject> children)
     {
-        mirror = new StageImage { Texture = WardrobeStages.Avatar, TakesTouches = false };
+        var figure = WardrobeStages.Mirror(-211, out mirror);
         return Ui.Area("Room", rect, Ui.Area("Inside", RectLayout.Fill(),
         [
             Whole("wardrobe-room"),
@@ -13,7 +13,7 @@ internal static class WardrobeRoom
             Whole("wardrobe-curtains/right"),
             Ui.Picture("wardrobe-dummy", RectLayout.Center(136, 262, -150, -84)),
             Ui.Picture("wardrobe-stage", RectLayout.Center(400, 150, 0, -226)),
-            new SceneObject("Figure") { Rect = RectLayout.Center(556, 820, 0, 22), Components = { mirror } },
+            figure,
             .. children,
         ]).With(new Mask { Radius = 24 }), new SceneObject("Edge")
         {

@@ -56,9 +56,10 @@ internal static class WardrobeWindow
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 74);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 432);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 34));
+        // It is awake from the start, so that its words are laid out while nobody waits for them.
         var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
             Ui.Inset(_inset, characteristics.tabs.Select(static t => t.objectsToDeactivate[0].gameObject)), strip,
-            all.Holding(isNew).With(new NewClothesMark { Mark = isNew }), styles).Named("Main layout").Hidden();
+            all.Holding(isNew).With(new NewClothesMark { Mark = isNew }), styles).Named("Main layout");
         var first = FirstProfile.Compose().Hidden();
         var cross = Ui.CloseButton(null);
         var window = new CharCustomatizationUI

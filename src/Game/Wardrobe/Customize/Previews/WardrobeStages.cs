@@ -5,7 +5,15 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Two places off the village's map where figures stand for the wardrobe's mirror, each with a camera of its own.</summary>
 internal static class WardrobeStages
 {
-    private const float Lens = 0.74f;
+    /// <summary>Half the height that is filmed: from below the feet to above the highest hat.</summary>
+    private const float Lens = 0.63f;
+    private const float Floor = 0.1f;
+
+    /// <summary>Pixels of the screen for one unit of the world.</summary>
+    private const float Scale = 554;
+
+    /// <summary>A little sharper than it is shown on a usual screen.</summary>
+    private const float Sharpness = 1.25f;
 
     /// <summary>No camera of the village comes here.</summary>
     private static readonly Vector2 _backstage = new(-600, -700);
@@ -13,8 +21,19 @@ internal static class WardrobeStages
     /// <summary>Where on its stage a figure stands.</summary>
     internal static Vector2 Place { get; } = new(0.075f, 0.085f);
 
-    internal static Stage Avatar { get; } = new(834, 1230);
-    internal static Stage Neighbour { get; } = new(834, 1230);
+    internal static Stage Avatar { get; } = Film();
+    internal static Stage Neighbour { get; } = Film();
+
+    /// <summary>Shows a stage so that the figure stands at a point of its parent, seen from the middle.</summary>
+    internal static SceneObject Mirror(float y, out StageImage image)
+    {
+        image = new StageImage { Texture = Avatar, TakesTouches = false };
+        return new SceneObject("Figure")
+        {
+            Rect = RectLayout.Center(Scale, 2 * Lens * Scale, 0, y + (Lens - Floor) * Scale),
+            Components = { image },
+        };
+    }
 
     internal static SceneObject Compose() => new("Wardrobe stages")
     {
@@ -35,13 +54,15 @@ internal static class WardrobeStages
         },
     };
 
+    private static Stage Film() => new((int)(Scale * Sharpness), (int)(2 * Lens * Scale * Sharpness));
+
     private static SceneObject Theatre(float x, Stage film, Func<SceneObject, SceneObject, Component> director)
     {
         var spot = new SceneObject("Spot");
         var theatre = new SceneObject("Theatre") { Position = new Vector2(x, 0), Components = { new Backstage() }, Children = { spot } };
         var camera = new SceneObject("Camera")
         {
-            Position = Place + new Vector2(0, 0.42f),
+            Position = Place + new Vector2(0, Lens - Floor),
             Components = { new Camera { LensSize = Lens, Stage = film, Subject = theatre, Unlit = true } },
         };
         theatre.Children.Add(camera);
