@@ -81,7 +81,8 @@ public sealed class FirstPlayTests : IDisposable
         _game.StartAnew(killed: true);
         foreach (var key in (string[])["9", "OK"]) Press(key); // the age is asked for anew, like everything else
         Arrive();
-        Assert.Equal((0, 1, nameof(TutorialKeys.InitialCinematic)), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step));
+        Assert.Equal((0, 1, ""), (CurrencyManager.Data.Coins, Town.PlacedBuildings.Count, Step)); // and so is who plays
+        PlayTo(TutorialKeys.InitialCinematic);
         PlayTo();
     }
 

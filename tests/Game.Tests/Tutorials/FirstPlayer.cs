@@ -2,6 +2,7 @@ using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -38,6 +39,10 @@ internal static class FirstPlayer
         if (Play.Is(PlayMode.Story)) return new Vector2(640, 500);
         if (MenuController.Instance.IsWindowShowing(WindowIDs.FINAL_MESSAGE_WINDOW_ID))
             return OnScreen(Shown<Button>(MenuController.Instance.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!.Owner)!.Owner);
+        // Who am I? Whoever comes by chance will do.
+        if (Scenes.Find<NameChangeUI>() is { IsCanvasActive: true } name) return OnScreen(name.Owner.Part("Window/Panel/Ready"));
+        if (Scenes.Find<AvatarReadyFirstCustomizationButton>() is { } ready && MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
+            return OnScreen(ready.Owner);
         foreach (var light in Scenes.FindAll<UnmaskUIController>())
         {
             if (!light.showing || !light.HandTutorial.Active) continue;

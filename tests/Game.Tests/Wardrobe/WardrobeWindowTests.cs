@@ -40,7 +40,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Equal(moss.Name, name._NameInputField.Value);
         name._NameInputField.SelectAll();
         name._NameInputField.Insert("Nib");
-        Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Button"));
+        Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
         Assert.Equal("Nib", Targets.CharacterTabs[1]._NameText.Text);
         Tap(Strip.tabs[4].button);
         Tap(Piece("denim"));

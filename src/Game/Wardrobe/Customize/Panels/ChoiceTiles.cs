@@ -12,7 +12,7 @@ internal static class ChoiceTiles
         var icon = Icon(18);
         var (amount, words) = Amount();
         var hand = PointingHand.At(RectLayout.Center(90, 90, 40, -50));
-        var tile = Paper("Clothes", RectLayout.Center(Size, Size), out var outline, icon, amount, hand);
+        var tile = Paper("Clothes", RectLayout.Center(Size, Size), out var outline, icon).Holding(amount, hand);
         return tile.With(new AvatarClothesButton
         {
             _Outline = outline,

@@ -14,6 +14,7 @@ internal static class NameChangeWindow
         var window = new NameChangeUI { _NameInputField = field.Part<InputField>() };
         return Ui.Hold(window, WindowIDs.CHANGE_NAME_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_NewName"), 740, 410, Ui.GoBack, field,
             Ui.Picture("icon-edit", RectLayout.At(1, 1, 70, 70, -60, -96)),
-            Ui.TextButton(Ui.Key("Wardrobe_ThatsIt"), window.ConfirmNameChange, RectLayout.At(0.5f, 0, 300, 96, 0, 44))), 130);
+            Ui.TextButton(Ui.Key("Wardrobe_ThatsIt"), window.ConfirmNameChange, RectLayout.At(0.5f, 0, 300, 96, 0, 44)).Named("Ready")),
+            130);
     }
 }

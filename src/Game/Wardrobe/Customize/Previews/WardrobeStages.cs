@@ -25,12 +25,14 @@ internal static class WardrobeStages
     internal static Stage Neighbour { get; } = Film();
 
     /// <summary>Shows a stage so that the figure stands at a point of its parent, seen from the middle.</summary>
-    internal static SceneObject Mirror(float y, out StageImage image)
+    /// <param name="size">1 fills the wardrobe's room.</param>
+    internal static SceneObject Mirror(float y, out StageImage image, float size = 1)
     {
         image = new StageImage { Texture = Avatar, TakesTouches = false };
+        var scale = Scale * size;
         return new SceneObject("Figure")
         {
-            Rect = RectLayout.Center(Scale, 2 * Lens * Scale, 0, y + (Lens - Floor) * Scale),
+            Rect = RectLayout.Center(scale, 2 * Lens * scale, 0, y + (Lens - Floor) * scale),
             Components = { image },
         };
     }

@@ -8,7 +8,10 @@ internal static class TargetTabs
     internal static SceneObject Avatar()
     {
         var (tab, icon, _, name, plain, chosen) = Compose("Avatar");
-        icon.Get<Image>()!.Picture = Pictures.Get("icon-figure-avatar");
+        // The player has chosen this head himself, so it is the one in the mirror.
+        icon.Rect = RectLayout.At(0.5f, 0, 170, 150, 0, 70);
+        icon.Remove(icon.Get<Image>()!);
+        icon.With(new Mask()).Holding(WardrobeStages.Mirror(-106, out _, 0.385f));
         return tab.With(new AvatarTabSelect
         {
             type = Tab.TabType.Avatar,
