@@ -196,4 +196,44 @@ public sealed class ShopTests : VillageGame
         Open("tree", isAsked: false);
         Assert.Equal(before + 1, Clothes.GetInventoryAmountByID(gift.ClothesID));
     }
+
+    [Fact]
+    public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
+    {
+        Give("styles.store");
+        Money.AddCoins(40_000);
+        Game.Run(1);
+        var coins = Money.Coins;
+        var wish = Building("styles.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
+        Assert.True(wish.Active);
+        Building("styles.store").OnSelected();
+        Game.Run(1);
+        var store = Scenes.Find<LooksStoreUI>()!;
+        Picture("style-store");
+        var slot = store._HairStyleContainers[0];
+        var style = slot.LookData!;
+        Tap(slot._itemButton);
+        Picture("question-style");
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        Game.Run(3);
+        Picture("reveal-style");
+        Tap(Scenes.Find<SuitcaseBFDUI>()!._ExitButton.Button());
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && store.IsShown);
+        Assert.True(LooksInventoryController.Instance.IsHairStyleInInventory(style.ID));
+        Assert.True(slot._CheckmarkObject.Active);
+        Assert.Equal(coins - style.Price, Money.Coins);
+
+        Tap(Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Coins)._Button);
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        Game.Run(3);
+        Tap(Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button());
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
+        Assert.False(store.IsShown);
+        Assert.Equal(coins - style.Price - 5000, Money.Coins);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow());
+    }
 }
