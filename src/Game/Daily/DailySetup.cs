@@ -8,7 +8,10 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! });
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager());
+        Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         MainGame.Windows.Add(SafeBoxUI.Compose);
+        MainGame.Windows.Add(DailyTaskUI.Compose);
+        MainGame.Hud.Add(DailyTaskIcon.Compose);
         MainGame.Windows.Add(DailyRewardUI.Compose);
         MainGame.Hud.Add(SafeBoxButton.Compose);
         MainGame.Hud.Add(DailyGiftButton.Compose);

@@ -1,15 +1,5 @@
 namespace Fernhallow.Daily;
 
-/// <summary>What a day or a task gives.</summary>
-public enum TaskRewardType
-{
-    None,
-    Coins,
-    Gems,
-    /// <summary>A piece of clothing.</summary>
-    Item,
-}
-
 /// <summary>One gift and between which amounts it is drawn; the larger one is never reached unless both are the same.</summary>
 public sealed record DailyReward(TaskRewardType type, int MinAmount, int MaxAmount);
 

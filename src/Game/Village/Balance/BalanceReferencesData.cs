@@ -22,7 +22,7 @@ public sealed class BalanceReferencesData : DataAsset
     public required HairColorsData HairColorsData { get; init; }
     public required HairStylesData HairStylesData { get; init; }
 
-    public IReadOnlyList<DailyTasksBalance> DailyTasksBalanceList => field ??= Resources.LoadAll<DailyTasksBalance>("DailyTasks");
+    public IReadOnlyList<DailyTasksBalance> DailyTasksBalanceList => field ??= DailyTasksBalance.Read();
 
     public IReadOnlyDictionary<string, DailyTasksBalance> DailyTasksBalanceDict =>
         _dailyTasksBalanceDict ??= DailyTasksBalanceList.ToDictionary(static b => b.Id, StringComparer.Ordinal);

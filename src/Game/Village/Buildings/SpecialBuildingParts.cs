@@ -24,6 +24,7 @@ internal static class SpecialBuildingParts
             SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, strip, text, states, data),
             { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
             { ID: "clothes.store" } => new ClotheStoreBuildingRequest(),
+            { ID: "dailytasks.specialbuilding" } => new DailyTasksBuildingRequest(),
             { ID: "styles.store" } => new StyleStoreBuildingRequest(),
             _ => new SpecialBuildingRequest(),
         };

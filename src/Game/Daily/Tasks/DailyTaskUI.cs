@@ -1,0 +1,68 @@
+namespace Fernhallow.Daily;
+
+/// <summary>The notice board: a note for each task, and what the last one brings.</summary>
+public sealed class DailyTaskUI : MenuWindow
+{
+    public required IReadOnlyList<DailyTaskContainer> _TaskContainers { get; init; }
+    public required DailyTaskFinalContainer _FinalContainer { get; init; }
+    public required Label _RemainingTimeText { get; init; }
+    public required SceneObject _TimerContainer { get; init; }
+
+    private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
+
+    internal static SceneObject Compose()
+    {
+        var notes = Enumerable.Range(0, 3).Select(static i => DailyTaskContainer.Compose(i)).ToArray();
+        var prize = DailyTaskFinalContainer.Compose();
+        var time = Ui.Text("", RectLayout.Fill(60, 4, 20, 10), 26, FontWeight.ExtraBold);
+        var clock = Ui.Area("Next", RectLayout.At(0.5f, 0, 440, 60, 0, -34),
+            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -14, 2)), time)
+            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
+        var board = new SceneObject("Board")
+        {
+            Rect = RectLayout.Fill(30, 60, 30, 34),
+                Components = { new Image { Picture = Pictures.Get("daily-board"), TakesTouches = false } },
+        };
+        var window = new DailyTaskUI
+        {
+            _TaskContainers = [.. notes.Select(static n => n.Get<DailyTaskContainer>()!)],
+            _FinalContainer = prize.Get<DailyTaskFinalContainer>()!, _RemainingTimeText = time.Label(), _TimerContainer = clock,
+        };
+        return Ui.Hold(window, WindowIDs.DAILY_TASKS_WINDOW_ID, Ui.Window(Ui.Key("Daily_Title"), 1460, 780, Ui.GoBack,
+            [board, .. notes, prize, clock]));
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        SetTasksContainersData();
+        ShowTime((int)Tasks.RemainingTime);
+    }
+
+    public void OnRewardClaimed() => _FinalContainer.SetData(Tasks.TasksForToday);
+
+    protected override void OnStarted()
+    {
+        Listen(() => SnuvelDailyTaskManager.OnTodayTasksUpdated += SetTasksContainersData,
+            () => SnuvelDailyTaskManager.OnTodayTasksUpdated -= SetTasksContainersData);
+        Listen(Tasks, t => t.OnTimerUpdated += ShowTime, t => t.OnTimerUpdated -= ShowTime);
+        foreach (var note in _TaskContainers) note.OnRewardClaimed += OnRewardClaimed;
+    }
+
+    private void SetTasksContainersData()
+    {
+        for (var i = 0; i < _TaskContainers.Count; i++)
+        {
+            _TaskContainers[i].Owner.Active = i < Tasks.TasksForToday.Count;
+            if (i < Tasks.TasksForToday.Count) _TaskContainers[i].SetTaskData(Tasks.TasksForToday[i]);
+        }
+        OnRewardClaimed();
+    }
+
+    private void ShowTime(int seconds)
+    {
+        _TimerContainer.Active = seconds > 0;
+        if (seconds > 0)
+            _RemainingTimeText.Text = Localization.Get("Daily_New") + "  " + TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
+    }
+}

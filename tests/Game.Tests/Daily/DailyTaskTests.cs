@@ -1,0 +1,53 @@
+using Fernhallow.Daily;
+using Fernhallow.Framework;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class DailyTaskTests : VillageGame
+{
+    private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
+
+    private static string States => string.Join(" ", Tasks.TasksForToday.Select(static t => t.Status));
+
+    private void Tomorrow(double hours = 24)
+    {
+        Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(hours)));
+        Game.Run(1);
+    }
+
+    [Fact]
+    public void The_board_gives_its_first_note_at_once_and_three_tasks_every_morning()
+    {
+        Assert.Empty(Tasks.TasksForToday);
+        Give("dailytasks.specialbuilding");
+        Game.Run(1);
+        Assert.Equal("ReadyToClaim", States);
+        var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture(album + "/board-1.png");
+        var coins = Money.Coins;
+        board._TaskContainers[0]._CollectButton.Click();
+        board._TaskContainers[0]._CollectButton.Click();
+        Assert.Equal((coins + 100, "Completed"), (Money.Coins, States));
+        board._FinalContainer._CollectButton.Click();
+        board._FinalContainer._CollectButton.Click();
+        Assert.Equal((true, new DateTime(2026, 5, 2, 6, 0, 0)), (Tasks.HasClaimedDailyReward, Tasks.EndTime));
+        Assert.InRange(Money.Gems, 0, 6);
+
+        Tomorrow();
+        Assert.Equal("InProgress InProgress InProgress", States);
+        Assert.False(Tasks.HasClaimedDailyReward);
+        Tasks.TasksForToday[0].AddProgress(Tasks.TasksForToday[0].RequireAmountToComplete);
+        Tasks.TasksForToday[1].AddProgress(1);
+        var ids = Tasks.TasksForToday.Select(static t => t.ID).ToArray();
+        Tomorrow(1);
+        Assert.Equal(ids, Tasks.TasksForToday.Select(static t => t.ID));
+        Assert.Equal((TasksStatus.ReadyToClaim, 1), (Tasks.TasksForToday[0].Status, Tasks.TasksForToday[1].CurrentProgress));
+        board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
+        board._TaskContainers[0]._CollectButton.Click();
+        Game.Run(0.5f);
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } second) Game.SavePicture(second + "/board-2.png");
+        Tomorrow();
+        Assert.Equal("InProgress InProgress InProgress", States);
+        Assert.All(Tasks.TasksForToday, static t => Assert.Equal(0, t.CurrentProgress));
+    }
+}
