@@ -15,10 +15,14 @@ internal sealed class FinalMessageWindow : MenuWindow
             Scene("wardrobe-meadow", RectLayout.Fill(), covers: true), Scene("great-tree", RectLayout.Center(410, 410, 0, 4)),
             neighbour, newcomer).With(new Mask { Radius = 22 });
         var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
-        return Ui.Hold(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
+        var composed = Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
             picture,
             Ui.Text(Ui.Key("Final_Text"), RectLayout.At(0.5f, 0, 960, 210, 0, 92), 32),
-            Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30))));
+            Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30)));
+        var ribbon = composed.Part("Panel/Ribbon"); // a long greeting in one line
+        ribbon.Rect = ribbon.Rect with { Size = new Vector2(490, 104) };
+        ribbon.Part("Title").Rect = RectLayout.Center(376, 50, 0, 11);
+        return Ui.Hold(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, composed);
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
