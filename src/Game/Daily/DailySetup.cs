@@ -9,6 +9,8 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager());
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
+        MainGame.Managers.Add(static () => new GameplayTipsManager());
+        MainGame.Windows.Add(GameplayTipUI.Compose);
         MainGame.Windows.Add(SafeBoxUI.Compose);
         MainGame.Windows.Add(DailyTaskUI.Compose);
         MainGame.Hud.Add(DailyTaskIcon.Compose);

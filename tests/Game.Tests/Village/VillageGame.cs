@@ -98,9 +98,14 @@ public abstract class VillageGame : IDisposable
         Begin();
     }
 
-    /// <summary>The gift of the day would open over the test.</summary>
-    internal static void NoGifts() => SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
-        new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
+    /// <summary>The gift of the day and the tips would open over the test.</summary>
+    internal static void NoGifts()
+    {
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
+            new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData",
+            new GameplayTipsSaveData { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
+    }
 
     private void Begin()
     {

@@ -25,7 +25,8 @@ public static class NarrativeAssets
 
     public static FlowchartAssetRecord? Flowcharts => Resources.Load<FlowchartAssetRecord>("TarnelFlowcharts/" + flowchartRecordName);
 
-    public static CharactersAssetRecord? Characters => Resources.Load<CharactersAssetRecord>("TarnelCharacters/" + characterRecordName);
+    public static CharactersAssetRecord? Characters =>
+        Filled(Resources.Load<CharactersAssetRecord>("TarnelCharacters/" + characterRecordName));
 
     public static SayDialogAssetRecord? Dialogs => Filled(Resources.Load<SayDialogAssetRecord>("SayDialogs/" + sayDialogRecordName));
 

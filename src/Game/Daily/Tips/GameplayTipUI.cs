@@ -1,0 +1,27 @@
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Daily;
+
+/// <summary>Willow answers what nobody has asked.</summary>
+public sealed class GameplayTipUI : MenuWindow
+{
+    public required Label Words { get; init; }
+    public required DialogFigure Owl { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var owl = DialogTemplates.Portrait(RectLayout.Center(370, 370, -270, 0), looksLeft: false);
+        var words = Ui.Text("", RectLayout.Fill(30, 20, 30, 24), 29);
+        var window = new GameplayTipUI { Words = words.Label(), Owl = owl.Get<DialogFigure>()! };
+        return Ui.Hold(window, WindowIDs.GAMEPLAY_TIP_WINDOW_ID, Ui.Window(Ui.Key("Tip_Title"), 920, 460, Ui.GoBack,
+            owl, Ui.Inset(RectLayout.Center(540, 220, 150, 34), words),
+            Ui.TextButton(Ui.Key("Tip_Thanks"), Ui.GoBack, RectLayout.At(0.5f, 0, 300, 88, 150, 38))));
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        Owl.Show(NarrativeAssets.GetCharacter("Willow"));
+        if (GameplayTipsManager.Instance is { } tips) Words.Text = Localization.Get((tips.Told ?? tips.gameplayTips[0]).text);
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+    }
+}

@@ -1,0 +1,85 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Daily;
+
+/// <summary>Gives one tip at most while the game runs, as soon as the village is large enough for it.</summary>
+public sealed class GameplayTipsManager : Component
+{
+    private const float SecondsBetweenLooks = 15;
+
+    private readonly SavedRecord<GameplayTipsSaveData> _record = new("3683d55a-7f7b-47a9-a628-e4e5b891de97", static () => new());
+
+    public static GameplayTipsManager? Instance => Scenes.The<GameplayTipsManager>();
+
+    public IReadOnlyList<GameplayTipData> gameplayTips { get; init; } = GameplayTipData.Read();
+    public bool Initialized { get; private set; }
+    public bool ShowedTip { get; private set; }
+
+    /// <summary>The one that is told.</summary>
+    public GameplayTipData? Told { get; private set; }
+
+    private static FernhallowTutorialController Lessons => FernhallowTutorialController.Instance;
+
+    public void EvaluateGameplayTips()
+    {
+        if (ShowedTip) return;
+        foreach (var entry in _record.Value.tipsSaveData)
+        {
+            if (GetTipDataByID(entry.tipId) is not { } tip || ShowedMaxTimes(tip, entry) || !CanShowGameplayTip(tip)) continue;
+            Show(tip, entry);
+            return;
+        }
+    }
+
+    public static bool ShowedMaxTimes(GameplayTipData tip, TipSaveData entry) => entry.shownTimes >= tip.showableTimes;
+
+    public GameplayTipData? GetTipDataByID(string tipId)
+    {
+        var tip = gameplayTips.FirstOrDefault(t => t.tipId == tipId);
+        if (tip == null) Log.Error("Tip with ID: " + tipId + " not found");
+        return tip;
+    }
+
+    public static bool CanShowGameplayTip(GameplayTipData tip) =>
+        !Lessons.IsAnyTutorialActive && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
+        && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
+
+    public void SaveData() => _record.Save();
+
+    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));
+
+    private void Begin()
+    {
+        Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnBuilt, s => s.OnAddedPlacedBuilding -= OnBuilt);
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbour, c => c.OnCharacterUnlocked -= OnNeighbour);
+        Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnArea, a => a.OnUnlockedArea -= OnArea);
+        var known = _record.Value.tipsSaveData;
+        foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId))) known.Add(new TipSaveData { tipId = tip.tipId });
+        Run(LookNowAndThen());
+        Initialized = true;
+    }
+
+    private IEnumerator<Wait> LookNowAndThen()
+    {
+        while (!ShowedTip)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            EvaluateGameplayTips();
+        }
+    }
+
+    private void OnBuilt(BuildingObject building, PlacingType placingType) => EvaluateGameplayTips();
+
+    private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
+
+    private void OnArea(GridArea area) => EvaluateGameplayTips();
+
+    private void Show(GameplayTipData tip, TipSaveData entry)
+    {
+        (Told, ShowedTip) = (tip, true);
+        MenuController.Instance.AddWindowToQueue(WindowIDs.GAMEPLAY_TIP_WINDOW_ID);
+        entry.shownTimes++;
+        SaveData();
+    }
+}

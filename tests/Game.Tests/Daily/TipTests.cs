@@ -1,0 +1,32 @@
+using Fernhallow.Core;
+using Fernhallow.Daily;
+using Fernhallow.Framework;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TipTests() : SettledVillage(3)
+{
+    [Fact]
+    public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
+    {
+        Game.Run(150);
+        Assert.False(Menu.IsShowingAnyWindow()); // all were given before
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
+        Restart();
+        Game.Run(16);
+        var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
+        Game.Run(120);
+        Assert.True(Menu.IsWindowShowing(window.ID));
+        Assert.Equal(Presentation.Localization.Get("Tip_Move"), window.Words.Text);
+        Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album)
+        {
+            Game.SavePicture(album + "/tip.png"); // films the speaker
+            Game.Run(0.1f);
+            Game.SavePicture(album + "/tip.png");
+        }
+        Menu.GoBack();
+        Game.Run(60);
+        Assert.False(Menu.IsShowingAnyWindow());
+    }
+}
