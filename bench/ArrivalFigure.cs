@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Fernhallow.Core;
+using Fernhallow.Daily;
 using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
@@ -59,6 +60,8 @@ public sealed class ArrivalFigure : IFigure
     {
         NewGame.SkipTutorial();
         FullVillage.Save();
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
+            new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" }); // it would lie over the store
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);
         SaveManager.Serialize();
