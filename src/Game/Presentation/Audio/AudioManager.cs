@@ -109,6 +109,23 @@ public sealed class AudioManager : Component
         return AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip ? All.FirstOrDefault(i => i.AudioSource.Clip == clip) : null;
     }
 
+    /// <summary>The same, only its source.</summary>
+    public SoundSource? GetAudioSourceOfCurrentAudioPlayingByName(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource;
+
+    /// <summary>Starts a sound that was begun without being heard.</summary>
+    public void PlayParentedSound(string clipName)
+    {
+        if (GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
+        else Log.Error("AudioSource with audio " + clipName + " was not found");
+    }
+
+    /// <summary>The caller runs it.</summary>
+    public IEnumerator<Wait> PlayOneShotSoundDelayed(AudioPropertiesSO sound, Vector2 position, float volume, float duration)
+    {
+        yield return Wait.Seconds(duration);
+        PlayOneShotSound(sound, position, volume, loop: false, clearClip: true, startMute: false);
+    }
+
     public float GetCurrentTimeOfMusic(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource.PlaybackTime ?? 0;
 
     public float GetCurrentTimeOfItem(ulong id) => ById(id)?.AudioSource.PlaybackTime ?? 0;

@@ -65,11 +65,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         return sound == null ? 0 : _aManager?.PlayAdaptiveSound(sound, GetVolumeLevelForTrack(sound.CollectionGroup), audioToReplace) ?? 0;
     }
 
-    public void PlayNewParentedSound(string clipName)
-    {
-        if (_aManager?.GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
-        else Log.Error("AudioSource with audio " + clipName + " was not found");
-    }
+    public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
 
     public void StopMusic() => _aManager?.StopMusic();
 
@@ -100,7 +96,7 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public SoundSource? SetMusicAudioObjectInNewParent(string audioName, Transform transform, bool forceAdditive, bool startMute) =>
         _aManager?.ChangeAudioObjectParent(PlaySoundWithLoopByName(audioName, forceAdditive, -1, startMute), transform);
 
-    public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) => _aManager?.GetAMusicPlayingByName(audioName)?.AudioSource;
+    public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) => _aManager?.GetAudioSourceOfCurrentAudioPlayingByName(audioName);
 
     /// <param name="volume">Decibels.</param>
     public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) => _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
