@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it has,
-/// near or far, unless <see cref="FieldOfView"/> is set.
+/// near or far, unless <see cref="FieldOfView"/> is set. Turned, it shows everything turned the other way.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -68,17 +68,10 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>What it sees of the world.</summary>
-    public Box View
-    {
-        get
-        {
-            var half = HalfView;
-            return new Box(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
-        }
-    }
+    /// <summary>What it sees of the world; more than that when it is turned.</summary>
+    public Box View => Around(HalfView);
 
-    /// <summary>Half the size of what it sees.</summary>
+    /// <summary>Half the size of its picture, in units of the world.</summary>
     public Vector2 HalfView
     {
         get
@@ -88,8 +81,13 @@ public sealed class Camera : Component
         }
     }
 
+    public float PixelsPerUnit => ScaleAt(LensSize);
+
     /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and crisp.</summary>
     public Matrix3x2 WorldToPixels => ToPixels(LensSize);
+
+    /// <summary>How far it is turned, in radians.</summary>
+    private float Roll => Owner.Transform.WorldAngle * MathF.PI / 180;
 
     internal static List<Camera> All
     {
@@ -105,7 +103,7 @@ public sealed class Camera : Component
     public Vector2 ToWorld(Vector2 screen)
     {
         var matrix = WorldToPixels;
-        return (screen - matrix.Translation) / matrix.M11;
+        return Turned((screen - matrix.Translation) / PixelsPerUnit);
     }
 
     /// <summary>From the world to its picture, 0 to 1 from the bottom left.</summary>
@@ -122,16 +120,15 @@ public sealed class Camera : Component
 
     /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with perspective.</summary>
     public Vector2 ToWorld(Vector2 screen, float distance) => FieldOfView <= 0 ? ToWorld(screen) :
-        Owner.Transform.WorldPosition + (screen - Pixels.Center) * (2 * LensSizeAt(distance) / Math.Max(1, Pixels.Height));
+        Owner.Transform.WorldPosition + Turned((screen - Pixels.Center) / ScaleAt(LensSizeAt(distance)));
 
     /// <summary>The way to pixels, and the visible part of the world, at a depth. False when nothing there is seen.</summary>
     internal bool Look(float depth, out Matrix3x2 worldToPixels, out Box view)
     {
         var distance = depth - Owner.Transform.WorldDepth;
         var lens = LensSizeAt(distance);
-        var half = HalfView / LensSize * lens;
         worldToPixels = ToPixels(lens);
-        view = new Box(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
+        view = Around(HalfView / LensSize * lens);
         return distance >= Near && distance <= Far;
     }
 
@@ -154,10 +151,27 @@ public sealed class Camera : Component
 
     private Matrix3x2 ToPixels(float lensSize)
     {
-        var pixels = Pixels;
-        var scale = pixels.Height / (2 * lensSize);
-        var at = pixels.Center - Owner.Transform.WorldPosition * scale;
-        return new Matrix3x2(scale, 0, 0, scale, MathF.Round(at.X), MathF.Round(at.Y));
+        var matrix = Matrix3x2.CreateScale(ScaleAt(lensSize));
+        if (Roll != 0) matrix *= Matrix3x2.CreateRotation(-Roll);
+        var at = Pixels.Center - Vector2.Transform(Owner.Transform.WorldPosition, matrix);
+        matrix.Translation = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        return matrix;
+    }
+
+    private float ScaleAt(float lensSize) => Math.Max(1, Pixels.Height) / (2 * lensSize);
+
+    /// <summary>From a way in its picture to one in the world.</summary>
+    private Vector2 Turned(Vector2 way) => Roll == 0 ? way : Vector2.Transform(way, Matrix3x2.CreateRotation(Roll));
+
+    /// <summary>The upright box around a part of the world that it sees.</summary>
+    private Box Around(Vector2 half)
+    {
+        if (Roll != 0)
+        {
+            var (sin, cos) = MathF.SinCos(Roll);
+            half = new Vector2(MathF.Abs(cos) * half.X + MathF.Abs(sin) * half.Y, MathF.Abs(sin) * half.X + MathF.Abs(cos) * half.Y);
+        }
+        return new Box(Owner.Transform.WorldPosition - half, Owner.Transform.WorldPosition + half);
     }
 
     private static void Sort()

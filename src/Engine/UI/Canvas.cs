@@ -124,7 +124,8 @@ public sealed class Canvas : Renderer, IDrawsBelow
         if (Mode == CanvasMode.Camera && View is { } camera)
         {
             middle = camera.ToWorld(middle);
-            scale /= camera.WorldToPixels.M11;
+            scale /= camera.PixelsPerUnit;
+            Owner.Transform.Angle = camera.Owner.Transform.WorldAngle;
         }
         Owner.Rect = new RectLayout(Vector2.Zero, Vector2.Zero, RectLayout.Middle, middle, size / Scale);
         Owner.Transform.Scale = new Vector2(scale);

@@ -88,4 +88,20 @@ public class CameraTests
         game.Picture().Dispose();
         Assert.Equal(SKColors.Blue, stage.Image!.At(10, 2));
     }
+
+    [Fact]
+    public void A_turned_camera_shows_and_finds_everything_turned_the_other_way()
+    {
+        using var game = new HeadlessGame(width: 40, height: 20);
+        var camera = new Camera { LensSize = 10, Background = Color.Black };
+        game.Spawn(new SceneObject("Camera") { Components = { camera } }).Transform.Angle = 90;
+        game.Spawn(TestPictures.Sprite("sign", TestPictures.White, new Vector2(0, 15))); // seen only because the wide side now looks up
+        game.Step();
+
+        var onScreen = camera.ToScreen(new Vector2(0, 15));
+        Assert.Equal(new Vector2(35, 10), onScreen);
+        Assert.Equal(0, Vector2.Distance(new Vector2(0, 15), camera.ToWorld(onScreen)), 0.001f);
+        using var picture = game.Picture();
+        Assert.Equal((SKColors.White, SKColors.Black), (picture.At(35, 9), picture.At(4, 9)));
+    }
 }

@@ -66,6 +66,10 @@ public class LabelTests
         game.Tap(new Vector2(red.Left + 4, 50));
         game.Tap(new Vector2(blue.Left + 4, 50));
         Assert.Equal(["rules"], links);
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(blue.Left - 4, 50)); // let go on the link, but pressed beside it
+        Touches.Touch(0, TouchPhase.Released, new Vector2(red.Left + 4, 50));
+        game.Step();
+        Assert.Equal(["rules"], links);
         Assert.Null(EventSystem.HitsAt(new Vector2(blue.Left + 4, 50)).FirstOrDefault()); // beside a link it lets touches through
 
         label.VisibleCharacters = 3;

@@ -99,4 +99,17 @@ public sealed class CameraControllerTests : IDisposable
         Assert.True(view.LensSize < before);
         Assert.True(Vector2.Distance(view.ToScreen(under), new Vector2(300, 300)) < 1);
     }
+
+    [Fact]
+    public void It_goes_to_the_middle_of_what_is_selected_and_stays_without()
+    {
+        _drag.MoveToSelection();
+        _game.Run(0.1f);
+        Assert.Equal(Vector2.Zero, _camera.CameraPosition);
+        var house = _game.Spawn(new SceneObject("house") { Position = new Vector2(4, 2), Components = { new TapArea() } });
+        EventSystem.Selected = house;
+        _drag.MoveToSelection();
+        _game.Run(0.1f);
+        Assert.Equal(new Vector2(4, 2), _camera.CameraPosition);
+    }
 }

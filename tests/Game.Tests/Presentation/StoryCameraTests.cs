@@ -92,6 +92,24 @@ public sealed class StoryCameraTests : IDisposable
         Assert.Equal((90, new Vector2(-8, 1)), (_camera.FOV, _camera.Position));
     }
 
+    [Fact]
+    public void It_turns_the_shorter_way_while_it_looks_closely_and_back_again()
+    {
+        _settings.rotation = new Vector3(0, 0, 10);
+        _camera.Initialize(_settings);
+        var tilted = new FocusSettings { useTimeFromCameraData = false, time = 1, rotationAxis = CameraDrag.FocusAxis.Z, rotation = new Vector3(5, 5, 340) };
+        _camera.FocusSmoothly(Vector2.Zero, tilted);
+        _game.Run(0.5f);
+        Assert.InRange(_camera.Rotation, -15, 5);
+        _game.Run(0.6f);
+        Assert.Equal(-20, _camera.Rotation, 0.01f);
+        _camera.ResetToStateBeforeFocusSmoothly();
+        _game.Run(1.1f);
+        Assert.Equal(10, _camera.Rotation, 0.01f);
+        _camera.Focus(new FocusSettings(), default);
+        Assert.Equal(0, _camera.Rotation);
+    }
+
     private void Swipe(Vector2 way, Vector2? from = null)
     {
         var start = from ?? new Vector2(960, 540);

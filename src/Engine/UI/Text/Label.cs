@@ -172,7 +172,8 @@ public sealed class Label : Graphic, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (LinkAt(pointer.Position) is { } link) LinkClicked.Raise(link);
+        // Pressed on one link and let go on another one, none is meant.
+        if (LinkAt(pointer.Position) is { } link && link == LinkAt(pointer.PressPosition)) LinkClicked.Raise(link);
     }
 
     /// <summary>Only the links take touches, unless the whole label shall.</summary>

@@ -43,7 +43,7 @@ public sealed partial class CameraDrag
     public void Focus(FocusSettings focusSettings, Vector2 targetPosition, bool modifyProcessing = false)
     {
         BeginFocus(focusSettings, modifyProcessing);
-        Move(focusSettings.fov, TargetOf(focusSettings, targetPosition));
+        Move(focusSettings.fov, TargetOf(focusSettings, targetPosition), RollOf(focusSettings));
     }
 
     public void FocusSmoothly(IFocusTarget activity, bool modifyProcessing = false, Action? onFinish = null) =>
@@ -53,7 +53,7 @@ public sealed partial class CameraDrag
     public void FocusSmoothly(Vector2 targetPosition, FocusSettings focusSettings, bool modifyProcessing = false, Action? onFinish = null)
     {
         BeginFocus(focusSettings, modifyProcessing);
-        MoveSmoothly(focusSettings.fov, TargetOf(focusSettings, targetPosition), focusSettings.Time, focusSettings.Shape, onFinish);
+        MoveSmoothly(focusSettings.fov, TargetOf(focusSettings, targetPosition), RollOf(focusSettings), focusSettings.Time, focusSettings.Shape, onFinish);
         Focusing = true;
     }
 
@@ -61,13 +61,13 @@ public sealed partial class CameraDrag
     public void ResetToStateBeforeFocus(FocusAxis? positionResetAxis = null)
     {
         ProcessingFocus = false;
-        Move(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus));
+        Move(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.rotation.Z);
     }
 
     /// <inheritdoc cref="ResetToStateBeforeFocus"/>
     public void ResetToStateBeforeFocusSmoothly(FocusAxis? positionResetAxis = null, Action? onFinish = null)
     {
-        MoveSmoothly(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.focusTime,
+        MoveSmoothly(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.rotation.Z, Settings.focusTime,
             way => EasingCurves.GetEaseValue(Settings.focusTimeEaseModifier, way),
             () =>
             {
@@ -91,6 +91,8 @@ public sealed partial class CameraDrag
 
     private Vector2 TargetOf(FocusSettings settings, Vector2 target) => Chosen(settings.positionAxis, target + settings.positionOffset);
 
+    private static float RollOf(FocusSettings settings) => settings.rotationAxis.HasFlag(FocusAxis.Z) ? settings.rotation.Z : 0;
+
     private FocusAxis ResetAxis(FocusAxis? given) => given ?? lastFocus?.positionResetAxis ?? FocusAxis.Everything;
 
     private Vector2 Chosen(FocusAxis axis, Vector2 target)
@@ -99,18 +101,20 @@ public sealed partial class CameraDrag
         return new Vector2(axis.HasFlag(FocusAxis.X) ? target.X : now.X, axis.HasFlag(FocusAxis.Y) ? target.Y : now.Y);
     }
 
-    private void Move(float fov, Vector2 target)
+    private void Move(float fov, Vector2 target, float roll)
     {
         StopMoving();
         if (MathF.Abs(fov) >= SmallestFieldOfView) FOV = fov;
         Position = target;
+        Rotation = roll;
     }
 
-    private void MoveSmoothly(float fov, Vector2 target, float seconds, Func<float, float> shape, Action? onFinish)
+    private void MoveSmoothly(float fov, Vector2 target, float roll, float seconds, Func<float, float> shape, Action? onFinish)
     {
         StopMoving();
         Moving = true;
-        var (startFov, start) = (FOV, Position);
+        var (startFov, start, startRoll) = (FOV, Position, Rotation);
+        var turn = MathF.IEEERemainder(roll - startRoll, 360); // the shorter way round
         if (MathF.Abs(fov) < SmallestFieldOfView) fov = startFov;
         smoothMovementTween = TweenManager.Create(new KVR_Framework.Tween.Config(Owner, "MoveSmoothly", 0, 1, seconds), Easings.All.Linear,
             tween =>
@@ -118,6 +122,7 @@ public sealed partial class CameraDrag
                 var way = shape(tween.Value);
                 FOV = startFov + (fov - startFov) * way;
                 Position = Vector2.Lerp(start, target, way);
+                Rotation = startRoll + turn * way;
             },
             _ =>
             {

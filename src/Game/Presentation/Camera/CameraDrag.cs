@@ -57,6 +57,9 @@ public sealed partial class CameraDrag : Component
         set => Owner.Transform.WorldPosition = RestrictPositionInsideBounds ? Settings.GetClampedPosition(value, Settings.HalfView(cameraObject)) : value;
     }
 
+    /// <summary>Degrees by which the picture is turned.</summary>
+    public float Rotation { get => Owner.Transform.WorldAngle; set => Owner.Transform.WorldAngle = value; }
+
     public float FOV { get => cameraObject.FieldOfView; set => cameraObject.FieldOfView = value; }
 
     public Vector2 PositionBeforeBeginDrag { get; private set; }
@@ -72,6 +75,7 @@ public sealed partial class CameraDrag : Component
         (cameraObject.Sees, cameraObject.FieldOfView) = (settings.cullingMask, settings.fov);
         (cameraObject.Near, cameraObject.Far) = (settings.nearClipPlane, settings.farClipPlane);
         Owner.Transform.WorldDepth = settings.depth;
+        Rotation = settings.rotation.Z;
         Position = settings.position with { X = focused?.FocusPosition.X ?? settings.position.X };
     }
 

@@ -28,6 +28,17 @@ public sealed class CameraDragController : Component
         if (VirtualCamera != null) remainingDelta = DefaultPosition - VirtualCamera.Position;
     }
 
+    /// <summary>Glides to the middle of what is selected in the world; stays when there is nothing.</summary>
+    public void MoveToSelection()
+    {
+        if (VirtualCamera == null) return;
+        var selected = Scenes.FindAll<SnuvelSelectByFinger>().Select(static s => s.Selected).Append(EventSystem.Selected)
+            .OfType<SceneObject>().Where(static s => s.Alive() && !s.Transform.IsRect).Distinct().ToList();
+        if (selected.Count == 0) return;
+        var middle = selected.Aggregate(Vector2.Zero, static (sum, s) => sum + s.Transform.WorldPosition) / selected.Count;
+        remainingDelta = middle - VirtualCamera.Position;
+    }
+
     protected override void OnDisabled() => remainingDelta = Vector2.Zero;
 
     protected override void OnLateFrame()

@@ -12,6 +12,9 @@ public sealed class CameraSettings
 {
     public Vector2 position { get; set; }
 
+    /// <summary>Degrees around the three axes. Only a turn around the last one, the view's own, can be seen.</summary>
+    public Vector3 rotation { get; set; }
+
     /// <summary>Depth at which the camera stands.</summary>
     public float depth { get; set; } = -10;
     public uint cullingMask { get; set; } = uint.MaxValue;

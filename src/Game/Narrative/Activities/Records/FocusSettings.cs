@@ -31,6 +31,12 @@ public sealed class FocusSettings
     public Vector2 positionOffset { get; set; }
     public CameraDrag.FocusAxis positionResetAxis { get; set; } = CameraDrag.FocusAxis.Everything;
 
+    /// <summary>On the other axes the camera stands upright.</summary>
+    public CameraDrag.FocusAxis rotationAxis { get; set; }
+
+    /// <summary>Degrees around the three axes.</summary>
+    public Vector3 rotation { get; set; }
+
     public float Time => useTimeFromCameraData && Zelt.CameraDrag?.Settings is { } camera ? camera.focusTime : time;
 
     public EasingCurves.List TimeEaseModifier =>

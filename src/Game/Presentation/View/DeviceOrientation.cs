@@ -1,0 +1,8 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>How a screen was composed, whatever the shape of the window.</summary>
+public enum DeviceOrientation
+{
+    Portrait,
+    Landscape,
+}

@@ -1,0 +1,27 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lists objects, sleeping ones too, each followed by all below it.</summary>
+public static class FindingUtility
+{
+    /// <summary>Everything in the active scene.</summary>
+    public static List<SceneObject> GetAllObjects()
+    {
+        var found = new List<SceneObject>();
+        foreach (var root in (Scenes.Active ?? Scenes.Permanent).Roots) Collect(root, found);
+        return found;
+    }
+
+    /// <summary>An object and everything below it.</summary>
+    public static List<SceneObject> GetAllObjects(SceneObject from)
+    {
+        var found = new List<SceneObject>();
+        Collect(from, found);
+        return found;
+    }
+
+    private static void Collect(SceneObject thing, List<SceneObject> found)
+    {
+        found.Add(thing);
+        foreach (var child in thing.Children) Collect(child, found);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Makes a part of the UI larger or smaller in wide windows than in high ones.</summary>
+public sealed class ScaleRectTransformDependingScreenOrientation : FitsScreen
+{
+    public float scaleLandscape { get; set; } = 1;
+    public float scalePortrait { get; set; } = 1;
+
+    protected override void Fit() => Owner.Transform.Scale = new Vector2(IsLandscape ? scaleLandscape : scalePortrait);
+}

@@ -1,0 +1,13 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Lets a canvas be seen through the camera of the menus.</summary>
+public sealed class SetMenuCameraToCanvas : Component
+{
+    public Canvas? myCanvas { get; set; }
+
+    protected override void OnEnabled()
+    {
+        if (!myCanvas.Alive()) return;
+        (myCanvas.SeenBy, myCanvas.Mode) = (MenuCameraRef.Instance.MenuCamera, CanvasMode.Camera);
+    }
+}
