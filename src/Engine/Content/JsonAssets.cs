@@ -59,6 +59,11 @@ public static class JsonAssets
             Log.Error($"{file}({fault.LineNumber + 1}): {(end < 0 ? message : message[..end])}");
             return null;
         }
+        catch (Exception fault) when (fault is InvalidOperationException or NotSupportedException)
+        {
+            Log.Error($"{file}(1): its type can't be read: {fault.Message}");
+            return null;
+        }
         finally
         {
             _underWay.Remove(path);

@@ -99,4 +99,17 @@ public sealed class JsonAssetsTests : IDisposable
         Assert.Null(Resources.Load<DataAsset>("Broken"));
         Assert.Contains(_game.Lines, l => l.Text.Contains("Broken.json(1): ", StringComparison.Ordinal));
     }
+
+    private sealed class Riddle(int answer) : DataAsset
+    {
+        public int Doubled { get; } = answer * 2;
+    }
+
+    [Fact]
+    public void A_type_that_no_file_can_fill_is_a_fault_like_any_other()
+    {
+        Write("Riddle", """{ "$type": "Riddle", "answer": 21 }""");
+        _game.Expect("Riddle.json(1)");
+        Assert.Null(Resources.Load<Riddle>("Riddle"));
+    }
 }

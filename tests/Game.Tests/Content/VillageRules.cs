@@ -54,6 +54,7 @@ public sealed class VillageRules : IContentCheck
         if (areas.Any(static a => a.MaxReward_BackCrop <= a.MinReward_BackCrop || a.MaxTime_BackCrop < a.MinTime_BackCrop)) yield return "areas-balance.csv: a range ends before it begins";
         if (visitors[0].Characters != 0) yield return "characters-balance.csv has no row for a village without visitors";
         if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct())) yield return "characters-balance.csv: numbers of visitors have to rise";
+        if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1)) yield return "characters-balance.csv: the first neighbour is tired after one task";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0) yield return "general-timers.csv: a list is empty";
     }
 

@@ -115,4 +115,15 @@ public sealed class AreaTests : VillageGame
 
         IReadOnlyList<Vector2> Strew(int seed) => new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.StrewPoints().RandomPoints;
     }
+
+    [Fact]
+    public void One_tree_grows_with_the_village()
+    {
+        for (var open = 1; open < 6; open++)
+        {
+            Areas.GetNextAreaToUnlock()!.SetUnlockingState(UnlockingState.UNLOCKED);
+            var shown = Areas.ElementsByUnlockedAreas.Where(static g => g.elementsToActivate[0].Active).ToList();
+            Assert.Equal([open + 1], shown.Select(static g => g.unlockedCount));
+        }
+    }
 }

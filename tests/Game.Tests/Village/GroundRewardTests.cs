@@ -49,4 +49,27 @@ public sealed class GroundRewardTests : VillageGame
         Assert.True(coin.spawnedObject.Alive() && hide.spawnedObject.Alive());
         Assert.Equal(0, Money.Coins); // the coin that flew is for the eye
     }
+
+    [Fact]
+    public void A_building_with_a_generator_lets_coins_jump_until_its_worker_leaves()
+    {
+        Give("lumberjack.building");
+        var work = Building("lumberjack.building").ActivityBuilding!;
+        work.StartGeneratingCoins(0.5f, 3, (2, 2)); // most buildings have none
+        work.ResourceGenerator = new BuildingCoinGenerator { Settings = new BuildingCoinGeneratorData { DelayToSpawnCoins = 0.5f, CoinsToGive = 5 } };
+        work.Owner.Components.Add(work.ResourceGenerator);
+        work.StartGeneratingCoins(0.5f, 3, (2, 2));
+        Game.Run(3);
+        Assert.Equal(3, Coins().Count);
+        foreach (var coin in Coins()) coin.OnClick();
+        Assert.Equal(6, Money.Coins);
+
+        ((BuildingCoinGenerator)work.ResourceGenerator).StartGenerating(work.BuildingData);
+        Game.Run(1.2f);
+        work.StopGeneratingCoins();
+        Game.Run(3);
+        Assert.Equal(2, Coins().Count);
+
+        static IReadOnlyList<ClickableResource> Coins() => Scenes.FindAll<ClickableResource>();
+    }
 }

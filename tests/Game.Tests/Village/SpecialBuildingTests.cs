@@ -159,18 +159,40 @@ public sealed class SpecialBuildingTests : VillageGame
         Restart();
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal((HarvBuildingState.Tutorial, true), (farm.CurrentState, farm.SpecialBuildingUI!.uiCanvas.Active));
+        Assert.Equal(("icon-sow", "bare", true), (Bubble(), farm.Owner.Get<BuildingPicture>()!.State, farm.BuildingObject.HandTutorial!.Active));
         farm.OnClicked();
+        Assert.False(farm.BuildingObject.HandTutorial!.Active);
         Game.Run(2.5f);
         Assert.Equal((0, HarvBuildingState.Waiting), (Money.Coins, farm.CurrentState));
 
         Game.Clock.JumpTo("2026-05-01 18:00");
         Game.Run(1);
+        Assert.Equal("icon-harvest", Bubble());
         farm.OnClicked();
-        Assert.Equal(200, Money.Coins);
+        Assert.Equal((200, true), (Money.Coins, farm.buildingIcon!.Active));
         Restart(); // before the farm was sown again
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
         farm.OnClicked();
         Assert.Equal(200, Money.Coins);
+
+        string Bubble() => farm.VisualImplementation!.Bubble.Picture!.Name;
+    }
+
+    [Fact]
+    public void Stores_sparkle_until_they_are_visited_and_each_opens_a_window()
+    {
+        foreach (var kind in AssetReferencesManager.Instance.GetAssetsByType<SpecialBuildingData>().Where(static b => b.UIToOpen.Length > 0))
+        {
+            Assert.True(Menu.GetWindowByID(kind.UIToOpen) != null, $"{kind.ID} opens no window");
+        }
+        Give("clothes.store");
+        Assert.True(Sparkles().Active);
+        Building("clothes.store").OnSelected();
+        Assert.False(Sparkles().Active);
+        Restart();
+        Assert.False(Sparkles().Active);
+
+        static SceneObject Sparkles() => Building("clothes.store").Owner.Child("Never visited")!;
     }
 }

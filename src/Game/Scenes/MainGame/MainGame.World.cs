@@ -39,12 +39,13 @@ public static partial class MainGame
             DefaultUnlockingState = i == 0 ? UnlockingState.UNLOCKED : UnlockingState.LOCKED,
             FocusPoint = a.Tiles.Aggregate(Vector2.Zero, static (sum, t) => sum + t.CenterWorldPosition) / a.Tiles.Length,
         }).ToList();
+        var world = new SceneObject("World");
         var grid = new SceneObject("Grid")
         {
             Components =
             {
                 new GridController { GridAreas = areas },
-                new GridAreas_StateController { UnlockSoundName = "AreaUnlocked_SFX_Gameplay" },
+                new GridAreas_StateController { UnlockSoundName = "AreaUnlocked_SFX_Gameplay", ElementsByUnlockedAreas = VillageTree.Compose(world) },
                 new SnuvelPathfinding(),
                 new FernhallowPlaceableObjects_Builder(),
                 new MainSceneController(),
@@ -53,6 +54,7 @@ public static partial class MainGame
             },
         };
         grid.Transform.Depth = 1000; // everything else is nearer to the finger
-        return new SceneObject("World") { Children = { Land.Compose(grid, areas), grid } };
+        world.Children.Add([Land.Compose(grid, areas), grid]);
+        return world;
     }
 }

@@ -1,14 +1,5 @@
 namespace Fernhallow.Village;
 
-/// <summary>Scene objects that show only while exactly so many areas are open.</summary>
-public sealed record ElementsByUnlockedAreas(int unlockedCount, IReadOnlyList<SceneObject> elementsToActivate)
-{
-    public void SetElementsToActivate(bool activate)
-    {
-        foreach (var element in elementsToActivate) element.Active = activate;
-    }
-}
-
 /// <summary>Opens the areas of the village, one after another.</summary>
 public sealed class GridAreas_StateController : Component
 {
@@ -87,25 +78,5 @@ public sealed class GridAreas_StateController : Component
         OnUnlockedArea.Raise(area);
 
         void Covered() => isCovering = false;
-    }
-}
-
-/// <summary>Lets clouds rise from the ground of an area when it opens.</summary>
-public sealed class ParticlesForUnlockingArea : Component
-{
-    public string areaId { get; init; } = "";
-    public string particlePoolKey { get; init; } = "";
-
-    protected override void OnStarted()
-    {
-        if (GridController.Instance.GridAreasDictionary.GetValueOrDefault(areaId) is not { IsUnlocked: false } area) return;
-        Listen(area, a => a.OnUnlockedStateUpdate += OnAreaUnlockedStateUpdate, a => a.OnUnlockedStateUpdate -= OnAreaUnlockedStateUpdate);
-    }
-
-    private void OnAreaUnlockedStateUpdate(GridArea area)
-    {
-        Log.Info("OnAreaUnlockedStateUpdate of: " + area.Id + ", unlocked: " + area.IsUnlocked);
-        if (!area.IsUnlocked || !PoolManager.Instance.Pools.TryGetValue(particlePoolKey, out var pool)) return;
-        foreach (var tile in area.GetTilesWithContent(PlaceableContents.Ground)) pool.Spawn(tile.CenterWorldPosition);
     }
 }

@@ -39,11 +39,11 @@ public sealed class BalanceReferencesData : DataAsset
             LevelsData = new LevelsData(TableFile.Read("levels").ToDictionary(static r => r.Int("level"), static r => new LevelsDataDefinition(
                 r.Int("exp"), r.Int("minVadoCoins"), r.Int("maxVadoCoins"), r.Int("minRequestCoins"), r.Int("maxRequestCoins"), r.Int("ordersCoinCap")))),
             TaskBuildingsData = new TaskBuildings(ById("task-buildings", static r => new TaskBuildingsDefinition(
-                r.Int("basePrice"), 1, r.Text("currency"), r.Float("taskAnimTime"), r.Text("isTutorialized")))),
+                r.Int("basePrice"), r.Float("priceGrowthRate"), r.Text("currency"), r.Float("taskAnimTime"), r.Text("isTutorialized")))),
             RestStationsData = new RestStations(ById("rest-stations", static r => new RestStationsDefinition(
-                r.Int("basePrice"), 1, r.Text("currency"), r.Float("restTime"), r.Int("restingSpaces"), r.Text("isTutorialized")))),
+                r.Int("basePrice"), r.Float("priceGrowthRate"), r.Text("currency"), r.Float("restTime"), r.Int("restingSpaces"), r.Text("isTutorialized")))),
             SpecialBuildingsData = new SpecialBuildings(ById("special-buildings", static r => new SpecialBuildingsDefinition(
-                r.Int("basePrice"), 1, r.Text("currency"), r.Int("timer"), r.Int("reward"), r.Text("rewardCurrency"), r.Text("isTutorialized")))),
+                r.Int("basePrice"), r.Float("priceGrowthRate"), r.Text("currency"), r.Int("timer"), r.Int("reward"), r.Text("rewardCurrency"), r.Text("isTutorialized")))),
             EssentialBuildingsData = new EssentialBuildings(ById("essential-buildings", static r => new EssentialBuildingsDefinition(
                 r.Int("buildTime"), r.Int("timer"), r.Int("reward"), r.Text("rewardCurrency")))),
             AreaPrices = new AreaPrices(ById("area-prices", static r => new AreaPricesDefinition(r.Int("cost"), r.Text("currency")))),

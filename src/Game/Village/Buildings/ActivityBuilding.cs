@@ -22,6 +22,7 @@ public sealed class ActivityBuilding : Component
     /// <summary>Visitors on their way here.</summary>
     public int WaitingInteractions { get; set; }
     public TimerRequestBuiling? timerRequestBuilding { get; set; }
+    public BuildingResourceGenerator? ResourceGenerator { get; set; }
     public CharacterRequest? CharacterDoingActivity { get; private set; }
     public bool IsBeingUsed { get; private set; }
 
@@ -69,6 +70,12 @@ public sealed class ActivityBuilding : Component
         var free = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Visitor);
         return free == null ? BuildingObject.SavedCoord : GridController.GetClosestCoord(BuildingObject.SavedCoord, free);
     }
+
+    /// <summary>Somebody begins to work.</summary>
+    public void StartGeneratingCoins(float spawnInterval, int spawnCount, (int Least, int Most) rewardRange) =>
+        ResourceGenerator?.StartGenerating(spawnInterval, spawnCount, rewardRange, BuildingData);
+
+    public void StopGeneratingCoins() => ResourceGenerator?.StopGenerating();
 
     public void ActivateClaimUI(int coins, CharacterRequest characterRequest)
     {

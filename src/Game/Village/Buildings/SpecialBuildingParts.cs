@@ -21,7 +21,7 @@ internal static class SpecialBuildingParts
         SpecialBuildingRequest request = data switch
         {
             ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble),
-            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, strip, text, states, data),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, bubble, strip, text, states, data),
             { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
             { ID: "clothes.store" } => new ClotheStoreBuildingRequest(),
             { ID: "dailytasks.specialbuilding" } => new DailyTasksBuildingRequest(),
@@ -32,31 +32,24 @@ internal static class SpecialBuildingParts
         thing.Components.Add(request);
         bubble.Button().Clicked += building.OnSelected;
         if (request is ResourceUpgradeBuildingRequest) thing.Components.Add(UpgradeMarker(thing, bubble));
+        else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(thing, building, data);
+    }
+
+    /// <summary>It sparkles until the player has looked into it for the first time.</summary>
+    private static void AskForVisit(SceneObject thing, BuildingObject building, BuildingData data)
+    {
+        var glow = BuildingSparkles.Compose("Never visited");
+        var visited = new ActivableBuilding { IsActiveSaveKey = "Buildings:Visited_" + data.ID, DeactivedObjects = [glow] };
+        building.OnTutorialBuildingClicked += () => visited.SetActived(true);
+        thing.Children.Add(glow);
+        thing.Components.Add(visited);
     }
 
     /// <summary>Sparkles around the workshop and a mark on its bubble, whenever there is something to upgrade.</summary>
     private static ResourceUpgradeIcon UpgradeMarker(SceneObject thing, SceneObject bubble)
     {
         var badge = Ui.Badge("!").Hidden();
-        var glow = new SceneObject("Something to upgrade")
-        {
-            Position = new Vector2(0, 0.1f),
-            Components =
-            {
-                new ParticleEmitter
-                {
-                    Picture = Pictures.Get("fx-sparkle"),
-                    SortingLayer = SceneryLayers.Glow,
-                    PlaysAtStart = true,
-                    Rate = 3,
-                    Area = new Vector2(0.55f, 0.4f),
-                    Spread = 40,
-                    Speed = (0.15f, 0.35f),
-                    Life = (1, 1.7f),
-                    Width = (0.12f, 0.22f),
-                },
-            },
-        };
+        var glow = BuildingSparkles.Compose("Something to upgrade");
         bubble.Children.Add(badge);
         thing.Children.Add(glow.Hidden());
         return new ResourceUpgradeIcon { _NotificationIcon = badge, _Outline = glow };
@@ -73,24 +66,36 @@ internal static class SpecialBuildingParts
         _ => "icon-coin",
     };
 
-    private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
+    private static ProducingBuilding Producer(
+        SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
     {
         var timer = new TimerSpecialBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         var claims = "Buildings:Claims_" + data.ID;
         var picture = thing.Get<BuildingPicture>()!;
         ProducingBuilding producer;
+        Component look;
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))
         {
-            producer = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            producer.OnChangeState += state => picture.State = state == HarvBuildingState.ReadyToClaim ? "rest" : "work";
+            var mine = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, Picture = picture });
         }
         else
         {
-            var farm = new SpecialBuildingHarvestable { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
-            farm.VisualImplementation = new HarvestBuilding_VisualImplemntation { controller = farm };
-            thing.Components.Add(farm.VisualImplementation);
-            producer = farm;
+            var icon = Ui.Picture("icon-bubble", RectLayout.At(0.5f, 0, 70, 70)).Named("Sown again").Hidden();
+            icon.Children.Add(Ui.Picture("icon-sow", RectLayout.Center(40, 40, 0, 6)));
+            strip.Parent!.Children.Add(icon);
+            var farm = new SpecialBuildingHarvestable
+            {
+                Signs = signs, timerObject = strip, buildingIcon = icon, specialTimer = timer, totalClaimedTimesSaveKey = claims,
+            };
+            farm.VisualImplementation = new HarvestBuilding_VisualImplemntation
+            {
+                controller = farm, Picture = picture, Bubble = bubble.Children[^1].Get<Image>()!, seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
+                readyToClaimFeedback = FarmEffects.Ripe(), claimedFeedback = FarmEffects.Harvest(),
+            };
+            (producer, look) = (farm, farm.VisualImplementation);
         }
+        thing.Components.Add(look);
         // The building first: it has to hear of a countdown that is over already.
         MoveLast(thing, timer);
         return producer;
@@ -116,7 +121,10 @@ internal static class SpecialBuildingParts
         var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = states };
         var moments = new AnimatorEventsWrapper();
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
+        var leaves = FallingLeaves();
+        var effects = new AnimationToFeedbacks { feedbacks = [leaves] };
         animator.On("ClaimReward", moments.ClaimReward).On("FinishedRewardAnimation", moments.FinishedRewardAnimation);
+        animator.On("PlayFeedbacks", effects.PlayFeedbacks);
         var request = new SpecialBuildingRequest();
         var crown = new SceneObject("Coins start here") { Position = new Vector2(0, TreeHeight / 2) };
         var tree = new VadoTreeBuilding
@@ -134,10 +142,35 @@ internal static class SpecialBuildingParts
             canMakeSessionResetSaveKey = "Buildings:VadoTreeCanMakeSessionReset",
         };
         bubble.Button().Clicked += tree.OnSelected;
-        thing.Children.Add(crown);
+        thing.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
-        foreach (var part in (Component[])[request, moments, animator, tree, sparks, timer]) thing.Components.Add(part);
+        foreach (var part in (Component[])[request, moments, effects, animator, tree, sparks, timer]) thing.Components.Add(part);
         thing.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, thing.Get<TapArea>()!));
+    }
+
+    /// <summary>What its crown loses when it shakes itself.</summary>
+    private static FeedbackPlayer FallingLeaves()
+    {
+        var emitter = new ParticleEmitter
+        {
+            Picture = Pictures.Get("fx-leaf"),
+            SortingLayer = SceneryLayers.Glow,
+            Light = Lights.World,
+            Rate = 0,
+            BurstCount = 14,
+            Duration = 0.1f,
+            Area = new Vector2(0.9f, 0.35f),
+            Direction = -90,
+            Spread = 120,
+            Speed = (0.1f, 0.5f),
+            Pull = new Vector2(0, -0.9f),
+            Life = (1.1f, 1.8f),
+            Width = (0.1f, 0.17f),
+            EndScale = 0.9f,
+        };
+        var leaves = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = emitter } } };
+        _ = new SceneObject("Leaves") { Position = new Vector2(0, TreeHeight / 2), Components = { emitter, leaves } };
+        return leaves;
     }
 
     /// <summary>A component that starts after all others of its object.</summary>

@@ -3,32 +3,15 @@ namespace Fernhallow.Village;
 /// <summary>The great tree in the middle of the village. It gives coins again and again, more with every visitor.</summary>
 public sealed partial class VadoTreeBuilding : Component, ITapped
 {
-    public const int DEFAULT_REMAINING_RESTING_GEMS = 5;
-    public const string REMAINING_RESTING_GEMS_COLLECTION_NAME = "Requests";
-    public const string REMAINING_RESTING_GEMS_KEY = "RemainingRestingGems";
+    private static readonly ResetAtRestart _reset = new(static () => OnVadoClaimed = null);
 
-    private const int CoinsShown = 12;
-    private const int HoursOfLongRest = 6;
-
-    private static readonly ResetAtRestart _reset = new(() => (OnVadoClaimed, OnVadoSessionReset) = (null, null));
-
-    private bool _owesCoins;
+    private readonly TreeCoins _coins = new();
 
     /// <summary>Claimed; the daily task counts it.</summary>
     public static event Action? OnVadoClaimed;
 
-    /// <summary>Resting visitors may give gems again.</summary>
-    public static event Action? OnVadoSessionReset;
-
     public event Action<VadoTreeBuilding>? OnVadoTreeClaimed;
     public event Action<VadoTreeBuilding>? OnVadoFinishRewardAnimation;
-
-    /// <summary>Gems that resting visitors may still give.</summary>
-    public static int RemainingRestingGems
-    {
-        get => SaveManager.GetPersistentVariable(REMAINING_RESTING_GEMS_COLLECTION_NAME, REMAINING_RESTING_GEMS_KEY, DEFAULT_REMAINING_RESTING_GEMS);
-        set => SaveManager.SetPersistentVariable(REMAINING_RESTING_GEMS_COLLECTION_NAME, REMAINING_RESTING_GEMS_KEY, value);
-    }
 
     public required BuildingSigns Signs { get; init; }
     public SceneObject? timerContainer { get; init; }
@@ -44,38 +27,9 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     public string openingAnimName { get; init; } = "Opening";
     public AnimatorEventsWrapper? animatorEventsWrapper { get; init; }
 
-    // The saved values, each "Collection:name".
-    public string isActiveSaveKey { get; init; } = "";
-    public string totalClaimedTimesSaveKey { get; init; } = "";
-    public string dailyClaimedSaveKey { get; init; } = "";
-    public string canMakeSessionResetSaveKey { get; init; } = "";
-
     public VadoTreeStates State { get; private set; }
 
-    public bool IsActive
-    {
-        get => SaveManager.GetPersistentVariable(isActiveSaveKey, false);
-        set => SaveManager.SetPersistentVariable(isActiveSaveKey, value);
-    }
-
-    public int TotalClaimedTimes
-    {
-        get => SaveManager.GetPersistentVariable(totalClaimedTimesSaveKey, 0);
-        set => SaveManager.SetPersistentVariable(totalClaimedTimesSaveKey, value);
-    }
-
-    /// <summary>Claims since the tree was last left alone for long.</summary>
-    public int DailyClaimed
-    {
-        get => SaveManager.GetPersistentVariable(dailyClaimedSaveKey, 0);
-        set => SaveManager.SetPersistentVariable(dailyClaimedSaveKey, value);
-    }
-
-    public bool CanMakeSessionReset
-    {
-        get => SaveManager.GetPersistentVariable(canMakeSessionResetSaveKey, false);
-        set => SaveManager.SetPersistentVariable(canMakeSessionResetSaveKey, value);
-    }
+    private SceneObject Crown => (spawnPoint ?? Owner.Transform).Owner;
 
     public void OnTapped(Pointer pointer) => OnSelected();
 
@@ -109,11 +63,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     }
 
     /// <summary>The coins fall.</summary>
-    public void OnCompleteOpeningAnimation()
-    {
-        _owesCoins = false;
-        Rewards.Give(Reward.Coins(DrawCoins()) with { Pieces = CoinsShown }, from: (spawnPoint ?? Owner.Transform).Owner);
-    }
+    public void OnCompleteOpeningAnimation() => _coins.Fall(Crown);
 
     protected override void OnStarted()
     {
@@ -121,13 +71,13 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         FernhallowGameManager.Instance.Loaded.WhenDone(this, ResetSession);
     }
 
-    protected override void OnDestroyed() => PayWhatIsOwed();
+    protected override void OnDestroyed() => _coins.PayUnseen();
 
-    protected override void OnQuit() => PayWhatIsOwed();
+    protected override void OnQuit() => _coins.PayUnseen();
 
     protected override void OnPause(bool paused)
     {
-        if (paused) PayWhatIsOwed();
+        if (paused) _coins.PayUnseen();
     }
 
     private void Initialize()
@@ -135,7 +85,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         if (timer == null) return;
         if (animatorEventsWrapper != null)
         {
-            animatorEventsWrapper.OnClaimReward += OnCompleteOpening;
+            animatorEventsWrapper.OnClaimReward += () => _coins.FallIfOwed(Crown);
             animatorEventsWrapper.OnFinishedRewardAnimation += OnCompleteClosingAnimation;
         }
         timer.WholeLength = () => LastWait * 60;
@@ -144,15 +94,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     }
 
     /// <summary>Minutes that the tree rests after its last claim.</summary>
-    private int LastWait
-    {
-        get
-        {
-            var (tutorial, daily) = (generalTimers.OakTutorialTimers, generalTimers.OakDailyTimers);
-            var claimed = Math.Max(TotalClaimedTimes - 1, 0);
-            return claimed < tutorial.Length ? tutorial[claimed] : daily[Math.Clamp(DailyClaimed - 1, 0, daily.Length - 1)];
-        }
-    }
+    private int LastWait => TreeRest.MinutesAfter(TotalClaimedTimes, DailyClaimed, generalTimers);
 
     private VadoTreeStates StateByTimer() => timer!.RemainingTime > 0 ? VadoTreeStates.Waiting : VadoTreeStates.Ready;
 
@@ -182,7 +124,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     {
         TotalClaimedTimes++;
         SetNextTimer();
-        _owesCoins = true;
+        _coins.Owe();
         SetState(VadoTreeStates.Opening);
         OnVadoTreeClaimed.Raise(this);
         OnVadoClaimed.Raise();
@@ -194,17 +136,8 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
 
     private void SetNextTimer()
     {
-        if (TotalClaimedTimes > generalTimers.OakTutorialTimers.Length)
-        {
-            if ((int)(NTimeManager.CurrentTime - timer!.EndTime).TotalHours >= HoursOfLongRest) DailyClaimed = 0;
-            DailyClaimed++;
-        }
-        timer!.SetTimer(LastWait * 60, areMinutes: false);
-    }
-
-    private void OnCompleteOpening()
-    {
-        if (_owesCoins) OnCompleteOpeningAnimation();
+        DailyClaimed = TreeRest.CountToday(TotalClaimedTimes, DailyClaimed, timer!.EndTime, generalTimers);
+        timer.SetTimer(LastWait * 60, areMinutes: false);
     }
 
     private void OnCompleteClosingAnimation()
@@ -213,31 +146,9 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         OnVadoFinishRewardAnimation.Raise(this);
     }
 
-    // The claim has started the next countdown already; a game that ends before the coins have fallen must not lose them.
-    private void PayWhatIsOwed()
-    {
-        if (!_owesCoins) return;
-        _owesCoins = false;
-        CurrencyManager.Data.AddCoins(DrawCoins());
-    }
-
-    private static int DrawCoins()
-    {
-        var (min, max) = BalanceManager.Instance.GetCharactersBalance().GetVadoCoinsByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
-        return Dice.Int((int)min, (int)max + 1);
-    }
-
     private void OnCompleteTimer(TimerBuilding finished)
     {
         // During its opening the tree looks at the clock when the animation ends.
         if (State != VadoTreeStates.Opening) SetState(IsActive ? VadoTreeStates.Ready : VadoTreeStates.None);
-    }
-
-    private void ResetSession()
-    {
-        if (State != VadoTreeStates.Ready || !CanMakeSessionReset) return;
-        RemainingRestingGems = DEFAULT_REMAINING_RESTING_GEMS;
-        OnVadoSessionReset.Raise();
-        CanMakeSessionReset = false;
     }
 }

@@ -1,13 +1,5 @@
 namespace Fernhallow.Village;
 
-public enum ConstructionBuildingState
-{
-    None,
-    Building,
-    ReadyToClaim,
-    Claimed,
-}
-
 /// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
 public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
 {

@@ -12,6 +12,9 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     public BuildingTimerInitState buildingTimerInitState { get; set; }
 
+    /// <summary>Hangs in the countdown's place while the farm is reaped and sown again; a bubble takes that place while there is something to claim.</summary>
+    public SceneObject? buildingIcon { get; set; }
+
     /// <summary>Seconds before the countdown begins.</summary>
     public float delayTime { get; set; } = 2;
 
@@ -59,6 +62,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     protected override void OnStarted()
     {
+        OnChangeState += state => Signs.Show(buildingIcon, state is HarvBuildingState.Claimed or HarvBuildingState.Delay);
         base.OnStarted();
         if (CurrentState == HarvBuildingState.Tutorial) StartRequest();
     }
@@ -104,29 +108,5 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         SetState(HarvBuildingState.Delay);
         yield return Wait.Seconds(delayTime);
         SetTimer();
-    }
-}
-
-/// <summary>Shows what a farm is doing: bare soil, sprouts, or a harvest.</summary>
-public sealed class HarvestBuilding_VisualImplemntation : Component
-{
-    public required SpecialBuildingHarvestable controller { get; init; }
-
-    public void OnClaim() => Owner.Get<BuildingPicture>()?.PopUp(secondsEach: 0.3f);
-
-    protected override void OnCreated() => controller.OnChangeState += Show;
-
-    private void Show(HarvBuildingState state)
-    {
-        if (Owner.Get<BuildingPicture>() is not { } picture) return;
-        picture.State = state switch
-        {
-            HarvBuildingState.FirstClick or HarvBuildingState.Delay => "sown",
-            HarvBuildingState.Waiting => "sprouts",
-            HarvBuildingState.ReadyToClaim => "ripe",
-            HarvBuildingState.Claimed => "reaped",
-            _ => "bare",
-        };
-        controller.BuildingObject.UpdateObjectSorting();
     }
 }

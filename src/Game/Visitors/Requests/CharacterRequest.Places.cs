@@ -165,6 +165,7 @@ public sealed partial class CharacterRequest
 
     private void GiveSpotBack()
     {
+        CurrentBuildingForRequest?.StopGeneratingCoins();
         // One that was shared still belongs to somebody else.
         if (InteractionSpot != null) CurrentBuildingForRequest?.ReturnInteractionSpot(_tookSpot ? InteractionSpot : null);
         InteractionSpot = null;

@@ -59,6 +59,14 @@ public sealed partial class CharacterRequest
             : Dice.Float(alone.X, alone.Y));
     }
 
+    /// <summary>As many coins in even steps as the table says, fewer when it works already.</summary>
+    internal void LetBuildingGenerate(ActivityBuilding building)
+    {
+        var interval = ForestCharacter.TaskTime / (Balance.TaskResourceCount + 1);
+        var left = (float)(ReadEnd() - NTimeManager.CurrentTime).TotalSeconds;
+        if (interval > 0) building.StartGeneratingCoins(interval, (int)(left / interval), (Balance.MinResourceReward, Balance.MaxResourceReward));
+    }
+
     public void StartTaskRequestTimer()
     {
         _TimerToGiveCoins = PauseBetweenGoods();

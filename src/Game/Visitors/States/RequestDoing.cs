@@ -17,6 +17,7 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.State = CharacterState.DoingRequest;
         CharacterRequest.Do(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
+        CharacterRequest.LetBuildingGenerate(building);
         CharacterRequest.StartTaskRequestTimer();
     }
 

@@ -2,35 +2,6 @@ using System.Globalization;
 
 namespace Fernhallow.Village;
 
-/// <summary>The countdown of the great tree.</summary>
-public sealed class TimerBuilding : SavedCountdown<TimerBuilding>
-{
-    /// <summary>"Collection:name" of the date.</summary>
-    public string EndDateSaveKey { get; init; } = "";
-
-    public override DateTime EndTime
-    {
-        get => SaveManager.GetPersistentVariable(EndDateSaveKey, DateTime.MinValue);
-        set => SaveManager.SetPersistentVariable(EndDateSaveKey, value);
-    }
-}
-
-/// <summary>The countdown of farm and gem mine. All buildings of a kind share its end.</summary>
-public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>
-{
-    public required BuildingObject buildingObject { get; init; }
-
-    public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
-}
-
-/// <summary>The countdown of a construction site.</summary>
-public sealed class TimerConstructionBuilding : SavedCountdown<TimerConstructionBuilding>
-{
-    public required BuildingObject buildingObject { get; init; }
-
-    public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
-}
-
 /// <summary>Follows the work of one visitor. It ends with the visitor's own date and is not saved by itself.</summary>
 public sealed class TimerRequestBuiling : BuildingCountdown
 {
@@ -83,16 +54,4 @@ public sealed class TimerRequestBuiling : BuildingCountdown
     }
 
     private void DisableTimer() => Signs.Show(timerContainer, false);
-}
-
-/// <summary>The saved end dates by kind of building.</summary>
-internal static class SpecialEnd
-{
-    internal static DateTime Get(BuildingObject building)
-    {
-        var (dates, key) = (SpecialsTimersManager.Instance, building.MySaveData.DataId);
-        return dates.ExistsTimer(key) ? dates.GetNextTimer(key) : DateTime.MinValue;
-    }
-
-    internal static void Set(BuildingObject building, DateTime end) => SpecialsTimersManager.Instance.SetNextTimer(building.MySaveData.DataId, end);
 }

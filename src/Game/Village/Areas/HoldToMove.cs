@@ -1,0 +1,25 @@
+namespace Fernhallow.Village;
+
+/// <summary>
+/// Lets the player take up a building by holding a finger on it, as taps have other meanings. It watches over all buildings.
+/// </summary>
+public sealed class HoldToMove : Component
+{
+    private const float HoldSeconds = 0.45f;
+
+    private float _held;
+
+    protected override void OnFrame()
+    {
+        var isHolding = Fingers.Count == 1 && !Fingers.Down[0].StartedOverUI && !Gestures.IsPanning;
+        var before = _held;
+        _held = isHolding ? before + Time.UnscaledDelta : 0;
+        if (before >= HoldSeconds || _held < HoldSeconds || !CanMove()) return;
+        var building = TapArea.At(Fingers.Down[0].PressPosition)?.Owner.GetAbove<BuildingObject>();
+        if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None }) building.EnterBuildingMode(true);
+    }
+
+    private static bool CanMove() =>
+        Play.Allows(Act.MoveBuilding) && !MenuController.Instance.IsShowingAnyWindow()
+        && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive();
+}

@@ -1,0 +1,35 @@
+namespace Fernhallow.Village;
+
+/// <summary>
+/// Lets coins with the picture of what the building makes jump out of it while somebody works there. Buildings whose workers leave goods
+/// behind need none.
+/// </summary>
+public class BuildingResourceGenerator : Component
+{
+    private Routine? _generationCoroutine;
+
+    /// <param name="spawnInterval">Seconds before each coin.</param>
+    /// <param name="rewardRange">The least and the most that one is worth.</param>
+    public void StartGenerating(float spawnInterval, int spawnCount, (int Least, int Most) rewardRange, BuildingData buildingData)
+    {
+        StopGenerating();
+        _generationCoroutine = Run(Generate(spawnInterval, spawnCount, rewardRange, buildingData));
+    }
+
+    public void StopGenerating()
+    {
+        _generationCoroutine?.Stop();
+        _generationCoroutine = null;
+    }
+
+    private IEnumerator<Wait> Generate(float interval, int count, (int Least, int Most) reward, BuildingData building)
+    {
+        for (; count > 0; count--)
+        {
+            yield return Wait.Seconds(interval);
+            var place = Owner.Transform.WorldPosition;
+            var coin = PoolManager.Instance.GetPrefabPool(PoolKeys.ClickableResource).Spawn(place).Get<ClickableResource>()!;
+            coin.Init(Dice.Int(reward.Least, reward.Most + 1), place, building);
+        }
+    }
+}

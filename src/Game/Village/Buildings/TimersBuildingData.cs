@@ -1,0 +1,7 @@
+namespace Fernhallow.Village;
+
+/// <summary>A length of time that several buildings share.</summary>
+public sealed class TimersBuildingData : DataAsset
+{
+    public int Seconds { get; init; }
+}

@@ -1,0 +1,9 @@
+namespace Fernhallow.Village;
+
+/// <summary>The countdown of a construction site.</summary>
+public sealed class TimerConstructionBuilding : SavedCountdown<TimerConstructionBuilding>
+{
+    public required BuildingObject buildingObject { get; init; }
+
+    public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
+}

@@ -1,0 +1,9 @@
+namespace Fernhallow.Village;
+
+/// <summary>The countdown of farm and gem mine. All buildings of a kind share its end.</summary>
+public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>
+{
+    public required BuildingObject buildingObject { get; init; }
+
+    public override DateTime EndTime { get => SpecialEnd.Get(buildingObject); set => SpecialEnd.Set(buildingObject, value); }
+}

@@ -1,0 +1,9 @@
+namespace Fernhallow.Village;
+
+public enum ConstructionBuildingState
+{
+    None,
+    Building,
+    ReadyToClaim,
+    Claimed,
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Village;
+
+/// <summary>A pick swings and the cart rolls as long as the mine works; afterwards the full cart waits.</summary>
+public sealed class GemMine_VisualImplementation : Component
+{
+    public required SpecialBuildingGemClaim controller { get; init; }
+    public required BuildingPicture Picture { get; init; }
+    public string idleAnim { get; init; } = "rest";
+    public string mineAnim { get; init; } = "work";
+
+    protected override void OnCreated() => controller.OnChangeState += Show;
+
+    private void Show(HarvBuildingState state)
+    {
+        if (state == HarvBuildingState.Waiting) Picture.State = mineAnim;
+        else if (state is HarvBuildingState.none or HarvBuildingState.ReadyToClaim) Picture.State = idleAnim;
+    }
+}

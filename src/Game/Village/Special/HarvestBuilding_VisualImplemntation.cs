@@ -1,0 +1,58 @@
+namespace Fernhallow.Village;
+
+/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come, the harvest shines, and leaps out of the beds.</summary>
+public sealed class HarvestBuilding_VisualImplemntation : Component
+{
+    private FeedbackPlayer? _lastFeedback;
+
+    public required SpecialBuildingHarvestable controller { get; init; }
+    public required BuildingPicture Picture { get; init; }
+
+    /// <summary>The picture in the farm's bubble.</summary>
+    public required Image Bubble { get; init; }
+    public required FeedbackPlayer seed { get; init; }
+    public required FeedbackPlayer cropNv1 { get; init; }
+    public required FeedbackPlayer readyToClaimFeedback { get; init; }
+    public required FeedbackPlayer claimedFeedback { get; init; }
+
+    public void OnClaim()
+    {
+        controller.BuildingObject.EnableHandTutorial(false);
+        claimedFeedback.Play();
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
+        controller.OnChangeState += Show;
+    }
+
+    private void Show(HarvBuildingState state)
+    {
+        if (state == HarvBuildingState.Tutorial) controller.BuildingObject.EnableHandTutorial(true);
+        Bubble.Picture = Pictures.Get(state == HarvBuildingState.Tutorial ? "icon-sow" : "icon-harvest");
+        Picture.State = state switch
+        {
+            HarvBuildingState.FirstClick or HarvBuildingState.Delay => "sown",
+            HarvBuildingState.Waiting => "sprouts",
+            HarvBuildingState.ReadyToClaim => "ripe",
+            HarvBuildingState.Claimed => "reaped",
+            _ => "bare",
+        };
+        controller.BuildingObject.UpdateObjectSorting();
+        Play(state switch
+        {
+            HarvBuildingState.FirstClick or HarvBuildingState.Delay => seed,
+            HarvBuildingState.Waiting => cropNv1,
+            HarvBuildingState.ReadyToClaim => readyToClaimFeedback,
+            _ => null,
+        });
+    }
+
+    private void Play(FeedbackPlayer? effect)
+    {
+        _lastFeedback?.Reset();
+        _lastFeedback = effect;
+        effect?.Play();
+    }
+}
