@@ -6,7 +6,7 @@ namespace Fernhallow.Game.Tests;
 public sealed class AdsTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly AdsManager _service = new() { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
+    private readonly FilmService _service = new() { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
     private readonly Wall _wall = new();
     private readonly ToolAdsManager _ads;
     private readonly List<string> _answers = [];
@@ -14,8 +14,9 @@ public sealed class AdsTests : IDisposable
     public AdsTests()
     {
         GameContent.Register();
-        _ads = new ToolAdsManager { AdsManager = _service, OfferwallManager = _wall };
-        _game.Spawn(new SceneObject("Ads") { Components = { _service, _ads, _service.CloseButton } });
+        var videos = new AdsManager { Service = _service };
+        _ads = new ToolAdsManager { AdsManager = videos, OfferwallManager = _wall };
+        _game.Spawn(new SceneObject("Ads") { Components = { _service, videos, _ads, _service.CloseButton } });
         _ads.Init();
         _ads.Init();
         _game.Step();

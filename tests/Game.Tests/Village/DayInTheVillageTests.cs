@@ -232,13 +232,13 @@ public sealed class DayInTheVillageTests : IDisposable
 
         // Videos bring something only to those who watch them; gems become coins after a question.
         Open(WindowIDs.GEM_STORE_WINDOW_ID, () => Tap(Scenes.Find<CurrencyUI>()!.Owner.Button()));
-        var videos = Scenes.Find<AdsManager>()!;
+        var videos = Scenes.Find<FilmService>()!;
         before = Money.Coins;
         var offer = Scenes.FindAll<FreeCoinsButton>().Single(static b => b._IsFromGemStore)._Button;
         Tap(offer);
         _game.Run(1);
         Picture("video");
-        Tap(videos.CloseButton);
+        _game.Press(Key.Escape); // ends the film, and not the store behind it
         _game.Run(1);
         Assert.InRange(Money.Coins - before, 0, 149); // the neighbours go on working
         Tap(offer);

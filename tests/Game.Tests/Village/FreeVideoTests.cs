@@ -7,7 +7,7 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class FreeVideoTests : VillageGame
 {
-    private readonly AdsManager _films;
+    private readonly FilmService _films;
 
     public FreeVideoTests() : base("2026-05-01 05:59") => _films = AddFilms();
 

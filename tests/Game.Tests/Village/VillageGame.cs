@@ -71,7 +71,7 @@ public abstract class VillageGame : IDisposable
     }
 
     /// <summary>Without them there is nothing to be had for watching a film.</summary>
-    private protected AdsManager AddFilms()
+    private protected FilmService AddFilms()
     {
         Game.Expect("PopupNavigationController");
         Game.Expect("ToolAudioManager");
@@ -83,9 +83,10 @@ public abstract class VillageGame : IDisposable
                 new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } },
             },
         };
-        var films = new AdsManager { Screen = film, Progress = progress, CloseButton = close };
-        var door = new ToolAdsManager { AdsManager = films };
-        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, films }, Children = { film } });
+        var films = new FilmService { Screen = film, Progress = progress, CloseButton = close };
+        var videos = new AdsManager { Service = films };
+        var door = new ToolAdsManager { AdsManager = videos };
+        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, films, videos }, Children = { film } });
         Game.Run(0.5f);
         return films;
     }

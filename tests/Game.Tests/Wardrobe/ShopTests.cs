@@ -17,7 +17,7 @@ public sealed class ShopTests : VillageGame
 {
     private static readonly string? _album = Environment.GetEnvironmentVariable("PICTURES");
 
-    private readonly AdsManager _films;
+    private readonly FilmService _films;
     private int _step;
 
     public ShopTests()
@@ -172,13 +172,13 @@ public sealed class ShopTests : VillageGame
         Game.Run(1.5f);
         Picture("tutorial");
         Tap(store._refreshButton);
-        Assert.True(_films.adReady);
+        Assert.True(_films.HasVideo);
         Assert.True(store.tutorialMask.showing);
         store.EnableObjectsTutorial(false);
         Game.Run(1);
         Assert.False(store.buttonFree.Active || store.tutorialMask.showing);
         Tap(store._refreshButton);
-        Assert.False(_films.adReady);
+        Assert.False(_films.HasVideo);
     }
 
     [Fact]

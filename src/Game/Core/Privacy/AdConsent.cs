@@ -8,6 +8,9 @@ public static class AdConsent
 {
     internal const string FormPath = "Start/Consent";
 
+    /// <summary>Where services look up who may choose videos for the player, by their numbers.</summary>
+    internal const string ProvidersKey = "IABTCF_AddtlConsent";
+
     private const string Key = "AdConsent";
     private const int Agreed = 1;
     private const int Refused = 2;
@@ -24,6 +27,7 @@ public static class AdConsent
     public static void Answer(bool agrees)
     {
         Preferences.Set(Key, agrees ? Agreed : Refused);
+        Preferences.Set(ProvidersKey, agrees ? "2~2878~dv." : "2~~dv.");
         Answered.Raise();
     }
 

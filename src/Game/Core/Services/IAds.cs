@@ -38,9 +38,6 @@ public interface IAds
     /// <summary>What the service gives for a video; −1 for a placement it doesn't know.</summary>
     int RewardOf(string placementName);
 
-    /// <summary>Whether the videos may be chosen by what is known about the player. Told at the start and after each new answer.</summary>
-    void SetConsent(bool allowsPersonalAds);
-
     /// <summary>Tells the service what kind of player this is, so that children get what is for children.</summary>
     void CreateSegment(int level);
 }

@@ -41,8 +41,6 @@ public sealed class ToolAdsManager : ZeltToolManager
         Listen(AdsManager, a => a.onInterstitialOpened += OnInterstitialShowed, a => a.onInterstitialOpened -= OnInterstitialShowed, whileEnabled: true);
         Listen(AdsManager, a => a.onInterstitialClosed += OnInterstitialClosed, a => a.onInterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
         Listen(OfferwallManager, o => o.onOfferwallCreditAvaible += OnOfferwallCreditReceived, o => o.onOfferwallCreditAvaible -= OnOfferwallCreditReceived, whileEnabled: true);
-        Listen(() => AdConsent.Answered += TellConsent, () => AdConsent.Answered -= TellConsent, whileEnabled: true);
-        TellConsent();
     }
 
     public bool IsAdAvaible() => AdsManager?.adReady ?? false;
@@ -139,8 +137,6 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     protected override void OnDisabled() => itsSubscribed = false;
 
-    private void TellConsent() => AdsManager?.SetConsent(AdConsent.AllowsPersonalAds && !CCPA.isMinor());
-
     private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(status);
 
     private void OnOfferwallOpen() => onOfferwallLoadedS?.Invoke();
@@ -161,6 +157,7 @@ public sealed class ToolAdsManager : ZeltToolManager
     {
         var callback = _onInterstitialClosedCallback;
         _onInterstitialClosedCallback = null;
+        _showsWhenLoaded = false; // one that comes after all would interrupt something else
         callback?.Invoke(closed);
     }
 

@@ -1,43 +1,47 @@
 namespace Fernhallow.Online;
 
 /// <summary>
-/// Plays the videos that are watched for a reward. There is no video service on a desktop: a short film of the game's own runs in
-/// its place, and everything around it behaves as with a real one.
+/// Stands between the game and the service that sends videos: tells the service what it must know about the player, and the game how each
+/// video ended, once.
 /// </summary>
-public sealed class AdsManager : Component, IAds
+public sealed partial class AdsManager : Component, IAds
 {
     private const float PollSeconds = 5;
     private const float SecondsBeforeReport = 0.25f;
+    private const string TestSuiteFlag = "is_test_suite";
+
+    private static readonly ResetAtRestart _reset = new(static () => initialized = false);
+
+    private static bool initialized;
 
     private bool adLastCheckedReady;
     private bool adPlaying;
-    private bool _isInterstitial;
+    private bool videoclosed;
+    private bool _toldMinor;
     private string placementName = "";
 
     public event Action<bool>? onAdAvaible;
     public event Action<VideoEnd>? onVideoAdHasEnded;
-    public event Action? onInterstitialLoaded;
-    public event Action? onInterstitialOpened;
-    public event Action<bool, string?>? onInterstitialClosed;
 
-    /// <summary>Never comes: the film leads nowhere.</summary>
-    public event Action? onInterstitialClicEvent { add { } remove { } }
+    public required IMediation Service { get; init; }
 
-    /// <summary>What is shown while a video plays.</summary>
-    public required SceneObject Screen { get; init; }
-    public required Slider Progress { get; init; }
-    public required Button CloseButton { get; init; }
-    public float VideoSeconds { get; init; } = 6;
+    public bool adReady => Service.HasVideo && !adPlaying;
 
-    /// <summary>No video can be had, as without a connection.</summary>
-    public bool IsUnavailable { get; set; }
+    private static BasicSetupData? data => Resources.Load<BasicSetupData>(BasicSetupData.Path);
 
-    /// <summary>The next video breaks off with an error.</summary>
-    public bool FailsNext { get; set; }
-
-    public bool adReady => !IsUnavailable && !adPlaying;
-
-    public bool interstitialReady { get; private set; }
+    /// <summary>For those who test the game: what the service itself has for them.</summary>
+    public static void OpenTestSuite()
+    {
+        if (SaveManager.GetGlobalVar(TestSuiteFlag, false))
+        {
+            if (initialized) Scenes.The<AdsManager>()?.Service.LaunchTestSuite();
+            else Log.Info("The service of the videos has not begun yet.");
+            return;
+        }
+        Log.Info("The service of the videos is not in its test mode.");
+        CheatsManager.CheckSubscribeMe(out var cheats);
+        foreach (var (name, count) in cheats) Log.Info($"The cheat \"{name}\" has been redeemed {count} time(s)");
+    }
 
     public void ShowVideo(string placementNameToShow)
     {
@@ -48,64 +52,53 @@ public sealed class AdsManager : Component, IAds
             onAdAvaible.Raise(false);
             return;
         }
-        Begin(placementNameToShow, isInterstitial: false);
+        TellIfGrown();
+        (placementName, videoclosed, adPlaying) = (placementNameToShow, false, true);
+        Sounds.Muted = true;
+        Service.ShowVideo(placementNameToShow);
     }
 
-    public void ShowInsterstitial(string placement)
+    public bool IsUnderCap(string placementName) => Service.IsUnderCap(placementName);
+
+    public int RewardOf(string placementName) => Service.RewardOf(placementName);
+
+    public void CreateSegment(int level) => Service.SetSegment(PlayerSegment.Of(level));
+
+    protected override void OnEnabled()
     {
-        if (adPlaying) return;
-        if (!interstitialReady)
-        {
-            LoadInterstitial();
-            return;
-        }
-        interstitialReady = false;
-        onInterstitialOpened.Raise();
-        Begin(placement, isInterstitial: true);
+        Listen(Service, s => s.Initialized += OnInitializationCompleted, s => s.Initialized -= OnInitializationCompleted, whileEnabled: true);
+        Listen(Service, s => s.AvailabilityChanged += OnAvailability, s => s.AvailabilityChanged -= OnAvailability, whileEnabled: true);
+        Listen(Service, s => s.Rewarded += OnRewarded, s => s.Rewarded -= OnRewarded, whileEnabled: true);
+        Listen(Service, s => s.Closed += OnClosed, s => s.Closed -= OnClosed, whileEnabled: true);
+        Listen(Service, s => s.Failed += OnFailed, s => s.Failed -= OnFailed, whileEnabled: true);
+        Listen(Service, s => s.Seen += OnSeen, s => s.Seen -= OnSeen, whileEnabled: true);
+        Listen(() => AdConsent.Answered += TellRules, () => AdConsent.Answered -= TellRules, whileEnabled: true);
+        HearInterstitials();
     }
 
-    public void LoadInterstitial()
-    {
-        if (IsUnavailable)
-        {
-            onInterstitialClosed.Raise(false, "There is nothing to show.");
-            return;
-        }
-        interstitialReady = true;
-        onInterstitialLoaded.Raise();
-    }
-
-    public bool IsUnderCap(string placementName) => Placements.IsUnderCap(placementName);
-
-    public int RewardOf(string placementName) => Placements.Find(placementName)?.Amount ?? -1;
-
-    public void SetConsent(bool allowsPersonalAds) => Log.Info($"Videos chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
-
-    public void CreateSegment(int level) => Log.Info($"Segment of the player: {(CCPA.isMinor() ? "minorUsers" : "adultUsers")}, level {level}");
-
-    protected override void OnStarted()
-    {
-        Screen.Active = false;
-        CloseButton.Clicked += () => End(completed: false, null);
-        Run(Poll());
-    }
+    protected override void OnStarted() => Run(Begin());
 
     protected override void OnDestroyed()
     {
         if (adPlaying) Sounds.Muted = false;
     }
 
-    private void Begin(string placement, bool isInterstitial)
+    private IEnumerator<Wait> Begin()
     {
-        (placementName, _isInterstitial) = (placement, isInterstitial);
-        adPlaying = true;
-        Sounds.Muted = true;
-        Screen.Active = true;
-        Run(Play());
-    }
-
-    private IEnumerator<Wait> Poll()
-    {
+        yield return Wait.Frame;
+        if (CheatsManager.CheckSubscribeMe(out _))
+        {
+            SaveManager.SetGlobalVar(TestSuiteFlag, true);
+            Service.Tell(TestSuiteFlag, "enable");
+        }
+        TellRules();
+        if (!_toldMinor)
+        {
+            Service.SetUserId(VideoRules.NewUserId());
+            Preferences.Set("ADID", "");
+        }
+        CreateSegment(1);
+        Service.Initialize(RuziDudaredov.KeysFile.Mediation_IOSNormal);
         yield return Wait.Seconds(0.1f);
         while (true)
         {
@@ -114,39 +107,60 @@ public sealed class AdsManager : Component, IAds
         }
     }
 
-    private IEnumerator<Wait> Play()
+    private void TellRules()
     {
-        if (FailsNext)
-        {
-            FailsNext = false;
-            yield return Wait.RealSeconds(0.5f);
-            End(completed: false, "The video can't be played.");
-            yield break;
-        }
-        ZVAnalyticsAdapter.TrackAdImpressionEvent("built-in", placementName, _isInterstitial ? "INTERSTITIAL" : "REWARDED_VIDEO", revenue: 0, "film");
-        for (var seconds = 0f; seconds < VideoSeconds && adPlaying; seconds += Time.UnscaledDelta)
-        {
-            Progress.Value = seconds / VideoSeconds;
-            yield return Wait.Frame;
-        }
-        if (!adPlaying) yield break;
-        yield return Wait.RealSeconds(SecondsBeforeReport);
-        End(completed: true, null);
+        _toldMinor = CCPA.isMinor();
+        VideoRules.Tell(Service, data);
     }
 
-    /// <summary>Every video has one end, also the one that the player closes early.</summary>
-    private void End(bool completed, string? error)
+    /// <summary>The age is asked after the service has begun, and can be changed later.</summary>
+    private void TellIfGrown()
     {
-        if (!adPlaying) return;
-        adPlaying = false;
-        Screen.Active = false;
+        if (_toldMinor != CCPA.isMinor()) TellRules();
+    }
+
+    private void OnInitializationCompleted()
+    {
+        initialized = true;
+        LoadInterstitial();
+    }
+
+    private void OnAvailability(bool isThere) => onAdAvaible.Raise(isThere);
+
+    private void OnClosed()
+    {
+        videoclosed = true;
         Sounds.Muted = false;
-        if (completed)
-        {
-            SKANValueUpdater.AdWatched();
-            Placements.Count(placementName);
-        }
-        if (_isInterstitial) onInterstitialClosed.Raise(error == null, error);
-        else onVideoAdHasEnded.Raise(new VideoEnd(placementName, placementName, Placements.Find(placementName)?.Reward ?? "", Placements.Find(placementName)?.Amount ?? 0, completed, error));
+    }
+
+    private void OnRewarded(VideoReward reward)
+    {
+        adLastCheckedReady = false;
+        Run(Report(reward));
+    }
+
+    /// <summary>Reward and close come in any order.</summary>
+    private IEnumerator<Wait> Report(VideoReward reward)
+    {
+        while (!videoclosed) yield return Wait.Frame;
+        yield return Wait.RealSeconds(SecondsBeforeReport);
+        adPlaying = false;
+        onVideoAdHasEnded.Raise(new VideoEnd(placementName, reward.Placement, reward.Name, reward.Amount, true, null));
+        FirebaseManager.SendEvents("AdRevenue", [("Micros", (long)reward.Amount)]);
+    }
+
+    private void OnFailed(string? error)
+    {
+        adPlaying = false;
+        Sounds.Muted = false;
+        onVideoAdHasEnded.Raise(new VideoEnd(placementName, "", "", 0, false, error));
+    }
+
+    private static void OnSeen(Impression seen)
+    {
+        ZVAnalyticsAdapter.TrackAdImpressionEvent(seen.Network, seen.Placement, seen.AdUnit, seen.Revenue ?? 0, seen.Instance);
+        Log.Info($"Ad Scene cost: {NumberText.Of(seen.Revenue ?? 0)} __ {NumberText.Of(seen.LifetimeRevenue)}");
+        Log.Info($"QA::Ad_Platform: {seen.Network} Unit_Name: {seen.Instance}");
+        SKANValueUpdater.AdWatched();
     }
 }

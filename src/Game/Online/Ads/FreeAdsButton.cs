@@ -5,6 +5,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 {
     private int _watched;
     private int _perBatch = 1;
+    private bool _isTaught;
 
     public required Label _RemainginAdsText { get; init; }
     public required Label disableTimerText { get; init; }
@@ -27,12 +28,15 @@ public abstract class FreeAdsButton : Component, ILocalize
     private protected void OnRemaining(int watched, int perBatch)
     {
         (_watched, _perBatch) = (watched, perBatch);
-        _Button.Interactable = !IsOut;
+        Allow();
         (groupTexts.Active, disableFilter.Active) = (!IsOut, IsOut);
         OnLocalize();
     }
 
     private protected void OnTimer(int seconds) => disableTimerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
+
+    /// <summary>After a film the next one is on its way for a moment.</summary>
+    private void Allow() => _Button.Interactable = !IsOut && !_isTaught && (Zelt.Ads?.IsAdAvaible() ?? true);
 
     protected override void OnCreated()
     {
@@ -41,5 +45,17 @@ public abstract class FreeAdsButton : Component, ILocalize
         Localization.Instance.AddOnLocalizeEvent(this);
     }
 
-    protected override void OnStarted() => _Button.Interactable &= FernhallowTutorialController.Instance.MainTutorialHasFinished;
+    protected override void OnStarted()
+    {
+        _isTaught = !FernhallowTutorialController.Instance.MainTutorialHasFinished;
+        FernhallowTutorialController.Instance.Finished.WhenDone(this, () =>
+        {
+            _isTaught = false;
+            Allow();
+        });
+        Listen(Zelt.Ads, a => a.onVideoAdAvaible += OnAvailable, a => a.onVideoAdAvaible -= OnAvailable);
+        Allow();
+    }
+
+    private void OnAvailable(bool isThere) => Allow();
 }

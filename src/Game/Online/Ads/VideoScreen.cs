@@ -14,7 +14,9 @@ internal static class VideoScreen
             Ui.Heading(Ui.Key("Video_Text"), RectLayout.At(0.5f, 0, 1100, 50, 0, 28), 32),
             progress,
             close);
-        var videos = new AdsManager { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() };
-        return Ui.Canvas("Videos", 900, film).With(videos, new ToolAdsManager { AdsManager = videos });
+        var service = new FilmService { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() };
+        film.Components.Add(new TakesBack { Pressed = service.Close });
+        var videos = new AdsManager { Service = service };
+        return Ui.Canvas("Videos", 900, film).With(service, videos, new ToolAdsManager { AdsManager = videos });
     }
 }

@@ -1,0 +1,81 @@
+namespace Fernhallow.Online;
+
+/// <summary>Videos between two parts of the game. One is always loaded, or on its way.</summary>
+public sealed partial class AdsManager
+{
+    private float timeoutInterstitial = 1;
+    private Routine? _retry;
+
+    public event Action? onInterstitialLoaded;
+    public event Action? onInterstitialOpened;
+    public event Action? onInterstitialClicEvent;
+    public event Action<bool, string?>? onInterstitialClosed;
+
+    public bool interstitialReady => Service.HasInterstitial;
+
+    public void ShowInsterstitial(string placement)
+    {
+        if (adPlaying) return;
+        if (interstitialReady) Service.ShowInterstitial(placement);
+        else LoadInterstitial();
+    }
+
+    public void LoadInterstitial()
+    {
+        _retry?.Stop(); // or two would be loaded at once
+        Log.Info("AdsManager, LoadInterstitial");
+        Service.LoadInterstitial();
+    }
+
+    private void HearInterstitials()
+    {
+        Listen(Service, s => s.InterstitialReady += OnInterstitialReady, s => s.InterstitialReady -= OnInterstitialReady, whileEnabled: true);
+        Listen(Service, s => s.InterstitialLoadFailed += OnLoadFailed, s => s.InterstitialLoadFailed -= OnLoadFailed, whileEnabled: true);
+        Listen(Service, s => s.InterstitialOpened += OnInterstitialOpened, s => s.InterstitialOpened -= OnInterstitialOpened, whileEnabled: true);
+        Listen(Service, s => s.InterstitialClicked += OnInterstitialClicked, s => s.InterstitialClicked -= OnInterstitialClicked, whileEnabled: true);
+        Listen(Service, s => s.InterstitialClosed += OnInterstitialClosed, s => s.InterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
+        Listen(Service, s => s.InterstitialFailed += OnInterstitialFailed, s => s.InterstitialFailed -= OnInterstitialFailed, whileEnabled: true);
+    }
+
+    private void OnInterstitialReady()
+    {
+        timeoutInterstitial = 1;
+        onInterstitialLoaded.Raise();
+    }
+
+    private void OnLoadFailed(string error)
+    {
+        onInterstitialClosed.Raise(false, error);
+        _retry = Run(Retry());
+    }
+
+    private IEnumerator<Wait> Retry()
+    {
+        timeoutInterstitial *= 2;
+        yield return Wait.Seconds(timeoutInterstitial);
+        _retry = null;
+        LoadInterstitial();
+    }
+
+    private void OnInterstitialOpened()
+    {
+        Sounds.Muted = true;
+        onInterstitialOpened.Raise();
+    }
+
+    private void OnInterstitialClicked() => onInterstitialClicEvent.Raise();
+
+    private void OnInterstitialClosed()
+    {
+        Sounds.Muted = false;
+        onInterstitialClosed.Raise(true, null);
+        LoadInterstitial();
+    }
+
+    private void OnInterstitialFailed(string error)
+    {
+        Sounds.Muted = false;
+        onInterstitialClosed.Raise(false, error);
+        LoadInterstitial();
+    }
+}

@@ -1,0 +1,151 @@
+namespace Fernhallow.Online;
+
+/// <summary>
+/// There is no video service on a desktop: a short film of the game's own runs in its place, and everything around it behaves as with a real one.
+/// </summary>
+public sealed class FilmService : Component, IMediation
+{
+    /// <summary>After a film that was watched the next one is on its way for a moment.</summary>
+    private const float SecondsToNext = 0.8f;
+
+    private bool _isPlaying;
+    private bool _isInterstitial;
+    private bool _isOnItsWay;
+    private string _placement = "";
+
+    public event Action? Initialized;
+    public event Action<bool>? AvailabilityChanged;
+    public event Action<VideoReward>? Rewarded;
+    public event Action? Closed;
+    public event Action<string?>? Failed;
+    public event Action? InterstitialReady;
+    public event Action<string>? InterstitialLoadFailed;
+    public event Action? InterstitialOpened;
+    public event Action? InterstitialClosed;
+    public event Action<string>? InterstitialFailed;
+    public event Action<Impression>? Seen;
+
+    /// <summary>Never comes: the film leads nowhere.</summary>
+    public event Action? InterstitialClicked { add { } remove { } }
+
+    /// <summary>What is shown while a film runs.</summary>
+    public required SceneObject Screen { get; init; }
+    public required Slider Progress { get; init; }
+    public required Button CloseButton { get; init; }
+    public float VideoSeconds { get; init; } = 6;
+
+    /// <summary>No film can be had, as without a connection.</summary>
+    public bool IsUnavailable { get; set; }
+
+    /// <summary>The next film breaks off with an error.</summary>
+    public bool FailsNext { get; set; }
+
+    public bool HasVideo => !IsUnavailable && !_isPlaying && !_isOnItsWay;
+
+    public bool HasInterstitial { get; private set; }
+
+    public IReadOnlyList<string> ChildFlags => [];
+
+    public void Tell(string name, string value) => Log.Info($"Films: {name}={value}");
+
+    public void SetConsent(bool allowsPersonalAds) => Log.Info($"Films chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
+
+    /// <summary>Nobody is followed here.</summary>
+    public void SetUserId(string id) { }
+
+    public void SetSegment(PlayerSegment segment) => Log.Info($"Segment of the player: {segment.Name}, level {segment.Level}");
+
+    public void Initialize(string appKey) => Initialized.Raise();
+
+    public void ShowVideo(string placement) => Begin(placement, isInterstitial: false);
+
+    public void LoadInterstitial()
+    {
+        HasInterstitial = !IsUnavailable;
+        if (HasInterstitial) InterstitialReady.Raise();
+        else InterstitialLoadFailed.Raise("There is nothing to show.");
+    }
+
+    public void ShowInterstitial(string placement)
+    {
+        HasInterstitial = false;
+        InterstitialOpened.Raise();
+        Begin(placement, isInterstitial: true);
+    }
+
+    public bool IsUnderCap(string placement) => Placements.IsUnderCap(placement);
+
+    public int RewardOf(string placement) => Placements.Find(placement)?.Amount ?? -1;
+
+    public void LaunchTestSuite() => Begin("Test", isInterstitial: true);
+
+    /// <summary>The player has seen enough.</summary>
+    public void Close()
+    {
+        if (!_isPlaying) return;
+        Stop();
+        if (_isInterstitial) InterstitialClosed.Raise();
+        else Failed.Raise(null);
+    }
+
+    protected override void OnStarted()
+    {
+        Screen.Active = false;
+        CloseButton.Clicked += Close;
+    }
+
+    private void Begin(string placement, bool isInterstitial)
+    {
+        (_placement, _isInterstitial, _isPlaying) = (placement, isInterstitial, true);
+        Screen.Active = true;
+        Run(Play());
+    }
+
+    private IEnumerator<Wait> Play()
+    {
+        if (FailsNext)
+        {
+            FailsNext = false;
+            yield return Wait.RealSeconds(0.5f);
+            if (!_isPlaying) yield break;
+            Stop();
+            const string fault = "The video can't be played.";
+            if (_isInterstitial) InterstitialFailed.Raise(fault);
+            else Failed.Raise(fault);
+            yield break;
+        }
+        Seen.Raise(new Impression("built-in", _placement, _isInterstitial ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));
+        for (var seconds = 0f; seconds < VideoSeconds && _isPlaying; seconds += Time.UnscaledDelta)
+        {
+            Progress.Value = seconds / VideoSeconds;
+            yield return Wait.Frame;
+        }
+        if (!_isPlaying) yield break;
+        if (_isInterstitial)
+        {
+            Close();
+            yield break;
+        }
+        Stop();
+        Placements.Count(_placement);
+        var reward = Placements.Find(_placement);
+        Rewarded.Raise(reward == null ? new VideoReward("DefaultRewardedVideo", "", 0) : new VideoReward(_placement, reward.Reward, reward.Amount));
+        Closed.Raise();
+        Run(BringNext());
+    }
+
+    private IEnumerator<Wait> BringNext()
+    {
+        _isOnItsWay = true;
+        AvailabilityChanged.Raise(false);
+        yield return Wait.RealSeconds(SecondsToNext);
+        _isOnItsWay = false;
+        AvailabilityChanged.Raise(true);
+    }
+
+    private void Stop()
+    {
+        _isPlaying = false;
+        Screen.Active = false;
+    }
+}

@@ -1,0 +1,10 @@
+namespace Fernhallow.Online;
+
+/// <summary>What kind of player this is.</summary>
+public readonly record struct PlayerSegment(string Name, int Level, int Age, bool IsPaying)
+{
+    private const int UnknownAge = 99;
+
+    internal static PlayerSegment Of(int level) => new(
+        CCPA.isMinor() ? "minorUsers" : "adultUsers", level, Preferences.GetInt("PlayerAge", UnknownAge), Preferences.GetInt("PremiumUser") != 0);
+}

@@ -1,0 +1,4 @@
+namespace Fernhallow.Online;
+
+/// <summary>What a service promises for a video.</summary>
+public readonly record struct VideoReward(string Placement, string Name, int Amount);

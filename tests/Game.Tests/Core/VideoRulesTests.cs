@@ -1,0 +1,158 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What a service of videos is told, and how the game bears whatever it answers.</summary>
+public sealed class VideoRulesTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly Service _service = new();
+    private readonly AdsManager _videos;
+
+    public VideoRulesTests()
+    {
+        GameContent.Register();
+        _videos = new AdsManager { Service = _service };
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private void Begin()
+    {
+        _game.Spawn(new SceneObject("Videos") { Components = { _videos } });
+        _game.Run(0.5f);
+    }
+
+    [Fact]
+    public void Children_are_told_to_be_children_and_nothing_else_about_them_is()
+    {
+        Preferences.Set("PlayerAge", 9);
+        Begin();
+        Assert.Equal(["do_not_sell=true", "is_deviceid_optout=true", "is_child_directed=true", "kids=true", "max_ad_content_rating=MAX_AD_CONTENT_RATING_T",
+            "minorUsers 1", "begin"], _service.Told);
+
+        _service.Told.Clear();
+        Preferences.Set("PlayerAge", 30); // a grown-up has typed the age anew
+        _videos.ShowVideo("Rest");
+        Assert.Contains("do_not_sell=false", _service.Told);
+    }
+
+    [Fact]
+    public void A_grown_up_s_answer_reaches_the_service_at_the_start_and_whenever_it_changes()
+    {
+        AdConsent.Answer(agrees: true);
+        Begin();
+        Assert.Contains("consent True", _service.Told);
+        Assert.Matches("^[1-9][0-9]{3}-[0-9]{4}-[0-9]{12}-[0-9]{8}$", _service.User);
+        AdConsent.Answer(agrees: false);
+        Assert.Equal("consent False", _service.Told[^1]);
+    }
+
+    [Theory]
+    [InlineData("2~2878.3~dv.", true, true)]
+    [InlineData("1~1.35", true, false)]
+    [InlineData("1~12878", true, false)]
+    [InlineData("", true, false)]
+    [InlineData("", false, true)]
+    [InlineData("3~2878", true, null)]
+    public void The_text_of_the_consent_form_decides(string providers, bool wasAsked, bool? consent) =>
+        Assert.Equal(consent, VideoRules.Consent(providers, wasAsked));
+
+    [Theory]
+    [InlineData(false, AdmobContentRating.General, 'T')]
+    [InlineData(true, AdmobContentRating.General, 'G')]
+    [InlineData(true, AdmobContentRating.Teen, 'T')]
+    public void Only_a_game_for_everybody_chooses_how_strong_videos_may_be(bool isForAll, AdmobContentRating rating, char last) =>
+        Assert.Equal(last, VideoRules.ContentRating(new BasicSetupData { isGlobalAudience = isForAll, admobRating = rating })[^1]);
+
+    [Fact]
+    public void One_that_can_t_be_loaded_is_asked_for_after_two_four_and_eight_seconds()
+    {
+        _service.FailsToLoad = true;
+        Begin();
+        Assert.Equal([1, 1, 2, 2, 3], [Loads(1.3f), Loads(0), Loads(0.4f), Loads(3.6f), Loads(0.6f)]);
+        _service.FailsToLoad = false;
+        Assert.Equal([3, 4, 4], [Loads(7), Loads(1.2f), Loads(20)]);
+        _service.FailsToLoad = true;
+        _service.CloseInterstitial(); // the next one, which fails, and again two seconds later
+        Assert.Equal([5, 6], [Loads(1.8f), Loads(0.4f)]);
+
+        int Loads(float seconds)
+        {
+            _game.Run(seconds);
+            return _service.Loads;
+        }
+    }
+
+    [Fact]
+    public void A_reward_is_told_once_whether_it_comes_before_the_end_or_after_it()
+    {
+        var ends = new List<VideoEnd>();
+        _videos.onVideoAdHasEnded += ends.Add;
+        Begin();
+        foreach (var rewardFirst in (bool[])[true, false])
+        {
+            _videos.ShowVideo("Rest");
+            _videos.ShowVideo("Other");
+            if (rewardFirst) _service.Reward();
+            _game.Run(1);
+            _service.End();
+            _game.Run(1);
+            if (!rewardFirst) _service.Reward();
+            Assert.False(Sounds.Muted);
+            _game.Run(1);
+        }
+        Assert.Equal([("Rest", 5, true), ("Rest", 5, true)], ends.Select(static e => (e.RequestedName, e.RewardAmount, e.Completed)));
+    }
+
+    private sealed class Service : IMediation
+    {
+        public event Action? Initialized;
+        public event Action<VideoReward>? Rewarded;
+        public event Action? Closed;
+        public event Action? InterstitialReady;
+        public event Action<string>? InterstitialLoadFailed;
+        public event Action? InterstitialClosed;
+        public event Action<bool>? AvailabilityChanged { add { } remove { } }
+        public event Action<string?>? Failed { add { } remove { } }
+        public event Action? InterstitialOpened { add { } remove { } }
+        public event Action? InterstitialClicked { add { } remove { } }
+        public event Action<string>? InterstitialFailed { add { } remove { } }
+        public event Action<Impression>? Seen { add { } remove { } }
+
+        public List<string> Told { get; } = [];
+        public string User { get; private set; } = "";
+        public int Loads { get; private set; }
+        public bool FailsToLoad { get; set; }
+        public bool HasVideo => true;
+        public bool HasInterstitial => false;
+        public IReadOnlyList<string> ChildFlags => ["kids"];
+
+        public void Tell(string name, string value) => Told.Add($"{name}={value}");
+        public void SetConsent(bool allowsPersonalAds) => Told.Add("consent " + allowsPersonalAds);
+        public void SetUserId(string id) => User = id;
+        public void SetSegment(PlayerSegment segment) => Told.Add($"{segment.Name} {segment.Level}");
+        public void ShowVideo(string placement) { }
+        public void ShowInterstitial(string placement) { }
+        public bool IsUnderCap(string placement) => true;
+        public int RewardOf(string placement) => 0;
+        public void LaunchTestSuite() { }
+        public void Reward() => Rewarded.Raise(new VideoReward("Rest", "Coins", 5));
+        public void End() => Closed.Raise();
+        public void CloseInterstitial() => InterstitialClosed.Raise();
+
+        public void Initialize(string appKey)
+        {
+            Told.Add("begin");
+            Initialized.Raise();
+        }
+
+        public void LoadInterstitial()
+        {
+            Loads++;
+            if (FailsToLoad) InterstitialLoadFailed.Raise("offline");
+            else InterstitialReady.Raise();
+        }
+    }
+}
