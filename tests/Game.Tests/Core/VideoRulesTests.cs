@@ -14,6 +14,7 @@ public sealed class VideoRulesTests : IDisposable
     {
         GameContent.Register();
         _videos = new AdsManager { Service = _service };
+        Preferences.Set("PlayerAge", 30);
     }
 
     public void Dispose() => _game.Dispose();
@@ -39,6 +40,17 @@ public sealed class VideoRulesTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_is_told_before_the_player_s_age_is_known()
+    {
+        Preferences.Delete("PlayerAge");
+        Begin();
+        Assert.Empty(_service.Told);
+        Preferences.Set("PlayerAge", 12);
+        _game.Run(1.5f);
+        Assert.Contains("is_child_directed=true", _service.Told);
+    }
+
+    [Fact]
     public void A_grown_up_s_answer_reaches_the_service_at_the_start_and_whenever_it_changes()
     {
         AdConsent.Answer(agrees: true);
@@ -56,8 +68,8 @@ public sealed class VideoRulesTests : IDisposable
     [InlineData("", true, false)]
     [InlineData("", false, true)]
     [InlineData("3~2878", true, null)]
-    public void The_text_of_the_consent_form_decides(string providers, bool wasAsked, bool? consent) =>
-        Assert.Equal(consent, VideoRules.Consent(providers, wasAsked));
+    public void The_text_of_the_consent_form_decides(string providers, bool isAsked, bool? consent) =>
+        Assert.Equal(consent, VideoRules.Consent(providers, isAsked));
 
     [Theory]
     [InlineData(false, AdmobContentRating.General, 'T')]

@@ -6,6 +6,9 @@ public static class CCPA
     /// <summary>Who is younger counts as a child.</summary>
     internal const int AdultAge = 16;
 
+    /// <summary>False until the player has told it, or the game is for everybody.</summary>
+    public static bool IsAgeKnown => Preferences.Has("PlayerAge");
+
     /// <summary>Below the age limit, or opted out: nothing is told then.</summary>
     public static bool isMinor() => Preferences.GetInt("PlayerAge", 99) < AdultAge || isGDPR() || isCCPA();
 

@@ -86,6 +86,7 @@ public sealed partial class AdsManager : Component, IAds
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Frame;
+        while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1); // a child must not be taken for a grown-up
         if (CheatsManager.CheckSubscribeMe(out _))
         {
             SaveManager.SetGlobalVar(TestSuiteFlag, true);
@@ -113,7 +114,7 @@ public sealed partial class AdsManager : Component, IAds
         VideoRules.Tell(Service, data);
     }
 
-    /// <summary>The age is asked after the service has begun, and can be changed later.</summary>
+    /// <summary>The age can be typed anew in the settings.</summary>
     private void TellIfGrown()
     {
         if (_toldMinor != CCPA.isMinor()) TellRules();

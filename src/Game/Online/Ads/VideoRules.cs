@@ -17,7 +17,7 @@ internal static class VideoRules
         foreach (var name in (string[])["do_not_sell", "is_deviceid_optout", "is_child_directed", .. service.ChildFlags]) service.Tell(name, flag);
         service.Tell("max_ad_content_rating", isMinor ? Teen : ContentRating(settings));
         if (isMinor) return;
-        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), AdConsent.IsObtained) is { } consent) service.SetConsent(consent);
+        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), AdConsent.IsObtained || Region.IsEurope) is { } consent) service.SetConsent(consent);
     }
 
     internal static string ContentRating(BasicSetupData? settings) => settings is not { isGlobalAudience: true } ? Teen : settings.admobRating switch
@@ -29,11 +29,11 @@ internal static class VideoRules
     };
 
     /// <param name="providers">The version of the text, and behind "~" the numbers of all who may choose videos for the player.</param>
-    /// <param name="wasAsked">The player has answered the form.</param>
+    /// <param name="isAsked">The player has answered the form, or will have to: until then nothing is allowed.</param>
     /// <returns>Null for a text of an unknown version.</returns>
-    internal static bool? Consent(string providers, bool wasAsked) => providers.Split('~') switch
+    internal static bool? Consent(string providers, bool isAsked) => providers.Split('~') switch
     {
-        [_] => !wasAsked,
+        [_] => !isAsked,
         ["1" or "2", var allowed, ..] => allowed.Split('.').Contains(Provider),
         _ => null,
     };

@@ -96,9 +96,10 @@ public sealed class BuildingPicture : Component
         foreach (var part in _parts)
         {
             var isCrown = part.Name is "part-3-canopy" or "part-4-blossom";
-            if (isCrown) part.Add<SeeThrough>(); // houses stand behind it
             var isOnCrown = part.Name is "cap" or "acorns" || part.Name.StartsWith("face-", StringComparison.Ordinal);
-            if (isCrown || isOnCrown) part.Add<Sway>(static s => s.Degrees = 0.3f);
+            if (!isCrown && !isOnCrown) continue;
+            part.Add<SeeThrough>(); // houses stand behind it
+            part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
         ShowState();
         Glows.Hang(_body, Drawing);

@@ -21,7 +21,7 @@ public static class Land
         var land = Floor();
         foreach (var area in areas)
         {
-            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0 };
+            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Lit = false }; // by night they glow
             var places = VillageMap.Cells.Plots.ToHashSet();
             Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => places.Contains(t.Coord)));
             var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
