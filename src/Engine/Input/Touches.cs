@@ -30,6 +30,9 @@ public static class Touches
         }
     }
 
+    /// <summary>Where the mouse is, on the screen; null without one.</summary>
+    public static Vector2? Mouse => _mouseSeen ? _mouse.Position : null;
+
     /// <summary>The mouse is here, pressed or not.</summary>
     public static void Hover(Vector2 position)
     {

@@ -221,4 +221,24 @@ public sealed class NeighbourTests : SettledVillage
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         Assert.Equal("Capacity: 3 / 14", Scenes.Find<CapacityUI>()!._CapacityText.Text);
     }
+
+    [Fact]
+    public void The_great_tree_shows_who_stands_behind_it_while_the_mouse_is_there()
+    {
+        var crown = Building("vado.tree").Owner.GetBelow<SeeThrough>().Single().Parts[0];
+        var hidden = Neighbours[0].Owner.Transform;
+        (hidden.WorldPosition, hidden.WorldDepth) = (new Vector2(-0.25f, 2), 2);
+        Hover(new Vector2(0, 1.5f)); // over the crown, with nobody near
+        Assert.Equal(1, crown.Opacity);
+        Hover(new Vector2(-0.25f, 2.2f));
+        Assert.Equal(0.4f, crown.Opacity, 0.001f);
+        Hover(new Vector2(3, 2));
+        Assert.Equal(1, crown.Opacity);
+
+        void Hover(Vector2 at)
+        {
+            Touches.Hover(Camera.Main!.ToScreen(at));
+            Game.Run(0.4f);
+        }
+    }
 }

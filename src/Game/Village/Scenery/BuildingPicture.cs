@@ -93,14 +93,16 @@ public sealed class BuildingPicture : Component
         Village.Drawing.Hang(_body, Drawing, Lights.Buildings);
         if (Sign.Length > 0) Village.Drawing.Hang(_body, Sign, Lights.Buildings);
         _parts.AddRange(_body.Children);
+        var crown = new List<SpriteRenderer>();
         foreach (var part in _parts)
         {
             var isCrown = part.Name is "part-3-canopy" or "part-4-blossom";
             var isOnCrown = part.Name is "cap" or "acorns" || part.Name.StartsWith("face-", StringComparison.Ordinal);
             if (!isCrown && !isOnCrown) continue;
-            part.Add<SeeThrough>(); // houses stand behind it
+            crown.Add(part.Get<SpriteRenderer>()!);
             part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
+        if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown }); // houses stand behind it
         ShowState();
         Glows.Hang(_body, Drawing);
         if (Pictures.Find(Drawing)?.Joints.TryGetValue("smoke", out var chimney) == true) _body.Children.Add(Smoke(chimney));

@@ -1,22 +1,46 @@
 namespace Fernhallow.Village;
 
-/// <summary>Lets one see what stands behind its object as long as a building is being placed.</summary>
+/// <summary>
+/// A crown that lets one see what stands behind it: as long as a building is being placed, and while the mouse looks for a neighbour there.
+/// </summary>
 public sealed class SeeThrough : Component
 {
     private const float Faded = 0.4f;
     private const float PartASecond = 3;
 
-    private SpriteRenderer _sprite = null!; // set in OnCreated
+    /// <summary>How near to somebody the mouse has to be.</summary>
+    private const float Reach = 0.5f;
+
+    private static readonly Vector2 _toHeart = new(0, 0.35f);
+
     private float _shown = 1;
 
-    protected override void OnCreated() => _sprite = Require<SpriteRenderer>();
+    /// <summary>The crown, and what hangs in it.</summary>
+    public required IReadOnlyList<SpriteRenderer> Parts { get; init; }
 
-    // After the animations, which colour the sprite in every frame.
+    // After the animations, which colour the parts in every frame.
     protected override void OnLateFrame()
     {
-        var wished = PlaceableObjects_Builder.Instance is { IsBuildingMode: true } ? Faded : 1;
+        var wished = PlaceableObjects_Builder.Instance is { IsBuildingMode: true } || HidesSomebody() ? Faded : 1;
         if (_shown == 1 && wished == 1) return;
         var step = PartASecond * Time.Delta;
-        _sprite.Opacity = _shown = Math.Clamp(wished, _shown - step, _shown + step);
+        _shown = Math.Clamp(wished, _shown - step, _shown + step);
+        foreach (var part in Parts) part.Opacity = _shown;
+    }
+
+    private bool HidesSomebody()
+    {
+        if (Touches.Mouse is not { } mouse || Camera.Main is not { } camera || CharactersManager.Instance is not { } roster) return false;
+        var at = camera.ToWorld(mouse);
+        if (Parts[0].Picture is not { } crown) return false;
+        var place = Parts[0].Owner.Transform;
+        var (min, max) = (place.ToWorld(crown.Trimmed.Min / crown.PixelsPerUnit), place.ToWorld(crown.Trimmed.Max / crown.PixelsPerUnit));
+        if (!new Box(min, max).Contains(at)) return false;
+        foreach (var neighbour in roster.CharactersInScene)
+        {
+            var other = neighbour.Owner.Transform;
+            if (other.WorldDepth > place.WorldDepth && Vector2.Distance(other.WorldPosition + _toHeart, at) < Reach) return true;
+        }
+        return false;
     }
 }
