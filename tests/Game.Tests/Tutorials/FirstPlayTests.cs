@@ -107,4 +107,17 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     private static MainSceneController Town => MainSceneController.Instance!;
+
+    [Theory]
+    [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.RestStation)]
+    [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.SpecialBuilding)]
+    [InlineData(TutorialKeys.BuyRestingBuilding, BuildingType.RestStation)]
+    public void Who_is_quicker_than_the_light_finds_the_right_card_too(TutorialKeys step, BuildingType tab)
+    {
+        Begin();
+        PlayTo(step);
+        var store = (BuildingStoreUI)MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+        store.OnStartShowAnimation += () => store.ChangeTab(tab);
+        PlayTo();
+    }
 }

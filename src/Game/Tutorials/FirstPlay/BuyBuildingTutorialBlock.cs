@@ -66,6 +66,10 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
 
     private void OnFinishedShowWindow()
     {
+        // Somebody was quick: the card is bought, and its house waits for a place that no light may cover.
+        if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return;
+        // Or looks at another tab.
+        if (_buildingStore!.CurrentTabType != BuildingType.TaskBuilding) _buildingStore.ChangeTab(BuildingType.TaskBuilding);
         _BuyBuildingMaskTutorial.InitUnmask();
         Hud.BuildingStoreButton!.SetNewNotification(false);
         SendAnalytic("OpenWorkBuildingStore");

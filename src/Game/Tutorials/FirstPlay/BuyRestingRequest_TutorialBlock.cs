@@ -70,11 +70,13 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 
     private void OnScreenOpen()
     {
+        if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return; // bought and closed already
         Hud.BuildingStoreButton!.SetNewNotification(false);
         buildingStoreUI!.TaskBuldingsStoreTab.SetTabButtonInteractable(false);
         Taught?.EnableHandTutorial(false);
         buildingStoreUI.RestStationStoreTab.SetTabButtonInteractable(true);
-        tabMask.InitUnmask();
+        if (buildingStoreUI.CurrentTabType == BuildingType.RestStation) OnTabChanged(BuildingType.RestStation); // found already
+        else tabMask.InitUnmask();
     }
 
     private void OnTabChanged(BuildingType kind)
