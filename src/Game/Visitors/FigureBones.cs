@@ -27,8 +27,8 @@ internal sealed class FigureBones
         ("lop-l", "Body/Head/EarL"), ("lop-r", "Body/Head/EarR"), // ears that hang over the cheeks
         ("mouth", "Body/Head/Mouth"), ("mood-mouth", "Body/Head/MoodMouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"),
         ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
-        ("fringe", "Body/Head"),
-        ("hair-top", "Body/Head"), // tufts, buns, sprouts: whatever a hat would squash
+        ("fringe", "Body/Head/Top"),
+        ("hair-top", "Body/Head/Top"), // tufts, buns, sprouts: whatever a hat would squash
         ("head-accessory", "Body/Head/Top"),
         ("hat", "Body/Head/Top"), // like the accessory, but hides "hair-top"
         ("head-front", "Body/Head/Top"),

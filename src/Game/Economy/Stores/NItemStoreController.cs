@@ -42,7 +42,7 @@ public class NItemStoreController : NItemStoreControllerBase
         ShowSold();
     }
 
-    private void ShowSold() => price.Text = Localization.Get("Store_SoldGoods");
+    private void ShowSold() => price.Text = Localization.Get("Store_Sold");
 }
 
 /// <summary>A store whose saved shelves go by a number of their own.</summary>

@@ -18,7 +18,7 @@ internal static class StoreCards
         var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
-            Ui.Text(Ui.Key("Store_Sold"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
+            Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
         var more = Ui.Area("More to come", RectLayout.Fill(),
             Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)),
             Ui.Text(Ui.Key("Store_ComingSoon"), RectLayout.Center(176, 60, 0, -78), 22));
