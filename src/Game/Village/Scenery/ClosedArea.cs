@@ -31,6 +31,7 @@ internal static class ClosedArea
         var hidesSign = MathF.Abs(toSign.X) < 0.9f && toSign.Y is > 0 and < 1.3f;
         if (hash % 5 < 2 || hidesSign || toSign.Length() < SignReach) return null;
         var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
+        if (Glades.Holds(at)) return null;
         return Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
     }
 
