@@ -23,7 +23,8 @@ NumberText.UseCulture();
 using var claim = OneProgram.Claim(App.PersistentFolder);
 if (claim == null)
 {
-    Console.Error.WriteLine($"{App.ProductName} is running already{(OneProgram.CallOther(App.PersistentFolder) ? ": here is its window" : "")}.");
+    Console.Error.WriteLine(
+        $"{App.ProductName} is running already{(OneProgram.CallOther(App.PersistentFolder) ? ": here is its window" : "")}.");
     return 0;
 }
 Preferences.Open(App.PersistentFolder);

@@ -38,14 +38,16 @@ public sealed partial class AnimationMachine
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             try
             {
-                if (char.IsWhiteSpace(line[0])) machine.ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
+                if (char.IsWhiteSpace(line[0]))
+                    machine.ReadTrack(clip ?? throw new FormatException("a track needs a state above it"), words);
                 else if (words[0] == "state") clip = machine.ReadState(words);
                 else if (words[0] == "layer") machine.Layer(clip = new Clip(Number(words[1]), loops: true));
                 else machine.ReadWay(words);
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                throw new FormatException($"{source}, line {number}: {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
+                throw new FormatException(
+                    $"{source}, line {number}: {(fault is FormatException ? fault.Message : "something is missing")}: \"{line.Trim()}\"");
             }
         }
         machine.Check(source);
@@ -57,7 +59,8 @@ public sealed partial class AnimationMachine
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt"))
         {
-            Resources.Register($"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(File.ReadAllText(file), Path.GetFileName(file)));
+            Resources.Register(
+                $"Animations/{Path.GetFileNameWithoutExtension(file)}", () => Parse(File.ReadAllText(file), Path.GetFileName(file)));
         }
     }
 
@@ -103,13 +106,15 @@ public sealed partial class AnimationMachine
             clip.Call(Number(words[1]), words[2], string.Join(' ', words.Skip(3)));
             return;
         }
-        if (!Enum.TryParse<Animated>(words[1], ignoreCase: true, out var property)) throw new FormatException($"\"{words[1]}\" can't be animated");
+        if (!Enum.TryParse<Animated>(words[1], ignoreCase: true, out var property))
+            throw new FormatException($"\"{words[1]}\" can't be animated");
         var keys = new List<ClipKey>();
         foreach (var word in words.Skip(2))
         {
             if (!word.Contains(':'))
             {
-                if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0) throw new FormatException($"\"{word}\" is no key");
+                if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
+                    throw new FormatException($"\"{word}\" is no key");
                 keys[^1] = keys[^1] with { Ease = ease }; // an ease stands behind the key it leads to
                 continue;
             }
@@ -135,7 +140,8 @@ public sealed partial class AnimationMachine
     {
         var parts = text.Split(',');
         if (parts.Length == 1) return new Vector4(Number(text));
-        return new Vector4(Number(parts[0]), Number(parts[1]), parts.Length > 2 ? Number(parts[2]) : 0, parts.Length > 3 ? Number(parts[3]) : 1);
+        return new Vector4(
+            Number(parts[0]), Number(parts[1]), parts.Length > 2 ? Number(parts[2]) : 0, parts.Length > 3 ? Number(parts[3]) : 1);
     }
 
     private static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);

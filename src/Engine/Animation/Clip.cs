@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A value at a time of a clip. The ease shapes the way to it from the key before; words are names of pictures and labels.</summary>
+/// <summary>A value at a time of a clip. The ease shapes the way to it from the key before; words are names of pictures and
+/// labels.</summary>
 public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.InOutSine, string? Word = null);
 
 /// <summary>One changing property of the animated object or of one below it.</summary>

@@ -11,7 +11,8 @@ public static class App
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
 
     public static string Version { get; } =
-        Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0] ?? "1.0.0";
+        Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0]
+            ?? "1.0.0";
 
     public static string ProductName { get; set; } = "Fernhallow";
 
@@ -63,7 +64,8 @@ public static class App
     private static string UserFolder()
     {
         if (Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } given) return given;
-        var known = Environment.GetFolderPath(OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData);
+        var known = Environment.GetFolderPath(
+            OperatingSystem.IsWindows() ? Environment.SpecialFolder.ApplicationData : Environment.SpecialFolder.LocalApplicationData);
         return known.Length > 0 ? known : Path.GetTempPath();
     }
 

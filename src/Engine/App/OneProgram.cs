@@ -26,7 +26,8 @@ public sealed class OneProgram : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            var claim = new OneProgram(new FileStream(Path.Combine(folder, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            var claim = new OneProgram(
+                new FileStream(Path.Combine(folder, FileName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
             _ = claim.Listen(PipeOf(folder));
             return claim;
         }
@@ -103,5 +104,6 @@ public sealed class OneProgram : IDisposable
         new(pipe, PipeDirection.In, 2, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     /// <summary>Short, for some systems allow few letters.</summary>
-    private static string PipeOf(string folder) => "fernhallow-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+    private static string PipeOf(string folder) =>
+        "fernhallow-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
 }

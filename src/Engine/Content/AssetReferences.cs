@@ -21,7 +21,8 @@ internal static class AssetReferences
             var property = info.Properties[i];
             var wanted = property.PropertyType;
             if (IsAsset(wanted)) property.CustomConverter = Make(typeof(One<>), wanted);
-            else if (ElementOf(wanted) is { } element && IsAsset(element)) property.CustomConverter = Make(typeof(Many<,>), wanted, element);
+            else if (ElementOf(wanted) is { } element && IsAsset(element))
+                property.CustomConverter = Make(typeof(Many<,>), wanted, element);
             // What can't be set must be an unknown member: a value in the file would otherwise be lost without a word.
             if (property.Set == null && property.AssociatedParameter == null) info.Properties.RemoveAt(i);
         }
@@ -30,13 +31,16 @@ internal static class AssetReferences
     private static bool IsAsset(Type type) => type.IsAssignableTo(typeof(DataAsset)) || type == typeof(Picture) || type == typeof(Template);
 
     private static Type? ElementOf(Type type) =>
-        type.IsArray ? type.GetElementType() : type.IsGenericType && type.IsAssignableFrom(typeof(List<>).MakeGenericType(type.GetGenericArguments()[0])) ? type.GetGenericArguments()[0] : null;
+        type.IsArray ? type.GetElementType() : type.IsGenericType
+            && type.IsAssignableFrom(typeof(List<>).MakeGenericType(type.GetGenericArguments()[0])) ? type.GetGenericArguments()[0] : null;
 
-    private static JsonConverter Make(Type converter, params Type[] of) => (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(of))!;
+    private static JsonConverter Make(Type converter, params Type[] of) =>
+        (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(of))!;
 
     private static T Find<T>(ref Utf8JsonReader reader) where T : class
     {
-        var path = reader.TokenType == JsonTokenType.String ? reader.GetString()! : throw new JsonException($"a {typeof(T).Name} is named by its path");
+        var path = reader.TokenType == JsonTokenType.String
+            ? reader.GetString()! : throw new JsonException($"a {typeof(T).Name} is named by its path");
         return Resources.Load<T>(path) ?? throw new JsonException($"there is no {typeof(T).Name} \"{path}\"");
     }
 

@@ -57,7 +57,8 @@ public sealed class AtlasSource : IResourceSource
     public object? Load(string path, Type type) => type == typeof(Picture) ? _pictures.GetValueOrDefault(path) : null;
 
     public IEnumerable<string> List(string folder, Type type) =>
-        type != typeof(Picture) ? [] : folder.Length == 0 ? _pictures.Keys : _pictures.Keys.Where(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
+        type != typeof(Picture) ? [] : folder.Length == 0
+            ? _pictures.Keys : _pictures.Keys.Where(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
 
     private Picture Read(string[] facts)
     {

@@ -2,7 +2,8 @@ using nietras.SeparatedValues;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A table that any spreadsheet opens: a line of names, quotes where a cell needs them. Faults go to the log with file and line.</summary>
+/// <summary>A table that any spreadsheet opens: a line of names, quotes where a cell needs them. Faults go to the log with file and
+/// line.</summary>
 public sealed class CsvFile
 {
     private CsvFile(IReadOnlyList<string> columns, IReadOnlyList<TableRow> rows) => (Columns, Rows) = (columns, rows);

@@ -70,15 +70,19 @@ public static class JsonAssets
         }
     }
 
-    /// <summary>Only the type that a file names is prepared: preparing all that it might name takes longer than reading the files.</summary>
+    /// <summary>Only the type that a file names is prepared: preparing all that it might name takes longer than reading the
+    /// files.</summary>
     private static Type TypeOf(ReadOnlySpan<byte> text, Assembly types)
     {
-        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        if (!reader.Read() || !reader.Read() || reader.TokenType != JsonTokenType.PropertyName || !reader.ValueTextEquals(TypeName) || !reader.Read() || reader.TokenType != JsonTokenType.String)
+        var reader = new Utf8JsonReader(
+            text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        if (!reader.Read() || !reader.Read() || reader.TokenType != JsonTokenType.PropertyName
+            || !reader.ValueTextEquals(TypeName) || !reader.Read() || reader.TokenType != JsonTokenType.String)
         {
             throw new JsonException($"\"{TypeName}\" comes first", null, 0, 0);
         }
         var name = reader.GetString();
-        return Array.Find(types.GetTypes(), t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract) ?? throw new JsonException($"there is no data asset of the type \"{name}\"", null, 0, 0);
+        return Array.Find(types.GetTypes(), t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract)
+            ?? throw new JsonException($"there is no data asset of the type \"{name}\"", null, 0, 0);
     }
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The engine's small values in data assets: vectors as [1, 2], colours as "#5A3428", curves as a list of keys [time, value, slope in, slope out].</summary>
+/// <summary>The engine's small values in data assets: vectors as [1, 2], colours as "#5A3428", curves as a list of keys [time, value, slope
+/// in, slope out].</summary>
 internal sealed class PartsConverter : JsonConverterFactory
 {
     private static readonly Dictionary<Type, JsonConverter> _all = new()
@@ -11,7 +12,8 @@ internal sealed class PartsConverter : JsonConverterFactory
         [typeof(Vector2)] = new Parts<Vector2>(static (ref r) => new Vector2(Numbers(ref r, 2, 2))),
         [typeof(Vector3)] = new Parts<Vector3>(static (ref r) => new Vector3(Numbers(ref r, 3, 3))),
         [typeof(Vector4)] = new Parts<Vector4>(static (ref r) => new Vector4(Numbers(ref r, 4, 4))),
-        [typeof(Color)] = new Parts<Color>(static (ref r) => Color.Hex(r.TokenType == JsonTokenType.String ? r.GetString()! : throw new JsonException("a colour looks like \"#5A3428\""))),
+        [typeof(Color)] = new Parts<Color>(static (ref r) =>
+            Color.Hex(r.TokenType == JsonTokenType.String ? r.GetString()! : throw new JsonException("a colour looks like \"#5A3428\""))),
         [typeof(Curve)] = new Parts<Curve>(ReadCurve),
     };
 
@@ -40,7 +42,8 @@ internal sealed class PartsConverter : JsonConverterFactory
         {
             while (reader.Read() && reader.TokenType == JsonTokenType.Number) numbers.Add(reader.GetSingle());
         }
-        if (reader.TokenType != JsonTokenType.EndArray || numbers.Count < least || numbers.Count > most) throw new JsonException($"[{least} numbers] are wanted here");
+        if (reader.TokenType != JsonTokenType.EndArray || numbers.Count < least || numbers.Count > most)
+            throw new JsonException($"[{least} numbers] are wanted here");
         return [.. numbers];
     }
 

@@ -7,7 +7,8 @@ public static class Pictures
 {
     private static readonly Picture _nothing = new() { Name = "" };
 
-    /// <summary>A picture that must be there. A missing one is an error in the log and draws nothing; so does a game without any content.</summary>
+    /// <summary>A picture that must be there. A missing one is an error in the log and draws nothing; so does a game without any
+    /// content.</summary>
     public static Picture Get(string name)
     {
         if (Find(name) is { } picture) return picture;

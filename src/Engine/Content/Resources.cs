@@ -26,7 +26,8 @@ public static class Resources
         object? found = null;
         if (_registered.TryGetValue(path, out var make))
         {
-            if (!_loaded.TryGetValue((path, typeof(object)), out found) && (found = make()) != null) _loaded[(path, typeof(object))] = found;
+            if (!_loaded.TryGetValue((path, typeof(object)), out found) && (found = make()) != null)
+                _loaded[(path, typeof(object))] = found;
         }
         if (found is not T)
         {
@@ -46,7 +47,8 @@ public static class Resources
     public static IReadOnlyList<T> LoadAll<T>(string folder) where T : class
     {
         var prefix = folder.Length == 0 ? "" : folder + "/";
-        var paths = new SortedSet<string>(_registered.Keys.Where(p => p.StartsWith(prefix, StringComparison.Ordinal)), StringComparer.Ordinal);
+        var paths = new SortedSet<string>(
+            _registered.Keys.Where(p => p.StartsWith(prefix, StringComparison.Ordinal)), StringComparer.Ordinal);
         foreach (var source in _sources) paths.UnionWith(source.List(folder, typeof(T)));
         var found = new List<T>();
         foreach (var path in paths)

@@ -1,9 +1,11 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What developers can type into the <see cref="DevConsole"/>, and the numbers that it shows. They stay known for the whole process.</summary>
+/// <summary>What developers can type into the <see cref="DevConsole"/>, and the numbers that it shows. They stay known for the whole
+/// process.</summary>
 public static class DevCommands
 {
-    private static readonly SortedDictionary<string, (string About, Func<IReadOnlyList<string>, string?> Run)> _known = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly SortedDictionary<string,
+        (string About, Func<IReadOnlyList<string>, string?> Run)> _known = new(StringComparer.OrdinalIgnoreCase);
     private static readonly List<(string Name, Func<string> Text)> _numbers = [];
 
     internal static IReadOnlyList<(string Name, Func<string> Text)> Numbers => _numbers;
@@ -24,7 +26,8 @@ public static class DevCommands
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (words.Length == 0) return "";
-        if (words[0].Equals("help", StringComparison.OrdinalIgnoreCase)) return string.Join('\n', _known.Select(static c => $"{c.Key} {c.Value.About}").Prepend("help lists the commands"));
+        if (words[0].Equals("help", StringComparison.OrdinalIgnoreCase))
+            return string.Join('\n', _known.Select(static c => $"{c.Key} {c.Value.About}").Prepend("help lists the commands"));
         if (!_known.TryGetValue(words[0], out var command)) return $"There is no command \"{words[0]}\". \"help\" lists them.";
         try
         {

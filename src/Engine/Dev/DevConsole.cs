@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A text overlay for developers: numbers of the running game, the end of its log, and a line for <see cref="DevCommands"/>.</summary>
+/// <summary>A text overlay for developers: numbers of the running game, the end of its log, and a line for
+/// <see cref="DevCommands"/>.</summary>
 public sealed class DevConsole : Component
 {
     private const int LinesKept = 16;
@@ -56,7 +57,8 @@ public sealed class DevConsole : Component
                     {
                         Rect = RectLayout.Row(0, 48, 12, 24, 24),
                         Components = { new Image { Tint = new Color(1, 1, 1, 0.12f) }, new InputField { HoverScale = 1, PressDepth = 0 } },
-                        Children = { Text("Label", RectLayout.Fill(12, 0, 12), TextAlign.Left), Text("Placeholder", RectLayout.Fill(12, 0, 12), TextAlign.Left, "help") },
+                        Children = { Text("Label", RectLayout.Fill(12, 0, 12), TextAlign.Left),
+                            Text("Placeholder", RectLayout.Fill(12, 0, 12), TextAlign.Left, "help") },
                     },
                 },
             },
@@ -94,7 +96,8 @@ public sealed class DevConsole : Component
     private static SceneObject Text(string name, RectLayout rect, TextAlign align, string text = "") => new(name)
     {
         Rect = rect,
-        Components = { new Label { Text = text, Size = 22, Align = align, Style = _ink, Wrap = false, Opacity = name == "Placeholder" ? 0.4f : 1 } },
+        Components =
+            { new Label { Text = text, Size = 22, Align = align, Style = _ink, Wrap = false, Opacity = name == "Placeholder" ? 0.4f : 1 } },
     };
 
     private void OnLogged(LogLine line) => Write(line.Level == LogLevel.Info ? line.Text : $"{line.Level}: {line.Text}");

@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it has,
+/// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it
+/// has,
 /// near or far, unless <see cref="FieldOfView"/> is set. Turned, it shows everything turned the other way.
 /// </summary>
 public sealed class Camera : Component
@@ -29,7 +30,8 @@ public sealed class Camera : Component
     /// <summary>Half the height of what it sees, in units of the world.</summary>
     public float LensSize { get; set; } = 5;
 
-    /// <summary>Vertical angle in degrees. With one, things become smaller with their depth behind the camera's own; 0 looks without perspective.</summary>
+    /// <summary>Vertical angle in degrees. With one, things become smaller with their depth behind the camera's own; 0 looks without
+    /// perspective.</summary>
     public float FieldOfView { get; set; }
 
     /// <summary>With perspective, nearer things are not seen.</summary>
@@ -52,7 +54,8 @@ public sealed class Camera : Component
     /// <summary>Films into this texture instead of the screen.</summary>
     public Stage? Stage { get; set; }
 
-    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="Backstage"/> on it hides it from all others.</summary>
+    /// <summary>Shows only this object and all below it, such as a figure on its stage. A <see cref="Backstage"/> on it hides it from all
+    /// others.</summary>
     public SceneObject? Subject { get; set; }
 
     /// <summary>Shows everything in the colours of the day, whatever the hour.</summary>
@@ -83,7 +86,8 @@ public sealed class Camera : Component
 
     public float PixelsPerUnit => ScaleAt(LensSize);
 
-    /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and crisp.</summary>
+    /// <summary>From the world to pixels, counted from the bottom left. The world moves by whole pixels, which keeps its lines calm and
+    /// crisp.</summary>
     public Matrix3x2 WorldToPixels => ToPixels(LensSize);
 
     /// <summary>How far it is turned, in radians.</summary>
@@ -118,7 +122,8 @@ public sealed class Camera : Component
     /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
     public float LensSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
 
-    /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with perspective.</summary>
+    /// <summary>The point of the world under a point of the screen, at a distance from the camera, which matters with
+    /// perspective.</summary>
     public Vector2 ToWorld(Vector2 screen, float distance) => FieldOfView <= 0 ? ToWorld(screen) :
         Owner.Transform.WorldPosition + Turned((screen - Pixels.Center) / ScaleAt(LensSizeAt(distance)));
 

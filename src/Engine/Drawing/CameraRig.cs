@@ -37,7 +37,8 @@ public sealed class CameraRig : Component
         }
     }
 
-    /// <summary>Corners of a convex shape that the middle of the picture never leaves, so that something worth seeing stays in sight.</summary>
+    /// <summary>Corners of a convex shape that the middle of the picture never leaves, so that something worth seeing stays in
+    /// sight.</summary>
     public IReadOnlyList<Vector2> Heart { get; set; } = [];
 
     /// <summary>Switches the bounds off for a while.</summary>
@@ -83,7 +84,8 @@ public sealed class CameraRig : Component
         LensSize = lensSize;
     }
 
-    public Tween LensTo(float size, float seconds, float delay = 0) => Tweens.To(this, () => LensSize, v => LensSize = v, size, seconds, delay);
+    public Tween LensTo(float size, float seconds, float delay = 0) =>
+        Tweens.To(this, () => LensSize, v => LensSize = v, size, seconds, delay);
 
     internal static void ApplyAll()
     {

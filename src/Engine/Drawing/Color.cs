@@ -17,7 +17,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Hex(string text)
     {
         var digits = text.AsSpan().TrimStart('#');
-        float Part(ReadOnlySpan<char> all, int at) => byte.Parse(all.Slice(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+        float Part(ReadOnlySpan<char> all, int at) =>
+            byte.Parse(all.Slice(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
         return new Color(Part(digits, 0), Part(digits, 2), Part(digits, 4), digits.Length >= 8 ? Part(digits, 6) : 1);
     }
 

@@ -40,7 +40,8 @@ public sealed class PictureCover : CoverEffect
         }
     }
 
-    /// <summary>The picture is stretched once for a size of the screen, because filtering each pixel in each frame is slow without a graphics card.</summary>
+    /// <summary>The picture is stretched once for a size of the screen, because filtering each pixel in each frame is slow without a
+    /// graphics card.</summary>
     protected override void Cover(Painter painter, Box screen)
     {
         if (Picture == null) return;
@@ -69,5 +70,6 @@ public sealed class IrisCover : CoverEffect
     /// <summary>The last visible point, from 0 to 1 of the screen.</summary>
     public Vector2 Center { get; set; } = new(0.5f, 0.5f);
 
-    protected override void Cover(Painter painter, Box screen) => painter.FillAround(Center * screen.Size, Open * screen.Size.Length(), Tint);
+    protected override void Cover(Painter painter, Box screen) =>
+        painter.FillAround(Center * screen.Size, Open * screen.Size.Length(), Tint);
 }

@@ -6,7 +6,8 @@ namespace Fernhallow.Engine;
 public static class Frame
 {
     /// <summary>
-    /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player sees;
+    /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player
+    /// sees;
     /// when nothing is drawn right now, the present frame is drawn for it.
     /// </summary>
     public static Texture ReadPixels(Box area)

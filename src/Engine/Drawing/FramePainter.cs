@@ -5,7 +5,8 @@ namespace Fernhallow.Engine;
 /// <summary>Draws everything that is to be seen in a frame: stages, then cameras in their order, then what lies over them.</summary>
 internal static class FramePainter
 {
-    /// <summary>Room on the graphics card for all atlas pages. With less they would be sent there anew in every frame, which takes longer than drawing.</summary>
+    /// <summary>Room on the graphics card for all atlas pages. With less they would be sent there anew in every frame, which takes longer
+    /// than drawing.</summary>
     private const long CardMemory = 1L << 30;
 
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
@@ -57,7 +58,8 @@ internal static class FramePainter
     /// <summary>A surface of the kind that is drawn on: pictures can't go from the graphics card to one beside it.</summary>
     internal static SKSurface NewSurface(int width, int height)
     {
-        if (_card != null && SKSurface.Create(_card, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is { } onCard) return onCard;
+        if (_card != null && SKSurface.Create(_card, true, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)) is
+            { } onCard) return onCard;
         return SKSurface.Create(InMemory(width, height));
     }
 

@@ -15,7 +15,8 @@ internal static class Glaze
 
     private static readonly SKColor[] _rainbow =
     [
-        new(0xFF, 0x8F, 0xA8), new(0xFF, 0xD9, 0x7A), new(0xA6, 0xF0, 0xA0), new(0x8F, 0xD4, 0xFF), new(0xD3, 0xA6, 0xFF), new(0xFF, 0x8F, 0xA8),
+        new(0xFF, 0x8F, 0xA8), new(0xFF, 0xD9, 0x7A),
+        new(0xA6, 0xF0, 0xA0), new(0x8F, 0xD4, 0xFF), new(0xD3, 0xA6, 0xFF), new(0xFF, 0x8F, 0xA8),
     ];
 
     /// <param name="toPixels">From the drawing around its pivot, y upwards.</param>
@@ -43,7 +44,8 @@ internal static class Glaze
         using var shape = page.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, VertexBatch.Sampling, place);
         var wave = effects[Effects.Wave];
         // The parts of a drawing share one canvas: measured on that, the wave runs over all of them as one.
-        var (from, to) = (new SKPoint(-picture.TrimOffset.X, picture.Size.Y - picture.TrimOffset.Y), new SKPoint(picture.Size.X - picture.TrimOffset.X, -picture.TrimOffset.Y));
+        var (from, to) = (new SKPoint(-picture.TrimOffset.X, picture.Size.Y - picture.TrimOffset.Y),
+            new SKPoint(picture.Size.X - picture.TrimOffset.X, -picture.TrimOffset.Y));
         if (effects[Effects.Rainbow] is > 0 and var rainbow)
         {
             var colors = Array.ConvertAll(_rainbow, c => c.WithAlpha(Part(rainbow * 0.5f)));
@@ -56,7 +58,8 @@ internal static class Glaze
             var middle = wave * (1 + Band) - Band / 2;
             var light = SKColors.White.WithAlpha(Part(Brightness));
             var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
-            Lay(SKShader.CreateLinearGradient(start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
+            Lay(SKShader.CreateLinearGradient(
+                start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
         }
 
         SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);

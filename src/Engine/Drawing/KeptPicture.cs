@@ -62,7 +62,8 @@ internal sealed class KeptPicture
 
     /// <summary>Whether the stretched picture is good enough for a moment: it fills the view and has no blocks.</summary>
     private bool Reaches(SKRectI view, float stretch) => stretch is < MostStretch and > 1 / MostStretch &&
-        _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
+        _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
+            && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
     private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
     {

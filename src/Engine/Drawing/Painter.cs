@@ -71,7 +71,8 @@ public sealed class Painter
             Picture(picture, box, toPixels, tint, part);
             return;
         }
-        if (Stamps != null && part == null && tint.A * Opacity > 0 && Stamps.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: true, borderScale)) return;
+        if (Stamps != null && part == null && tint.A * Opacity > 0
+            && Stamps.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: true, borderScale)) return;
         // A box smaller than its borders squeezes them.
         var squeeze = borderScale * MathF.Min(1, MathF.Min(
             box.Width / MathF.Max(1e-3f, (border.X + border.Z) * borderScale),
@@ -87,7 +88,8 @@ public sealed class Painter
             {
                 var from = new Vector2(across[column], down[row]);
                 var to = new Vector2(across[column + 1], down[row + 1]);
-                Slice(picture, from, to, new Box(new Vector2(x[column], y[row + 1]), new Vector2(x[column + 1], y[row])), kept, toPixels, tint);
+                Slice(picture, from, to, new Box(new Vector2(x[column], y[row + 1]), new Vector2(x[column + 1], y[row])),
+                    kept, toPixels, tint);
             }
         }
     }
@@ -125,14 +127,17 @@ public sealed class Painter
         if (texture.Image is not { } image) return;
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         _paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * Opacity, 0, 1) * 255));
-        if (tint with { A = 1 } != Color.White) _paint.ColorFilter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
+        if (tint with { A = 1 } != Color.White)
+            _paint.ColorFilter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
         var isExact = toPixels.IsIdentity && box.Size == new Vector2(texture.Width, texture.Height);
-        canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), isExact ? SKSamplingOptions.Default : VertexBatch.Sampling, _paint);
+        canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), isExact
+            ? SKSamplingOptions.Default : VertexBatch.Sampling, _paint);
         _paint.ColorFilter = null;
         Close();
     }
 
-    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="Close"/> ends it.</summary>
+    /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="Close"/> ends
+    /// it.</summary>
     public SKCanvas Open(in Matrix3x2 toPixels, Vector2 topLeft)
     {
         var canvas = Canvas;
@@ -204,7 +209,8 @@ public sealed class Painter
     internal void Stretch(Picture picture, Box box, in Matrix3x2 toPixels, Color tint)
     {
         if (picture.Page == null || tint.A * Opacity <= 0) return;
-        if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) != true) Quad(picture, box, picture.Region, toPixels, tint);
+        if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) != true)
+            Quad(picture, box, picture.Region, toPixels, tint);
     }
 
     /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>

@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Throws small pictures that fly, turn, grow and fade. It works in the world and below a canvas; sizes and speeds are in the units around it.
+/// Throws small pictures that fly, turn, grow and fade. It works in the world and below a canvas; sizes and speeds are in the units around
+/// it.
 /// </summary>
 public sealed class ParticleEmitter : Renderer, ITinted
 {

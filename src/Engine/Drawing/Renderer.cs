@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Something visible. Sorting layer, then order, then depth decide what is drawn over what; among equals the one that was made first lies below.
+/// Something visible. Sorting layer, then order, then depth decide what is drawn over what; among equals the one that was made first lies
+/// below.
 /// </summary>
 public abstract class Renderer : Component, IDrawn
 {

@@ -14,7 +14,8 @@ public sealed class SortingGroup : Renderer
     }
 
     /// <summary>
-    /// For what seldom changes and the light of the world shines on, such as the ground: it is kept as a picture as long as nothing changes.
+    /// For what seldom changes and the light of the world shines on, such as the ground: it is kept as a picture as long as nothing
+    /// changes.
     /// Movements inside a group within the group are not noticed.
     /// </summary>
     public bool Still { get; set; }

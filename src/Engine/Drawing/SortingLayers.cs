@@ -11,7 +11,8 @@ public static class SortingLayers
 
     internal static int DefaultId { get; private set; }
 
-    /// <summary>Sets the whole table, from the back to the front. It belongs to the start of the game, before anything is composed.</summary>
+    /// <summary>Sets the whole table, from the back to the front. It belongs to the start of the game, before anything is
+    /// composed.</summary>
     public static void Define(params string[] backToFront)
     {
         _names = backToFront.Contains(Default) ? backToFront : [Default, .. backToFront];

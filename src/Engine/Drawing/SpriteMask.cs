@@ -16,7 +16,8 @@ public sealed class SpriteMask : Component
     /// <exception cref="ArgumentException">A triangle is not whole, or names a corner that there isn't.</exception>
     public void Reshape(IReadOnlyList<Vector2> vertices, IReadOnlyList<ushort> triangles)
     {
-        if (triangles.Count % 3 != 0 || triangles.Any(t => t >= vertices.Count)) throw new ArgumentException("The triangles don't fit the corners.", nameof(triangles));
+        if (triangles.Count % 3 != 0 || triangles.Any(t => t >= vertices.Count))
+            throw new ArgumentException("The triangles don't fit the corners.", nameof(triangles));
         (Vertices, Triangles) = (vertices, triangles);
         _shape?.Dispose();
         _shape = null;

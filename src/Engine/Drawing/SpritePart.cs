@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Gives the sprite beside it the picture that a library holds under a category and a label; an unknown pair draws nothing.</summary>
+/// <summary>Gives the sprite beside it the picture that a library holds under a category and a label; an unknown pair draws
+/// nothing.</summary>
 public sealed class SpritePart : Component, ILabelled
 {
     public SpriteLibrary? Library { get; set => Change(ref field, value); }

@@ -29,13 +29,15 @@ internal sealed class Stamps
     private int _frame = 1;
     private int _prepared;
 
-    /// <summary>A look on the screen. A copy that is only of about the right size has its step in the place of the fraction of a pixel.</summary>
+    /// <summary>A look on the screen. A copy that is only of about the right size has its step in the place of the fraction of a
+    /// pixel.</summary>
     private readonly record struct Key(Picture Picture, Vector4 Edges, Vector2 Size, int Place, uint Color)
     {
         public override int GetHashCode()
         {
             var edges = HashCode.Combine(Edges.X, Edges.Y, Edges.Z, Edges.W);
-            return HashCode.Combine(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(Picture), edges, Size.X, Size.Y, Place, Color);
+            return HashCode.Combine(
+                System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(Picture), edges, Size.X, Size.Y, Place, Color);
         }
     }
 
@@ -91,7 +93,8 @@ internal sealed class Stamps
         var fraction = (shown.Min - min) * 8;
         var edges = new Vector4(toPixels.M11, toPixels.M12, toPixels.M21, toPixels.M22);
         var key = new Key(picture, edges, sliced ? box.Size * borderScale : box.Size, (int)fraction.X * 8 + (int)fraction.Y, color);
-        if (Find(key) is not { } stamp && (stamp = WasThere(key) ? Press(key, box, toPixels, min, size, sliced, borderScale) : null) == null)
+        if (Find(key) is not { } stamp
+            && (stamp = WasThere(key) ? Press(key, box, toPixels, min, size, sliced, borderScale) : null) == null)
         {
             return !sliced && DrawCopy(painter, picture, box, toPixels, tint, color);
         }
@@ -119,7 +122,8 @@ internal sealed class Stamps
             // At dusk the light changes with every frame.
             stamp = Copy(picture, step, uint.MaxValue);
             if (stamp == null) return false;
-            if (!_tints.TryGetValue(color, out var filter)) _tints[color] = filter = SKColorFilter.CreateBlendMode(color, SKBlendMode.Modulate);
+            if (!_tints.TryGetValue(color, out var filter))
+                _tints[color] = filter = SKColorFilter.CreateBlendMode(color, SKBlendMode.Modulate);
             _paint.ColorFilter = filter;
         }
         else
@@ -144,7 +148,8 @@ internal sealed class Stamps
         if (Find(key) is { } found) return found;
         if (!WasThere(key) || picture.Page?.Image == null) return null;
         var scale = MathF.Pow(2, -step / 2f);
-        var size = new Vector2(MathF.Max(1, MathF.Ceiling(picture.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(picture.Region.Height * scale)));
+        var size = new Vector2(
+            MathF.Max(1, MathF.Ceiling(picture.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(picture.Region.Height * scale)));
         if (!MayPrepare(size)) return null;
         var place = Matrix3x2.CreateScale(size / picture.Trimmed.Size);
         place.Translation = Vector2.One - picture.Trimmed.Min * size / picture.Trimmed.Size;
@@ -191,7 +196,8 @@ internal sealed class Stamps
     {
         var look = key.GetHashCode();
         var at = look & (_seen.Length - 2);
-        if (_seen[at].Look != look && (_seen[at + 1].Look == look || _seen[at].Frame >= _frame - 1)) at++; // the other place for the same number
+        // the other place for the same number
+        if (_seen[at].Look != look && (_seen[at + 1].Look == look || _seen[at].Frame >= _frame - 1)) at++;
         ref var seen = ref _seen[at];
         if (seen.Look != look || seen.Frame < _frame - 1) seen = (look, _frame, 1);
         else if (seen.Frame < _frame) (seen.Frame, seen.Times) = (_frame, seen.Times + 1);

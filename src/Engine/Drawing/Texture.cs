@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Pixels made while the game runs: what was read back from the frame, a loaded PNG, the picture of a <see cref="Stage"/>.</summary>
+/// <summary>Pixels made while the game runs: what was read back from the frame, a loaded PNG, the picture of a
+/// <see cref="Stage"/>.</summary>
 public class Texture(int width, int height)
 {
     public int Width { get; } = width;

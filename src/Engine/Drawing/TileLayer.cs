@@ -71,7 +71,8 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         foreach (var (picture, at, _) in _tiles)
         {
             var reach = new Vector2(MathF.Max(picture.Size.X, picture.Size.Y) / picture.PixelsPerUnit);
-            all = all is { } box ? new Box(Vector2.Min(box.Min, at - reach), Vector2.Max(box.Max, at + reach)) : new Box(at - reach, at + reach);
+            all = all is { } box ? new Box(Vector2.Min(box.Min, at - reach), Vector2.Max(box.Max, at + reach))
+                : new Box(at - reach, at + reach);
         }
         return all?.Through(Owner.Transform.LocalToWorld) ?? default(Box);
     }
@@ -106,7 +107,8 @@ public sealed class TileLayer : Renderer, ITinted, IFades
                 var unit = 1 / picture.PixelsPerUnit;
                 var (left, right) = flip ? (-box.Min.X, -box.Max.X) : (box.Min.X, box.Max.X);
                 var (x0, x1, y0, y1) = (at.X + left * unit, at.X + right * unit, -at.Y - box.Max.Y * unit, -at.Y - box.Min.Y * unit);
-                (points[i * 4], points[i * 4 + 1], points[i * 4 + 2], points[i * 4 + 3]) = (new(x0, y0), new(x1, y0), new(x0, y1), new(x1, y1));
+                (points[i * 4], points[i * 4 + 1], points[i * 4 + 2], points[i * 4 + 3]) = (
+                    new(x0, y0), new(x1, y0), new(x0, y1), new(x1, y1));
                 var r = picture.Region;
                 (from[i * 4], from[i * 4 + 1], from[i * 4 + 2], from[i * 4 + 3]) =
                     (new(r.Left, r.Top), new(r.Right, r.Top), new(r.Left, r.Bottom), new(r.Right, r.Bottom));

@@ -43,7 +43,8 @@ internal sealed class VertexBatch
 
     /// <summary>Adds one rectangle by its corners, in pixels from the bottom left.</summary>
     /// <param name="page">Null for plain colour.</param>
-    internal void Add(AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
+    internal void Add(
+        AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
     {
         if (_quads > 0 && (_page != page || _quads == MostQuads)) Flush();
         _page = page;
@@ -59,14 +60,16 @@ internal sealed class VertexBatch
         _from[at + 3] = new SKPoint(region.Right, region.Bottom);
         _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = color;
         _quads++;
-        if (Drawn != null && page != null) Drawn.Add(new DrawnQuad(page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
+        if (Drawn != null && page != null)
+            Drawn.Add(new DrawnQuad(page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
     }
 
     internal void Flush()
     {
         if (_quads == 0) return;
         if (_nextCall == _calls.Count) _calls.Add(new Call());
-        var vertices = _calls[_nextCall++].Vertices(_points.AsSpan(0, _quads * 4), _from.AsSpan(0, _quads * 4), _colors.AsSpan(0, _quads * 4));
+        var vertices = _calls[_nextCall++].Vertices(
+            _points.AsSpan(0, _quads * 4), _from.AsSpan(0, _quads * 4), _colors.AsSpan(0, _quads * 4));
         _quads = 0;
         if (_page == null) _canvas.DrawVertices(vertices, SKBlendMode.Dst, _plain);
         else if (Paint(_page) is { } paint) _canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
@@ -123,7 +126,8 @@ internal sealed class VertexBatch
         internal SKVertices Vertices(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
         {
             var count = points.Length;
-            if (_vertices != null && count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors)) return _vertices;
+            if (_vertices != null && count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors))
+                return _vertices;
             var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
             ref var set = ref _sets[BitOperations.Log2((uint)room)];
             if (set.Points == null) set = (new SKPoint[room], new SKPoint[room], new SKColor[room]);

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The UI without a mouse: Tab moves the focus through all controls that could be touched now, Enter or Space uses the one that has it.</summary>
+/// <summary>The UI without a mouse: Tab moves the focus through all controls that could be touched now, Enter or Space uses the one that
+/// has it.</summary>
 internal static class FocusKeys
 {
     private static readonly ResetAtRestart _reset = new(() => IsVisible = false);

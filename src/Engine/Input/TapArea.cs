@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Where an object of the world can be tapped, in its own coordinates. Of several under a finger the one drawn last counts.</summary>
+/// <summary>Where an object of the world can be tapped, in its own coordinates. Of several under a finger the one drawn last
+/// counts.</summary>
 public sealed class TapArea : Component
 {
     private static readonly List<TapArea> _all = [];
@@ -25,7 +26,8 @@ public sealed class TapArea : Component
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (area.Running && area.Contains(camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth)) && (front == null || area.IsOver(front))) front = area;
+            if (area.Running && area.Contains(camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
+                && (front == null || area.IsOver(front))) front = area;
         }
         return front;
     }
@@ -44,7 +46,8 @@ public sealed class TapArea : Component
     {
         if (!Running || !EventSystem.Enabled) return;
         EventSystem.Selected = Owner;
-        if (EventSystem.Handler<ITapped>(Owner) is { } tapped) EventSystem.Call<ITapped>(tapped, static (part, p) => part.OnTapped(p!), pointer);
+        if (EventSystem.Handler<ITapped>(Owner) is { } tapped)
+            EventSystem.Call<ITapped>(tapped, static (part, p) => part.OnTapped(p!), pointer);
         Tapped.Raise(pointer);
     }
 

@@ -7,7 +7,8 @@ public static class Dice
 
     public static void Seed(int seed) => _source = new Random(seed);
 
-    /// <summary>A whole number from <paramref name="from"/> up to, not including, <paramref name="below"/>; equal bounds give that number.</summary>
+    /// <summary>A whole number from <paramref name="from"/> up to, not including, <paramref name="below"/>; equal bounds give that
+    /// number.</summary>
     public static int Int(int from, int below) => from >= below ? from : _source.Next(from, below);
 
     /// <summary>A number between the bounds, both included.</summary>

@@ -91,7 +91,8 @@ public sealed class Sequence
         foreach (var tween in _now) tween.Kill();
     }
 
-    internal bool Answers(object targetOrTag) => _tags.Contains(targetOrTag) || _tags.Exists(t => t is Component c && ReferenceEquals(c.Owner, targetOrTag));
+    internal bool Answers(object targetOrTag) =>
+        _tags.Contains(targetOrTag) || _tags.Exists(t => t is Component c && ReferenceEquals(c.Owner, targetOrTag));
 
     /// <summary>A killed part takes the sequence with it: what follows would undo the kill.</summary>
     internal void KillParts(object targetOrTag, bool complete)

@@ -15,12 +15,14 @@ public static class TransformTweens
 
         /// <inheritdoc cref="MoveTo"/>
         public Tween MoveXTo(float to, float seconds, float delay = 0) => place.IsRect
-            ? Tweens.To(place, () => place.Offset.X, v => place.Offset = place.Offset with { X = v }, to - place.Position.X + place.Offset.X, seconds, delay)
+            ? Tweens.To(place, () => place.Offset.X, v => place.Offset = place.Offset with { X = v },
+                to - place.Position.X + place.Offset.X, seconds, delay)
             : Tweens.To(place, () => place.Position.X, v => place.Position = place.Position with { X = v }, to, seconds, delay);
 
         /// <inheritdoc cref="MoveTo"/>
         public Tween MoveYTo(float to, float seconds, float delay = 0) => place.IsRect
-            ? Tweens.To(place, () => place.Offset.Y, v => place.Offset = place.Offset with { Y = v }, to - place.Position.Y + place.Offset.Y, seconds, delay)
+            ? Tweens.To(place, () => place.Offset.Y, v => place.Offset = place.Offset with { Y = v },
+                to - place.Position.Y + place.Offset.Y, seconds, delay)
             : Tweens.To(place, () => place.Position.Y, v => place.Position = place.Position with { Y = v }, to, seconds, delay);
 
         /// <summary>Tweens the distance from the anchor of a UI rectangle.</summary>
@@ -37,7 +39,8 @@ public static class TransformTweens
 
         /// <summary>Turns the shorter way round.</summary>
         public Tween TurnTo(float to, float seconds, float delay = 0) =>
-            Tweens.Start(place, new TweenValue<float>(() => place.Angle, v => place.Angle = v, to, Turn, static (a, b) => MathF.Abs(Way(a, b))), seconds, delay);
+            Tweens.Start(place, new TweenValue<float>(
+                () => place.Angle, v => place.Angle = v, to, Turn, static (a, b) => MathF.Abs(Way(a, b))), seconds, delay);
 
         /// <summary>Follows a smooth path through local points, from where it stands.</summary>
         public Tween FollowPath(IReadOnlyList<Vector2> points, float seconds, float delay = 0)

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A running change of a value. It reads its start value when its delay has passed; ease out-quad and scaled clock unless told otherwise.</summary>
+/// <summary>A running change of a value. It reads its start value when its delay has passed; ease out-quad and scaled clock unless told
+/// otherwise.</summary>
 public sealed class Tween
 {
     private readonly ITweenValue _value;

@@ -22,7 +22,8 @@ public static class Tweens
 
     /// <inheritdoc cref="To(object, Func{float}, Action{float}, float, float, float)"/>
     public static Tween To(object? target, Func<Color> read, Action<Color> write, Color to, float seconds, float delay = 0) =>
-        Start(target, new TweenValue<Color>(read, write, to, Color.Mix, static (a, b) => Vector4.Distance(a.Vector, b.Vector)), seconds, delay);
+        Start(target, new TweenValue<Color>(read, write, to, Color.Mix, static (a, b) => Vector4.Distance(a.Vector, b.Vector)),
+            seconds, delay);
 
     /// <summary>Starts an empty sequence, which plays as soon as something is appended.</summary>
     public static Sequence Sequence()

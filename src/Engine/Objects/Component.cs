@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A piece of behaviour on a <see cref="SceneObject"/>. Override the hooks you need; set authored properties before the object wakes up.</summary>
+/// <summary>A piece of behaviour on a <see cref="SceneObject"/>. Override the hooks you need; set authored properties before the object
+/// wakes up.</summary>
 public abstract partial class Component
 {
     private bool _enabled = true;
@@ -79,8 +80,10 @@ public abstract partial class Component
         return routine;
     }
 
-    /// <summary>Cancels work on other threads when the routines of this component end: it is asleep, destroyed, or they were stopped.</summary>
-    protected CancellationToken Ending => Destroyed ? new CancellationToken(canceled: true) : (_ending ??= new CancellationTokenSource()).Token;
+    /// <summary>Cancels work on other threads when the routines of this component end: it is asleep, destroyed, or they were
+    /// stopped.</summary>
+    protected CancellationToken Ending =>
+        Destroyed ? new CancellationToken(canceled: true) : (_ending ??= new CancellationTokenSource()).Token;
 
     public void StopRoutines()
     {

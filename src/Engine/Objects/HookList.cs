@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>The components that want one repeating hook, in the order in which they were switched on. Safe to change while it runs.</summary>
+/// <summary>The components that want one repeating hook, in the order in which they were switched on. Safe to change while it
+/// runs.</summary>
 internal sealed class HookList(Action<Component> hook)
 {
     private readonly List<Component?> _items = [];

@@ -21,13 +21,16 @@ public readonly record struct RectLayout(Vector2 AnchorMin, Vector2 AnchorMax, V
 
     /// <summary>Fills the parent but for margins.</summary>
     public static RectLayout Fill(float left = 0, float top = 0, float right = 0, float bottom = 0) =>
-        new(Vector2.Zero, Vector2.One, Middle, new Vector2((left - right) / 2, (bottom - top) / 2), new Vector2(-left - right, -top - bottom));
+        new(Vector2.Zero, Vector2.One, Middle, new Vector2((left - right) / 2, (bottom - top) / 2),
+            new Vector2(-left - right, -top - bottom));
 
     /// <summary>As wide as the parent but for margins, a given height, stuck to the top (1), the middle or the bottom (0).</summary>
     public static RectLayout Row(float anchorY, float height, float y = 0, float left = 0, float right = 0) =>
-        new(new Vector2(0, anchorY), new Vector2(1, anchorY), new Vector2(0.5f, anchorY), new Vector2((left - right) / 2, y), new Vector2(-left - right, height));
+        new(new Vector2(0, anchorY), new Vector2(1, anchorY),
+            new Vector2(0.5f, anchorY), new Vector2((left - right) / 2, y), new Vector2(-left - right, height));
 
     /// <summary>As high as the parent but for margins, a given width, stuck to the left (0), the middle or the right (1).</summary>
     public static RectLayout Column(float anchorX, float width, float x = 0, float top = 0, float bottom = 0) =>
-        new(new Vector2(anchorX, 0), new Vector2(anchorX, 1), new Vector2(anchorX, 0.5f), new Vector2(x, (bottom - top) / 2), new Vector2(width, -top - bottom));
+        new(new Vector2(anchorX, 0), new Vector2(anchorX, 1),
+            new Vector2(anchorX, 0.5f), new Vector2(x, (bottom - top) / 2), new Vector2(width, -top - bottom));
 }

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A named object that can be made again and again. Its <see cref="Original"/> sleeps for ever, but can be read and called.</summary>
+/// <summary>A named object that can be made again and again. Its <see cref="Original"/> sleeps for ever, but can be read and
+/// called.</summary>
 public sealed class Template(string path, Func<SceneObject> compose)
 {
     private static readonly List<Template> _composed = [];

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Names a template by its path. What is made through it comes no earlier than the next frame and is given back with <see cref="Release"/>.</summary>
+/// <summary>Names a template by its path. What is made through it comes no earlier than the next frame and is given back with
+/// <see cref="Release"/>.</summary>
 public sealed record TemplateReference(string Key)
 {
     private static readonly List<(TemplateReference Reference, SceneObject? Parent, Action<SceneObject?> Done)> _waiting = [];

@@ -11,7 +11,8 @@ public sealed class HostOptions
         --scene NAME     begins with another scene
         --village        a new game begins behind its first play
         --run-for N      ends after N seconds
-        --script FILE    plays touches and keys: wait N, press TEXT (waits for the control with it), tap X Y, hold X Y N, drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit
+        --script FILE    plays touches and keys: wait N, press TEXT (waits for the control with it), tap X Y, hold X Y N,
+                         drag X1 Y1 X2 Y2 N, wheel X Y N, key NAME, type TEXT, shot FILE, quit
         --shot FILE      saves the last frame as PNG
         --scale N        treats the display as N times as dense
         --offscreen      needs no display
@@ -45,12 +46,14 @@ public sealed class HostOptions
         {
             var name = args[i];
             string Next() => ++i < args.Count ? args[i] : throw new FormatException($"{name} needs a value");
-            float Number() => float.TryParse(Next(), CultureInfo.InvariantCulture, out var n) && n > 0 ? n : throw new FormatException($"{name} needs a number above 0");
+            float Number() => float.TryParse(Next(), CultureInfo.InvariantCulture, out var n)
+                && n > 0 ? n : throw new FormatException($"{name} needs a number above 0");
             switch (name)
             {
                 case "--size":
                     var size = Next().Split('x');
-                    if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height) || width < 1 || height < 1)
+                    if (size.Length != 2 || !int.TryParse(size[0], out var width)
+                        || !int.TryParse(size[1], out var height) || width < 1 || height < 1)
                     {
                         throw new FormatException("--size needs a size such as 1280x720");
                     }

@@ -20,7 +20,8 @@ public sealed class InputScript
     public InputScript(string file, Action<string> shoot)
     {
         _shoot = shoot;
-        var lines = File.ReadAllLines(file).Select((text, i) => (Words: text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Line: i + 1))
+        var lines = File.ReadAllLines(file)
+            .Select((text, i) => (Words: text.Split(' ', StringSplitOptions.RemoveEmptyEntries), Line: i + 1))
             .Where(static l => l.Words.Length > 0 && l.Words[0][0] != '#').ToArray();
         foreach (var (words, line) in lines)
         {
@@ -45,7 +46,8 @@ public sealed class InputScript
 
     private static bool IsKnown(string[] words) => (words[0], words.Length - 1) switch
     {
-        ("wait", 1) or ("tap", 2) or ("hold", 3) or ("drag", 5) or ("wheel", 3) => words.Skip(1).All(static w => float.TryParse(w, CultureInfo.InvariantCulture, out _)),
+        ("wait", 1) or ("tap", 2) or ("hold", 3) or ("drag", 5) or ("wheel", 3) =>
+            words.Skip(1).All(static w => float.TryParse(w, CultureInfo.InvariantCulture, out _)),
         ("key", 1) => Enum.TryParse<Key>(words[1], out _),
         ("shot", 1) or ("quit", 0) => true,
         ("type" or "press", > 0) => true,
@@ -102,7 +104,8 @@ public sealed class InputScript
                     yield return 0;
                     break;
                 case "drag":
-                    var (from, to, steps) = (Point(words[1], words[2]), Point(words[3], words[4]), Math.Max(2, (int)(Number(words[5]) * 60)));
+                    var (from, to, steps) = (
+                        Point(words[1], words[2]), Point(words[3], words[4]), Math.Max(2, (int)(Number(words[5]) * 60)));
                     Touches.Touch(0, TouchPhase.Pressed, from);
                     for (var i = 1; i <= steps; i++)
                     {

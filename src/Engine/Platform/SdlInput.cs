@@ -29,7 +29,8 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Touches.Clear(); // nothing stays lit up under a mouse that is gone
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                var turned = new Vector2(e.wheel.x, e.wheel.y) * (e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+                var turned = new Vector2(e.wheel.x, e.wheel.y) * (
+                    e.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), turned);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:

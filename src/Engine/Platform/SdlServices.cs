@@ -26,7 +26,8 @@ internal sealed unsafe class SdlServices : DesktopServices
     {
         using var windows = SDL_GetWindows();
         if (windows == null || windows.Count == 0) return;
-        if (SDL_GetWindowFlags(windows[0]).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(windows[0]); // it would also shrink a large one
+        // it would also shrink a large one
+        if (SDL_GetWindowFlags(windows[0]).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(windows[0]);
         SDL_RaiseWindow(windows[0]);
     }
 

@@ -8,7 +8,8 @@ namespace Fernhallow.Engine;
 /// <summary>A native window and the surface that fills it: drawn by the graphics card, or in memory where there is no OpenGL.</summary>
 internal sealed unsafe class SdlWindow : IDisposable
 {
-    private static readonly string[] _software = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
+    private static readonly string[] _software = [
+        "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
 
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _gl;
@@ -32,7 +33,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         var (width, height) = size ?? SuitingSize();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        const SDL_WindowFlags plain = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        const SDL_WindowFlags plain =
+            SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (_window != null)
         {
@@ -40,7 +42,8 @@ internal sealed unsafe class SdlWindow : IDisposable
             if (_gl != null)
             {
                 // Without this filter the process ends where windows come through GLX.
-                using var gl = GRGlInterface.CreateOpenGl(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+                using var gl = GRGlInterface.CreateOpenGl(
+                    static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
                 _gpu = gl == null || IsSoftware() ? null : GRContext.CreateGl(gl);
             }
         }
@@ -69,7 +72,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// <summary>Pixels for one unit of the window's own coordinates.</summary>
     internal float Density { get; private set; } = 1;
 
-    internal bool IsMinimised => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
+    internal bool IsMinimised =>
+        (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
 
     internal float RefreshRate
     {
@@ -134,7 +138,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         var bytes = Width * 4;
         for (var y = 0; y < Height; y++)
         {
-            Buffer.MemoryCopy((byte*)pixels.GetPixels() + (long)y * pixels.RowBytes, (byte*)screen->pixels + (long)y * screen->pitch, bytes, bytes);
+            Buffer.MemoryCopy(
+                (byte*)pixels.GetPixels() + (long)y * pixels.RowBytes, (byte*)screen->pixels + (long)y * screen->pitch, bytes, bytes);
         }
         SDL_UpdateWindowSurface(_window);
     }
@@ -198,7 +203,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (surface == null) return;
         var scale = size / Math.Max(icon.Size.X, icon.Size.Y);
         var (at, drawn) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
-        surface.Canvas.DrawImage(page, icon.Region, SKRect.Create(at.X, at.Y, drawn.X, drawn.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        surface.Canvas.DrawImage(
+            page, icon.Region, SKRect.Create(at.X, at.Y, drawn.X, drawn.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var pixels = surface.PeekPixels();
         var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
         if (shown == null) return;

@@ -28,14 +28,17 @@ internal sealed class TimedRun
         }
     }
 
-    internal bool IsOver => _options.RunFor is { } limit && Seconds >= limit || _script is { IsDone: true } && _options.RunFor == null && _shot == null;
+    internal bool IsOver => _options.RunFor is { } limit
+        && Seconds >= limit || _script is { IsDone: true } && _options.RunFor == null && _shot == null;
 
     private double Seconds => _frame != null ? _counted : _began == 0 ? 0 : Stopwatch.GetElapsedTime(_began).TotalSeconds;
 
     internal void Step()
     {
         if (_began == 0) _began = Stopwatch.GetTimestamp();
-        if (_options.Console && Scenes.Active != null && Scenes.The<DevConsole>() == null) Scenes.Add(DevConsole.Compose()).KeepAcrossScenes(); // anew after a restart
+        // anew after a restart
+        if (_options.Console && Scenes.Active != null && Scenes.The<DevConsole>() == null)
+            Scenes.Add(DevConsole.Compose()).KeepAcrossScenes();
         _script?.Step(Seconds);
         _counted += _frame ?? 0;
     }

@@ -123,7 +123,8 @@ internal sealed unsafe class WindowedGame : IDisposable
         if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
     }
 
-    /// <summary>Some systems keep the event pump to themselves while the player drags the window's edge; the game goes on from here.</summary>
+    /// <summary>Some systems keep the event pump to themselves while the player drags the window's edge; the game goes on from
+    /// here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool DrawWhileResizing(nint data, SDL_Event* e)
     {

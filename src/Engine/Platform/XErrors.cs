@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>X ends a program at the first request that it refuses, such as an OpenGL context without a driver. The game has other ways then.</summary>
+/// <summary>X ends a program at the first request that it refuses, such as an OpenGL context without a driver. The game has other ways
+/// then.</summary>
 internal static unsafe partial class XErrors
 {
     /// <summary>Call it when the window system is X11, before the first window.</summary>

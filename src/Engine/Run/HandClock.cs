@@ -19,7 +19,8 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     /// <summary>To a local time such as "2026-05-02 07:00".</summary>
     public void JumpTo(string local) => JumpTo(DateTime.Parse(local, CultureInfo.InvariantCulture));
 
-    public void JumpTo(DateTime local) => Advance(new DateTimeOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), _now.Offset) - _now);
+    public void JumpTo(DateTime local) =>
+        Advance(new DateTimeOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), _now.Offset) - _now);
 
     public void Advance(TimeSpan by)
     {

@@ -16,11 +16,13 @@ public sealed class HeadlessGame : IDisposable
     private readonly TimeProvider _clockBefore = Time.Device;
     private readonly TextWriter? _outputBefore = Log.Output;
     private readonly string _folderBefore = App.PersistentFolder;
-    private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName; // never the player's own
+    // never the player's own
+    private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName;
 
     /// <param name="at">Local time of the device.</param>
     /// <param name="start">Loads the first registered scene.</param>
-    public HeadlessGame(string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
+    public HeadlessGame(
+        string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
     {
         NumberText.UseCulture();
         Preferences.Close();
@@ -122,7 +124,8 @@ public sealed class HeadlessGame : IDisposable
         Time.Device = _clockBefore;
         App.PersistentFolder = _folderBefore;
         Directory.Delete(_folder, recursive: true);
-        var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal))).ToList();
+        var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal)))
+            .ToList();
         if (faults.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', faults.Select(l => l.Text)));
     }
 

@@ -26,7 +26,8 @@ public static class Loop
 
     public static bool QuitRequested { get; private set; }
 
-    /// <summary>The process may end soon: the focus is lost, the window hidden, or the game over. Listeners stay for the whole process.</summary>
+    /// <summary>The process may end soon: the focus is lost, the window hidden, or the game over. Listeners stay for the whole
+    /// process.</summary>
     public static event Action? SaveNow;
 
     /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>One sound in the sum. Its loudness never jumps: what the game sets once a frame is reached in a straight line until the next one.</summary>
+/// <summary>One sound in the sum. Its loudness never jumps: what the game sets once a frame is reached in a straight line until the next
+/// one.</summary>
 internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
 {
     private const int Frame = Mixer.Rate / 55;
@@ -113,7 +114,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
     {
         var (before, first, second, after) = (_pairs[at - 2], _pairs[at], _pairs[at + 2], _pairs[at + 4]);
         if (part == 0) return first;
-        var (a, b, c) = ((after - before + 3 * (first - second)) / 2, before - 2.5f * first + 2 * second - after / 2, (second - before) / 2);
+        var (a, b, c) = (
+            (after - before + 3 * (first - second)) / 2, before - 2.5f * first + 2 * second - after / 2, (second - before) / 2);
         return ((a * part + b) * part + c) * part + first;
     }
 

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Adds up all voices. A device's own thread, or whoever records, asks for the sum; long sounds are decoded ahead on another thread.</summary>
+/// <summary>Adds up all voices. A device's own thread, or whoever records, asks for the sum; long sounds are decoded ahead on another
+/// thread.</summary>
 internal sealed class Mixer : ISoundDevice, IDisposable
 {
     internal const int Rate = 44100;

@@ -16,7 +16,8 @@ public sealed class SoundClip
     {
     }
 
-    private SoundClip(string name, int rate, float seconds, Func<SoundReader> open) => (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
+    private SoundClip(string name, int rate, float seconds, Func<SoundReader> open) =>
+        (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
 
     public string Name { get; }
 
@@ -26,7 +27,8 @@ public sealed class SoundClip
     /// <summary>Length of the sound.</summary>
     public float Seconds { get; }
 
-    /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read now.</summary>
+    /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read
+    /// now.</summary>
     /// <exception cref="FormatException">Names the file.</exception>
     public static SoundClip FromFile(string file)
     {
@@ -41,8 +43,10 @@ public sealed class SoundClip
         var is16 = stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
             && head[..4].SequenceEqual("RIFF"u8) && head[36..40].SequenceEqual("data"u8)
             && BinaryPrimitives.ReadInt16LittleEndian(head[22..]) == 1 && BinaryPrimitives.ReadInt16LittleEndian(head[34..]) == 16;
-        var (perSecond, count) = (BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
-        if (!is16 || perSecond <= 0 || count < 0 || count * 2L > stream.Length - Head) throw new FormatException($"{file}: error: no whole WAV file with one channel of 16 bits");
+        var (perSecond, count) = (
+            BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
+        if (!is16 || perSecond <= 0 || count < 0 || count * 2L > stream.Length - Head)
+            throw new FormatException($"{file}: error: no whole WAV file with one channel of 16 bits");
         return new SoundClip(name, perSecond, count / (float)perSecond, () => Read(file, count));
     }
 
@@ -75,7 +79,8 @@ public sealed class SoundClip
             reader.Seek((long)(from * Rate));
             return reader;
         }
-        catch (Exception fault) when (fault is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
+        catch (Exception fault) when (
+            fault is IOException or InvalidDataException or FormatException or ArgumentException or UnauthorizedAccessException)
         {
             _isBroken = true; // told once
             Log.Error($"The sound {Name} can't be played: {fault.Message}");

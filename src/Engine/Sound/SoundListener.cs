@@ -18,7 +18,8 @@ public sealed class SoundListener : Component
     {
         var way = place - Owner.Transform.WorldPosition;
         var view = Camera?.LensSize ?? 0;
-        return (MathF.Sqrt(way.LengthSquared() + view * view * HeightOfView * HeightOfView), Math.Clamp(way.X / Math.Max(view * 2, 4), -1, 1));
+        return (MathF.Sqrt(way.LengthSquared() + view * view * HeightOfView * HeightOfView),
+            Math.Clamp(way.X / Math.Max(view * 2, 4), -1, 1));
     }
 
     protected override void OnEnabled() => Current = this;

@@ -44,7 +44,8 @@ public static class Sounds
             source.Step(Time.UnscaledDelta);
             if (!source.IsPlaying) _playing.RemoveAt(i);
         }
-        if (_playing.Count > MostHeard) _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
+        if (_playing.Count > MostHeard)
+            _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
         for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].Hear(i < MostHeard); // first those that give their voice away
     }
 

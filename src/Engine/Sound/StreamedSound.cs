@@ -4,7 +4,8 @@ using NVorbis;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A long sound, decoded nearly a second ahead of what is heard. Something stands before its beginning and after its end, as the comments LOOPSTART
+/// A long sound, decoded nearly a second ahead of what is heard. Something stands before its beginning and after its end, as the comments
+/// LOOPSTART
 /// and LOOPLENGTH of its file tell: so the encoder heard no edge, and neither does the player.
 /// </summary>
 internal sealed class StreamedSound : SoundReader
@@ -106,7 +107,8 @@ internal sealed class StreamedSound : SoundReader
     private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
 
     private static bool IsDamage(Exception fault) =>
-        fault is IOException or InvalidDataException or ArgumentException or InvalidOperationException or IndexOutOfRangeException or UnauthorizedAccessException or NullReferenceException;
+        fault is IOException or InvalidDataException or ArgumentException or InvalidOperationException
+            or IndexOutOfRangeException or UnauthorizedAccessException or NullReferenceException;
 
     private static (long Start, long Length) LoopOf(VorbisReader reader) =>
         long.TryParse(reader.Tags.GetTagSingle("LOOPSTART"), CultureInfo.InvariantCulture, out var start)
@@ -129,7 +131,8 @@ internal sealed class StreamedSound : SoundReader
         for (var i = 0; _seam > 0 && i < Math.Min(got, _seam); i++)
         {
             var share = i / (float)_seam;
-            for (var side = 0; side < channels; side++) _part[i * channels + side] = float.Lerp(_before[i * channels + side], _part[i * channels + side], share);
+            for (var side = 0; side < channels; side++)
+                _part[i * channels + side] = float.Lerp(_before[i * channels + side], _part[i * channels + side], share);
         }
         _seam = 0;
         _decoded += got;

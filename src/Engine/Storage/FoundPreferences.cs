@@ -54,7 +54,8 @@ internal sealed class FoundPreferences
     {
         try
         {
-            using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
+            using var connection = Connect(new SqliteConnectionStringBuilder
+                { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
             Read(connection);
         }
         catch (SqliteException)

@@ -7,7 +7,8 @@ public static class Preferences
     private static readonly TimeSpan _retry = TimeSpan.FromSeconds(5);
     private static readonly Lock _gate = new();
 
-    /// <summary>Held from taking the changes until they are on disk: a slower writer must not put an older value over a newer one.</summary>
+    /// <summary>Held from taking the changes until they are on disk: a slower writer must not put an older value over a newer
+    /// one.</summary>
     private static readonly Lock _writing = new();
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 

@@ -18,7 +18,9 @@ internal sealed class PreferencesFile : IDisposable
         _connection = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = file });
         try
         {
-            using var prepare = Command("PRAGMA synchronous = NORMAL; CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID");
+            using var prepare =
+                Command("PRAGMA synchronous = NORMAL; "
+                + "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID");
             prepare.ExecuteNonQuery();
         }
         catch (SqliteException fault)
@@ -40,7 +42,8 @@ internal sealed class PreferencesFile : IDisposable
             Directory.CreateDirectory(folder);
             var found = FoundPreferences.In(file);
             values = found.Values;
-            var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 } && FoundPreferences.In(CopyOf(file)).Values.Count > 0;
+            var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
+                && FoundPreferences.In(CopyOf(file)).Values.Count > 0;
             if (!found.IsWhole || isEmptied) return Rescue(file, values);
             return new PreferencesFile(file);
         }
@@ -52,7 +55,8 @@ internal sealed class PreferencesFile : IDisposable
     }
 
     /// <summary>All values of the copy beside the file in this folder.</summary>
-    internal static Dictionary<string, object> ReadCopy(string folder) => FoundPreferences.In(CopyOf(Path.Combine(folder, FileName))).Values;
+    internal static Dictionary<string, object> ReadCopy(string folder) =>
+        FoundPreferences.In(CopyOf(Path.Combine(folder, FileName))).Values;
 
     /// <returns>False when nothing was written.</returns>
     internal bool Write(IEnumerable<KeyValuePair<string, object?>> changes)
@@ -74,7 +78,8 @@ internal sealed class PreferencesFile : IDisposable
                 }
                 key.Value = changed;
                 kind.Value = now switch { int => 0, float => 1, _ => 2 };
-                value.Value = now is float number ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
+                value.Value = now is float number
+                    ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
                 put.ExecuteNonQuery();
             }
             using (var mark = Command("PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
@@ -103,7 +108,8 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             File.Delete(next);
-            using (var target = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = next })) _connection.BackupDatabase(target);
+            using (var target = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = next }))
+                _connection.BackupDatabase(target);
             var (old, now) = (FoundPreferences.In(_copy).Weight, FoundPreferences.In(next).Weight);
             if (now < old / 2) KeepAside(_copy, "old");
             File.Move(next, _copy, overwrite: true);

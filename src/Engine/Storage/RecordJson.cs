@@ -34,7 +34,8 @@ public static class RecordJson
         return ReadValue(document.RootElement, type, null, null);
     }
 
-    /// <summary>Reads what can be read of a damaged record: a bad field keeps the value it has, a bad entry of a list is left out.</summary>
+    /// <summary>Reads what can be read of a damaged record: a bad field keeps the value it has, a bad entry of a list is left
+    /// out.</summary>
     /// <param name="present">Gives what the text lacks; a new record when it is null.</param>
     /// <param name="faults">Takes a line for everything that could not be read.</param>
     /// <exception cref="FormatException">Nothing of it can be read.</exception>
@@ -85,7 +86,8 @@ public static class RecordJson
             to.Append("{\"instanceID\":0}");
             return;
         }
-        value ??= depth < DeepestRecord && !type.IsAbstract && !typeof(IRecordMember).IsAssignableFrom(type) ? Activator.CreateInstance(type) : null;
+        value ??= depth < DeepestRecord && !type.IsAbstract
+            && !typeof(IRecordMember).IsAssignableFrom(type) ? Activator.CreateInstance(type) : null;
         if (value == null || depth >= DeepestRecord)
         {
             to.Append("{}");
@@ -214,13 +216,15 @@ public static class RecordJson
             }
         }
         // An older version lacks fields, a newer one has more. Both at once is a name that was damaged.
-        if (faults != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known)) faults.Add($"{missing} is not there");
+        if (faults != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
+            faults.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 
     private static object ReadList(JsonElement from, Type type, Type element, List<string>? faults)
     {
-        if (from.ValueKind == JsonValueKind.Null && faults != null) throw new FormatException("nothing there"); // an absent list is written as []
+        // an absent list is written as []
+        if (from.ValueKind == JsonValueKind.Null && faults != null) throw new FormatException("nothing there");
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);
         for (var i = 0; i < count; i++)
@@ -246,12 +250,14 @@ public static class RecordJson
     }
 
     private static object? ReadMember(JsonElement from, Type type) => from.ValueKind != JsonValueKind.Object ? null
-        : type.GetMethod(nameof(IRecordMember.FromRecord), BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!.Invoke(null, [type, from]);
+        : type.GetMethod(nameof(IRecordMember.FromRecord),
+            BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!.Invoke(null, [type, from]);
 
     private static object Member(Type type, long number)
     {
         var member = Enum.ToObject(type, number);
-        return Enum.IsDefined(type, member) || type.IsDefined(typeof(FlagsAttribute)) ? member : throw new FormatException($"No {type.Name}: {number}");
+        return Enum.IsDefined(type, member) || type.IsDefined(typeof(FlagsAttribute))
+            ? member : throw new FormatException($"No {type.Name}: {number}");
     }
 
     private static float Part(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? Finite(value.GetSingle()) : 0;

@@ -66,7 +66,8 @@ public sealed class Canvas : Renderer, IDrawsBelow
             }
             for (var i = 1; i < _roots.Count; i++)
             {
-                for (var at = i; at > 0 && IsBehind(_roots[at], _roots[at - 1]); at--) (_roots[at - 1], _roots[at]) = (_roots[at], _roots[at - 1]);
+                for (var at = i; at > 0 && IsBehind(_roots[at], _roots[at - 1]); at--)
+                    (_roots[at - 1], _roots[at]) = (_roots[at], _roots[at - 1]);
             }
             return _roots;
         }

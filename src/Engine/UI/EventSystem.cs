@@ -112,7 +112,8 @@ public static class EventSystem
         }
         if (pointer.IsDragging)
         {
-            if (!cancelled && Enabled && pointer.Over != null && Handler<IDropped>(pointer.Over) is { } target) Call<IDropped>(target, static (part, p) => part.OnDropped(p!), pointer);
+            if (!cancelled && Enabled && pointer.Over != null && Handler<IDropped>(pointer.Over) is { } target)
+                Call<IDropped>(target, static (part, p) => part.OnDropped(p!), pointer);
             if (pointer.Dragged.Alive()) Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragEnded(p!), pointer);
         }
         pointer.IsDragging = false;
@@ -124,7 +125,8 @@ public static class EventSystem
     {
         pointer.Over = Front(pointer.Position);
         if (pointer.Over == null) return false;
-        if (Enabled && Handler<IScrolled>(pointer.Over) is { } scrolled) Call<IScrolled>(scrolled, static (part, p) => part.OnScrolled(p!), pointer);
+        if (Enabled && Handler<IScrolled>(pointer.Over) is { } scrolled)
+            Call<IScrolled>(scrolled, static (part, p) => part.OnScrolled(p!), pointer);
         return true;
     }
 
@@ -137,7 +139,8 @@ public static class EventSystem
         for (var at = over; at != null; at = at.Parent) _chain.Add(at);
         for (var i = 0; i < _hovered.Count; i++)
         {
-            if (!_chain.Contains(_hovered[i]) && _hovered[i].Alive()) Call<IHovered>(_hovered[i], static (part, p) => part.OnHoverEnded(p!), pointer);
+            if (!_chain.Contains(_hovered[i]) && _hovered[i].Alive())
+                Call<IHovered>(_hovered[i], static (part, p) => part.OnHoverEnded(p!), pointer);
         }
         for (var i = 0; i < _chain.Count; i++)
         {
@@ -200,7 +203,8 @@ public static class EventSystem
         var roots = Canvas.Roots;
         for (var i = roots.Count - 1; i >= 0; i--)
         {
-            if (Matrix3x2.Invert(roots[i].WorldToScreen, out var toWorld)) UITree.Find(roots[i].Owner, Vector2.Transform(screen, toWorld), hits);
+            if (Matrix3x2.Invert(roots[i].WorldToScreen, out var toWorld))
+                UITree.Find(roots[i].Owner, Vector2.Transform(screen, toWorld), hits);
         }
     }
 }

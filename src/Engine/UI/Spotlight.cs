@@ -32,7 +32,8 @@ public sealed class Spotlight : Graphic
         {
             if (!Target.Alive()) return Hole;
             var place = Owner.Transform;
-            var middle = place.FromScreen(Target.Transform.ToScreen(Target.Transform.IsRect ? Target.Transform.Bounds.Center : Vector2.Zero));
+            var middle = place.FromScreen(
+                Target.Transform.ToScreen(Target.Transform.IsRect ? Target.Transform.Bounds.Center : Vector2.Zero));
             if (!Target.Transform.IsRect) return new Box(middle + Hole.Min, middle + Hole.Max);
             var corner = place.FromScreen(Target.Transform.ToScreen(Target.Transform.Bounds.Max));
             var half = Vector2.Abs(corner - middle) + new Vector2(Margin);
@@ -55,7 +56,8 @@ public sealed class Spotlight : Graphic
         var hole = ShownHole;
         var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var cut = SKRect.Create(hole.Min.X - box.Min.X, box.Max.Y - hole.Max.Y, MathF.Max(0, hole.Width), MathF.Max(0, hole.Height));
-        using var round = new SKRoundRect(cut, Round ? cut.Width / 2 : MathF.Min(28, cut.Width / 2), Round ? cut.Height / 2 : MathF.Min(28, cut.Height / 2));
+        using var round = new SKRoundRect(
+            cut, Round ? cut.Width / 2 : MathF.Min(28, cut.Width / 2), Round ? cut.Height / 2 : MathF.Min(28, cut.Height / 2));
         if (!cut.IsEmpty) canvas.ClipRoundRect(round, SKClipOperation.Difference, antialias: true);
         _paint.Color = (Tint * veil).Fade(painter.Opacity).Packed;
         canvas.DrawRect(0, 0, box.Width, box.Height, _paint);

@@ -9,9 +9,11 @@ internal static class UITree
     private const float Overhang = 64;
 
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
-    private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))]; // seen on paper and on the world
+    // seen on paper and on the world
+    private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
 
-    internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) => Draw(root, painter, worldToPixels, Color.White, 1);
+    internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) =>
+        Draw(root, painter, worldToPixels, Color.White, 1);
 
     /// <summary>Adds all objects that take a touch at a point of the canvas' world, front to back.</summary>
     internal static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits) => Find(thing, world, hits, blocks: true);
@@ -76,7 +78,8 @@ internal static class UITree
         var box = thing.Transform.Bounds;
         var canvas = painter.Open(localToPixels, new Vector2(box.Min.X, box.Max.Y));
         var radius = MathF.Min(box.Width, box.Height) / 2;
-        if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius); // only what is nearly as wide as high is round
+        // only what is nearly as wide as high is round
+        if (MathF.Max(box.Width, box.Height) > 2.5f * radius) radius = MathF.Min(34, radius);
         foreach (var (width, color) in _ring)
         {
             _stroke.StrokeWidth = width;
@@ -101,7 +104,8 @@ internal static class UITree
         var canvas = painter.Canvas;
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
         var scale = new Vector2(localToPixels.M11, localToPixels.M22);
-        using var round = new SKRoundRect(SKRect.Create(corner.X, painter.Size.Y - corner.Y, box.Width * scale.X, box.Height * scale.Y), mask.Radius * scale.X);
+        using var round = new SKRoundRect(
+            SKRect.Create(corner.X, painter.Size.Y - corner.Y, box.Width * scale.X, box.Height * scale.Y), mask.Radius * scale.X);
         canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
     }
 

@@ -18,6 +18,7 @@ public static class CoreSetup
         Splash.Services.Add(static () => new ZVAnalyticsAdapter());
         Splash.Services.Add(static () => new ToolAnalitycsManager());
         Splash.Services.Add(static () => new ToolDailyRewardsManager());
-        Splash.Services.Add(static () => new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" });
+        Splash.Services.Add(
+            static () => new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" });
     }
 }

@@ -14,7 +14,8 @@ internal static class SheetImport
         var data = CSVContainersData.LoadFromResources();
         var names = string.Join(", ", data.Loaders.Select(static l => l.csvDataFileName));
         if (words.Count == 0) return names;
-        if (data.Loaders.FirstOrDefault(l => l.csvDataFileName == words[0]) is not { } loader) return $"There is no page \"{words[0]}\", only {names}.";
+        if (data.Loaders.FirstOrDefault(l => l.csvDataFileName == words[0]) is not { } loader)
+            return $"There is no page \"{words[0]}\", only {names}.";
 
         CSVDownloader.ServiceAddress = data.ServiceAddress;
         var before = loader.csvText;

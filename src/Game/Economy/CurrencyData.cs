@@ -1,6 +1,7 @@
 namespace Fernhallow.Economy;
 
-/// <summary>The coins and gems of the player, the price of a purchase that is not confirmed yet, and the events that the counters follow.</summary>
+/// <summary>The coins and gems of the player, the price of a purchase that is not confirmed yet, and the events that the counters
+/// follow.</summary>
 public sealed class CurrencyData : DataAsset
 {
     public const string FILE_NAME = "CurrencyData";

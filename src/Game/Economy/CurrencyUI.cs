@@ -41,7 +41,8 @@ public sealed class CurrencyUI : Component
     {
         Listen(currencyData, c => c.OnCoinsUpdated += _coins.Follow, c => c.OnCoinsUpdated -= _coins.Follow);
         Listen(currencyData, c => c.OnCoinParticleArrived += OnCoinParticleArrived, c => c.OnCoinParticleArrived -= OnCoinParticleArrived);
-        Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned, c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
+        Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned,
+            c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
         Listen(currencyData, c => c.OnGemsUpdated += _gems.Follow, c => c.OnGemsUpdated -= _gems.Follow);
         Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
         Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);

@@ -51,14 +51,17 @@ public abstract class Enumeration : IComparable, IRecordMember
 
     /// <summary>The enumerations that this kit itself declares.</summary>
     public static Type[] GetAllDefinitions() =>
-        [.. typeof(Enumeration).Assembly.GetTypes().Where(static t => t.Namespace == typeof(Enumeration).Namespace && t.IsSubclassOf(typeof(Enumeration)))];
+        [.. typeof(Enumeration).Assembly.GetTypes()
+            .Where(static t => t.Namespace == typeof(Enumeration).Namespace && t.IsSubclassOf(typeof(Enumeration)))];
 
-    /// <summary>The member with the stored ID, declared by the field's class or, when that is only a base, by a class that derives from it.</summary>
+    /// <summary>The member with the stored ID, declared by the field's class or, when that is only a base, by a class that derives from
+    /// it.</summary>
     public static object? FromRecord(Type declared, JsonElement record)
     {
         if (!record.TryGetProperty(nameof(id), out var stored) || !stored.TryGetInt32(out var wanted)) return null;
         var called = record.TryGetProperty(nameof(name), out var text) ? text.ToString() : "";
-        var members = declared.Assembly.GetTypes().Where(t => declared.IsAssignableFrom(t) && !t.ContainsGenericParameters).SelectMany(GetMerbersOf).Where(m => m.id == wanted).ToList();
+        var members = declared.Assembly.GetTypes().Where(t => declared.IsAssignableFrom(t) && !t.ContainsGenericParameters)
+            .SelectMany(GetMerbersOf).Where(m => m.id == wanted).ToList();
         return members.Find(m => m.Name == called) ?? members.FirstOrDefault();
     }
 
@@ -73,7 +76,8 @@ public abstract class Enumeration : IComparable, IRecordMember
     public override string ToString() => $"{Type.FullName}, ID: {id}, Name: {Name}";
 
     public int CompareTo(object? obj) =>
-        obj is Enumeration other ? id.CompareTo(other.id) : throw new ArgumentException("Only enumeration members can be compared.", nameof(obj));
+        obj is Enumeration other ? id.CompareTo(other.id)
+            : throw new ArgumentException("Only enumeration members can be compared.", nameof(obj));
 }
 
 /// <summary>Marks a field that holds a member of an <see cref="Enumeration"/>.</summary>

@@ -6,7 +6,8 @@ namespace Fernhallow.Kit;
 /// <summary>Small helpers on texts, places and objects.</summary>
 public static class ExtensionMethods
 {
-    private static readonly MethodInfo _clone = typeof(object).GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
+    private static readonly MethodInfo _clone = typeof(object)
+        .GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
     /// <summary>"PlayerScore" becomes "Player Score".</summary>
     public static string SplitByCapital(this string text)
@@ -29,7 +30,8 @@ public static class ExtensionMethods
         {
             var (now, next) = (text[i], text[Math.Min(i + 1, text.Length - 1)]);
             made.Append(now);
-            if ((char.IsDigit(now) && char.IsUpper(next)) || (char.IsLower(now) && (char.IsUpper(next) || char.IsDigit(next)))) made.Append(' ');
+            if ((char.IsDigit(now) && char.IsUpper(next)) || (char.IsLower(now) && (char.IsUpper(next) || char.IsDigit(next))))
+                made.Append(' ');
         }
         return made.ToString();
     }

@@ -19,7 +19,8 @@ public static class NarrativeSetup
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
         MainGame.Managers.Add(static () => new StoryMode());
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
-        Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [VillageMoments.Read(), .. StoryStage.Scenes] });
+        Resources.Register(
+            NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [VillageMoments.Read(), .. StoryStage.Scenes] });
         VillageMoments.RegisterTemplates();
         AnnounceOperations();
     }

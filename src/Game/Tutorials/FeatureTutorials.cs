@@ -14,5 +14,6 @@ public static class FeatureTutorials
 
     public static bool IsResourceUpgradeTutorialActive => false;
 
-    public static bool IsResourceUpgradeTutorialFinished => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedResourceUpgradeTutorial", false);
+    public static bool IsResourceUpgradeTutorialFinished =>
+        SaveManager.GetPersistentVariable("Tutorial", "hasFinishedResourceUpgradeTutorial", false);
 }

@@ -6,13 +6,16 @@ public static class TutorialsSetup
     private static readonly TutorialKeys[][] _chains =
     [
         [
-            TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
-            TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
+            TutorialKeys.InitialCinematic, TutorialKeys.CleanVado,
+                TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+            TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog,
+                TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
             TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
         ],
         [TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue],
         [TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask],
-        [TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource, TutorialKeys.UpgradeResourceFinalDialogue],
+        [TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding,
+            TutorialKeys.UpgradeResource, TutorialKeys.UpgradeResourceFinalDialogue],
         [TutorialKeys.CarrotBuildingDialogue],
     ];
 
@@ -30,7 +33,8 @@ public static class TutorialsSetup
         var blocks = new List<TutorialBlock>();
         foreach (var chain in _chains)
         {
-            for (var i = 0; i < chain.Length; i++) blocks.Add(new TutorialBlock(chain[i], blocks.Count + 1, i == 0 ? TutorialKeys.None : chain[i - 1]));
+            for (var i = 0; i < chain.Length; i++)
+                blocks.Add(new TutorialBlock(chain[i], blocks.Count + 1, i == 0 ? TutorialKeys.None : chain[i - 1]));
         }
         return blocks;
     }

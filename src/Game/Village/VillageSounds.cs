@@ -32,7 +32,8 @@ public sealed class VillageSounds : Component
     /// <summary>Only the last level deserves a flourish; the others have their own small sound.</summary>
     private static void OnResource(string id)
     {
-        if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id)) Zelt.AudioManager?.PlaySoundOneShotByName("LevelUp_SFX_UI");
+        if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id))
+            Zelt.AudioManager?.PlaySoundOneShotByName("LevelUp_SFX_UI");
     }
 
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");

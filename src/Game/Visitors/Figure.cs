@@ -115,7 +115,8 @@ public sealed class Figure : Component
     }
 
     public bool IsWearing(string drawing) =>
-        _worn.GetValueOrDefault(KindOf(drawing)) is [{ Picture: { } part }, ..] && part.Name.StartsWith(drawing + "/", StringComparison.Ordinal);
+        _worn.GetValueOrDefault(KindOf(drawing)) is [{ Picture: { } part }, ..]
+            && part.Name.StartsWith(drawing + "/", StringComparison.Ordinal);
 
     public void TakeOff(string kind)
     {

@@ -108,7 +108,8 @@ public sealed class CellList : Component
         if (!cell.Active) return;
         var left = (_seen.Room.X - Padding.Sum.X - _seen.Columns * Step.X + Spacing.X) / 2; // what is over goes to both sides
         var corner = new Vector2(Padding.Left + left, -Padding.Top) + new Vector2(index % _seen.Columns, -(index / _seen.Columns)) * Step;
-        cell.Rect = new RectLayout(Vector2.UnitY, Vector2.UnitY, RectLayout.Middle, corner + new Vector2(CellSize.X, -CellSize.Y) / 2, CellSize);
+        cell.Rect = new RectLayout(
+            Vector2.UnitY, Vector2.UnitY, RectLayout.Middle, corner + new Vector2(CellSize.X, -CellSize.Y) / 2, CellSize);
         Fill(cell, index);
     }
 

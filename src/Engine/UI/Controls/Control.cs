@@ -132,7 +132,8 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     {
         var drop = PressedPicture == null ? _sunk * PressDepth / 2 : 0;
         if (_grown == 0 && drop == 0) return Matrix3x2.Identity;
-        return Within(Matrix3x2.CreateScale(1 + (HoverScale - 1) * _grown, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
+        return Within(Matrix3x2.CreateScale(
+            1 + (HoverScale - 1) * _grown, Owner.Transform.Bounds.Center) * Matrix3x2.CreateTranslation(0, -drop), toWorld);
     }
 
     /// <summary>What happens besides to everything that lies on it.</summary>

@@ -38,7 +38,8 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
     {
         foreach (var (name, _, number) in _wheels)
         {
-            if (Part(name)?.GetBelow<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = number(Value).ToString(name == "Year" ? "0000" : "00", CultureInfo.InvariantCulture);
+            if (Part(name)?.GetBelow<Label>(inactive: true).FirstOrDefault() is { } label)
+                label.Text = number(Value).ToString(name == "Year" ? "0000" : "00", CultureInfo.InvariantCulture);
         }
     }
 

@@ -45,7 +45,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         {
             if (_label is not { Text.Length: > 0 } label) return 0;
             var top = label.Layout.CaretAt(ShownCaret).Top;
-            return label.Owner.Transform.ToScreen(new Vector2(top.X - label.ToText(Vector2.Zero).X, 0)).X - Owner.Transform.ToScreen(Owner.Transform.Bounds.Min).X;
+            return label.Owner.Transform.ToScreen(new Vector2(top.X - label.ToText(Vector2.Zero).X, 0))
+                .X - Owner.Transform.ToScreen(Owner.Transform.Bounds.Min).X;
         }
     }
 
@@ -202,7 +203,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         if (_label == null) return;
         _label.IsPlain = true;
         _label.Text = Kind == ContentKind.Password ? new string('•', shown.Length) : shown;
-        if (_caret == null && HasFocus && _label.Owner.ActiveInScene) _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
+        if (_caret == null && HasFocus && _label.Owner.ActiveInScene)
+            _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
         if (!MultiLine) KeepCaretInView(_label);
         _caret?.Wake();
     }
@@ -273,9 +275,11 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             var allowed = Kind switch
             {
                 ContentKind.Whole => char.IsAsciiDigit(letter) || (letter == '-' && first),
-                ContentKind.Decimal => char.IsAsciiDigit(letter) || (letter == '-' && first) || (letter == '.' && !Value.Contains('.') && !taken.ToString().Contains('.')),
+                ContentKind.Decimal => char.IsAsciiDigit(letter)
+                    || (letter == '-' && first) || (letter == '.' && !Value.Contains('.') && !taken.ToString().Contains('.')),
                 ContentKind.Letters => char.IsLetterOrDigit(letter),
-                ContentKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark,
+                ContentKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter)
+                    || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark,
                 ContentKind.Email => char.IsAsciiLetterOrDigit(letter) || "@.!#$%&'*+-/=?^_`{|}~".Contains(letter),
                 _ => true,
             };

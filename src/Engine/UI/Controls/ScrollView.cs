@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A window onto larger content, moved by drag and wheel. Switched off it stands still. Put a <see cref="Mask"/> beside it.</summary>
+/// <summary>A window onto larger content, moved by drag and wheel. Switched off it stands still. Put a <see cref="Mask"/> beside
+/// it.</summary>
 public sealed class ScrollView : Component, IDragged, IScrolled
 {
     private const float WheelStep = 110;
@@ -21,7 +22,8 @@ public sealed class ScrollView : Component, IDragged, IScrolled
 
     public bool Vertical { get; set; } = true;
 
-    /// <summary>How far it is scrolled on each axis: x 0 is left, y 1 is the top. An axis without anything to scroll stands there.</summary>
+    /// <summary>How far it is scrolled on each axis: x 0 is left, y 1 is the top. An axis without anything to scroll stands
+    /// there.</summary>
     public Vector2 NormalizedPosition
     {
         get

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-/// <summary>A number between two ends. Stretches its part "Fill" and moves its part "Handle"; with <see cref="Control.Interactable"/> off it is a progress bar.</summary>
+/// <summary>A number between two ends. Stretches its part "Fill" and moves its part "Handle"; with <see cref="Control.Interactable"/> off
+/// it is a progress bar.</summary>
 public sealed class Slider() : ValueControl<float>(0), IDragged
 {
     private RectLayout? _fill;

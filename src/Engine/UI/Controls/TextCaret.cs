@@ -18,12 +18,15 @@ internal sealed class TextCaret : Graphic
     {
         if (!Field.HasFocus) return;
         var origin = Label.ToText(Vector2.Zero); // where the rectangle's own origin lies in the text
-        var (top, height) = Label.Text.Length > 0 ? Label.Layout.CaretAt(Field.ShownCaret) : (origin with { X = 0, Y = origin.Y - Label.Size * 0.68f }, Label.Size * 1.36f);
+        var (top, height) = Label.Text.Length > 0
+            ? Label.Layout.CaretAt(Field.ShownCaret) : (origin with { X = 0, Y = origin.Y - Label.Size * 0.68f }, Label.Size * 1.36f);
         if (Field.Composed.Length > 0)
         {
             var (first, last) = (Label.Layout.CaretAt(Field.Caret).Top.X, Label.Layout.CaretAt(Field.Caret + Field.Composed.Length).Top.X);
             var line = origin.Y - top.Y - height;
-            painter.Fill(new Box(new Vector2(MathF.Min(first, last) - origin.X, line - 1), new Vector2(MathF.Max(first, last) - origin.X, line + 1.5f)), localToPixels, Label.Style.Color);
+            painter.Fill(
+                new Box(new Vector2(MathF.Min(first, last) - origin.X, line - 1),
+                    new Vector2(MathF.Max(first, last) - origin.X, line + 1.5f)), localToPixels, Label.Style.Color);
         }
         if (Field.Anchor != Field.Caret)
         {
@@ -31,7 +34,9 @@ internal sealed class TextCaret : Graphic
             if (other.Top.Y == top.Y)
             {
                 var (left, right) = (MathF.Min(top.X, other.Top.X), MathF.Max(top.X, other.Top.X));
-                painter.Fill(new Box(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)), localToPixels, _selection);
+                painter.Fill(
+                    new Box(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)),
+                    localToPixels, _selection);
             }
         }
         if ((Time.RealSeconds - _woke) % 1 > 0.55) return;

@@ -37,7 +37,8 @@ public sealed class GridLayout : Layout
         }
     }
 
-    private Vector2 Extent(int columns, int rows) => new Vector2(columns, rows) * (CellSize + Spacing) - (rows > 0 ? Spacing : new Vector2(Spacing.X, 0));
+    private Vector2 Extent(int columns, int rows) =>
+        new Vector2(columns, rows) * (CellSize + Spacing) - (rows > 0 ? Spacing : new Vector2(Spacing.X, 0));
 
     private int ColumnsIn(float width, int count)
     {

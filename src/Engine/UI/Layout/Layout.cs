@@ -30,6 +30,7 @@ public abstract class Layout : Component
     {
         var pivot = child.Transform.IsRect ? child.Rect.Pivot : RectLayout.Middle;
         var topLeft = new Vector2(0, 1);
-        child.Rect = new RectLayout(topLeft, topLeft, pivot, new Vector2(corner.X + size.X * pivot.X, -corner.Y - size.Y * (1 - pivot.Y)), size);
+        child.Rect = new RectLayout(
+            topLeft, topLeft, pivot, new Vector2(corner.X + size.X * pivot.X, -corner.Y - size.Y * (1 - pivot.Y)), size);
     }
 }

@@ -69,7 +69,8 @@ public static class Layouts
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             thing.Components.Add(fit);
         }
-        var wide = stretched ? width : item?.Width ?? (fit is { Width: true } ? MathF.Min(width, Content(thing, float.PositiveInfinity).X) : size.X);
+        var wide = stretched ? width : item?.Width
+            ?? (fit is { Width: true } ? MathF.Min(width, Content(thing, float.PositiveInfinity).X) : size.X);
         var high = item?.Height ?? (fit is { Height: true } ? Content(thing, wide).Y : size.Y);
         return new Vector2(wide, high);
     }

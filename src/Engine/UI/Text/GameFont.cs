@@ -31,6 +31,7 @@ internal sealed class GameFont : FontMapper
             var file = Path.Combine(AppContext.BaseDirectory, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
             if (File.Exists(file)) return SKTypeface.FromFile(file);
         }
-        return SKTypeface.FromFamilyName("Open Sans", weight, (int)SKFontStyleWidth.Normal, italic ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright) ?? SKTypeface.Default;
+        return SKTypeface.FromFamilyName("Open Sans", weight, (int)SKFontStyleWidth.Normal, italic
+            ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright) ?? SKTypeface.Default;
     }
 }

@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// A text. Knows the tags &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=N&gt; and &lt;link=name&gt;; its layout is kept until something that shapes it changes.
+/// A text. Knows the tags &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=N&gt; and &lt;link=name&gt;; its layout is kept until
+/// something that shapes it changes.
 /// </summary>
 public sealed class Label : Graphic, IClicked
 {

@@ -57,7 +57,8 @@ internal static class Markup
 
     private static Color? ColorOf(string value)
     {
-        if (value.Length is 7 or 9 && value[0] == '#' && uint.TryParse(value.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _)) return Color.Hex(value);
+        if (value.Length is 7 or 9 && value[0] == '#'
+            && uint.TryParse(value.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _)) return Color.Hex(value);
         var named = System.Drawing.Color.FromName(value);
         return named.IsKnownColor ? new Color(named.R / 255f, named.G / 255f, named.B / 255f) : null;
     }

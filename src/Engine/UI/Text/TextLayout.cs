@@ -5,9 +5,11 @@ using Topten.RichTextKit;
 namespace Fernhallow.Engine;
 
 /// <summary>What shapes a text. Two labels with equal shapes look the same.</summary>
-internal readonly record struct TextShape(string Text, float Size, FontWeight Weight, TextAlign Align, float Width, bool Wrap, int MaxLines, bool Mirrored, bool Plain = false);
+internal readonly record struct TextShape(
+    string Text, float Size, FontWeight Weight, TextAlign Align, float Width, bool Wrap, int MaxLines, bool Mirrored, bool Plain = false);
 
-/// <summary>A laid-out text: where each letter stands, ready to be drawn any number of times. Lengths are units of the canvas, y downwards.</summary>
+/// <summary>A laid-out text: where each letter stands, ready to be drawn any number of times. Lengths are units of the canvas, y
+/// downwards.</summary>
 internal sealed class TextLayout
 {
     private const float CapHeight = 0.714f; // of the game's own font
@@ -78,7 +80,8 @@ internal sealed class TextLayout
     /// <summary>A layout that labels of the same shape may share.</summary>
     internal static TextLayout Of(in TextShape shape)
     {
-        if (shape is { Text.Length: > 1 and < 12, Plain: false, Mirrored: false, Align: not TextAlign.Justified } && shape.Text.AsSpan().IndexOfAnyExcept(Digits) < 0)
+        if (shape is { Text.Length: > 1 and < 12, Plain: false, Mirrored: false, Align: not TextAlign.Justified }
+            && shape.Text.AsSpan().IndexOfAnyExcept(Digits) < 0)
         {
             var number = new TextLayout(shape, Digit(shape, '0'));
             if (!shape.Wrap || shape.Width <= 0 || number.Size.X <= shape.Width) return number;
@@ -181,7 +184,8 @@ internal sealed class TextLayout
 
     private static TextLayout Digit(in TextShape shape, char digit)
     {
-        var one = Of(new TextShape(_digits[Digits.IndexOf(digit)], shape.Size, shape.Weight, TextAlign.TopLeft, 0, Wrap: false, 0, Mirrored: false));
+        var one = Of(
+            new TextShape(_digits[Digits.IndexOf(digit)], shape.Size, shape.Weight, TextAlign.TopLeft, 0, Wrap: false, 0, Mirrored: false));
         one.Prepare(int.MaxValue);
         return one;
     }
@@ -189,7 +193,8 @@ internal sealed class TextLayout
     private static Style StyleOf(TextSpan span, in TextShape shape) => new()
     {
         FontSize = span.Size ?? shape.Size,
-        FontWeight = (int)(span.Bold && shape.Weight < FontWeight.ExtraBold ? shape.Weight == FontWeight.SemiBold ? FontWeight.Bold : FontWeight.ExtraBold : shape.Weight),
+        FontWeight = (int)(span.Bold && shape.Weight < FontWeight.ExtraBold
+            ? shape.Weight == FontWeight.SemiBold ? FontWeight.Bold : FontWeight.ExtraBold : shape.Weight),
         FontItalic = span.Italic,
         Underline = span.Link == null ? UnderlineStyle.None : UnderlineStyle.Solid,
     };
@@ -233,7 +238,8 @@ internal sealed class TextLayout
                     at = builders.Count;
                     builders.Add((color, new SKTextBlobBuilder()));
                 }
-                using var font = new SKFont(run.Typeface, run.Style.FontSize) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+                using var font = new SKFont(run.Typeface, run.Style.FontSize)
+                    { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
                 builders[at].Letters.AddPositionedRun(glyphs.ToArray(), font, points.ToArray());
                 if (run.Style.Underline == UnderlineStyle.None) continue;
                 var below = _block.Lines[i].YCoord + _block.Lines[i].BaseLine + run.Style.FontSize * 0.12f;
@@ -266,7 +272,8 @@ internal sealed class TextLayout
         return (glyphs, points);
     }
 
-    /// <summary>Where a line begins. The block itself is always laid out from the left, so that its width can be chosen afterwards.</summary>
+    /// <summary>Where a line begins. The block itself is always laid out from the left, so that its width can be chosen
+    /// afterwards.</summary>
     private float Indent(int line)
     {
         if (_block.Lines.Count == 0) return 0;
@@ -329,7 +336,8 @@ internal sealed class TextLayout
     {
         // Between the letters of scripts without spaces a line may end anywhere.
         var letter = _block.CodePoints[character];
-        return letter < 0x2E80 && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;
+        return letter < 0x2E80
+            && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;
     }
 
     private readonly record struct Piece(Color? Color, SKTextBlob? Letters, SKRect Line, float X = 0);

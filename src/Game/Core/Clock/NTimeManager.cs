@@ -49,7 +49,8 @@ public sealed class NTimeManager : Component, ITimeHandler
         {
             var snapshot = SnapShotTime;
             if (snapshot == DateTime.MinValue) return VedadoTime.Now.Date.AddDays(overwrittenTime.Days);
-            return overwrittenTime == TimeSpan.Zero ? snapshot.Date + (VedadoTime.Now.Date - SnapShotRealTime.Date) : snapshot.Date.AddDays(overwrittenTime.Days);
+            return overwrittenTime == TimeSpan.Zero
+                ? snapshot.Date + (VedadoTime.Now.Date - SnapShotRealTime.Date) : snapshot.Date.AddDays(overwrittenTime.Days);
         }
     }
 

@@ -68,5 +68,6 @@ public sealed class TimeConfiguration : DataAsset
     }
 
     /// <summary>The block of the day in which a time lies.</summary>
-    public int GetCurrentTimePeriod(DateTime referenceTime) => (int)((referenceTime - _firstDay).TotalMinutes / hourDurationInMinutes) % dayDuration;
+    public int GetCurrentTimePeriod(DateTime referenceTime) =>
+        (int)((referenceTime - _firstDay).TotalMinutes / hourDurationInMinutes) % dayDuration;
 }

@@ -15,8 +15,10 @@ public static class TimerUtils
                 + Number(spanLeft.Hours) + Text("ShortHours") + Text("SeparatorBlank");
         }
         return spanLeft.Hours >= 1
-            ? Text("TimerPrefix") + Number(spanLeft.Hours) + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes")
-            : Text("TimerPrefix") + Number(spanLeft.Minutes) + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
+            ? Text("TimerPrefix") + Number(spanLeft.Hours)
+            + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes")
+            : Text("TimerPrefix") + Number(spanLeft.Minutes)
+            + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
 
         string Number(int value) => value.ToString(format.Length == 0 ? "0" : Localization.Get(format), CultureInfo.InvariantCulture);
     }

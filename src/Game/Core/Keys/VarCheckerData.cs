@@ -22,17 +22,20 @@ public sealed class VarCheckerData : DataAsset
         ("RuziDudaredov",
         [
             [
-                "ProjectName", "DefaultShareText", "Mediation_IOSNormal", "Mediation_AndroidNormal", "Mediation_IOSCoppa", "Mediation_AndroidCoppa",
+                "ProjectName", "DefaultShareText", "Mediation_IOSNormal",
+                "Mediation_AndroidNormal", "Mediation_IOSCoppa", "Mediation_AndroidCoppa",
                 "Admob_IOS", "Admob_Android", "Project_ID", "ShareURL", "IDGame",
             ],
             [
                 "RuziDudaredov", "#game https://game.example", "00000000", "00000000", "00000000", "00000000",
-                "app-0000000000000000~0000000000", "app-0000000000000000~0000000000", "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx", "https://game.example", "0",
+                "app-0000000000000000~0000000000", "app-0000000000000000~0000000000",
+                "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx", "https://game.example", "0",
             ],
         ]),
         ("Firebase", [["FirebaseURL", "GoogleWebClientId"], ["https://database.example", "xxxxxxxxxxxx.apps.example"]]),
         ("AdjustKeys", Tokens(
-            "Token", "ItemPurchase", "AdPlacement", "Level", "IAP_Fail", "IAP_Purchase", "Offerwall_AD", "Rewarded_AD", "FTUE", "Tutorial_Completed", "Interstitial",
+            "Token", "ItemPurchase", "AdPlacement", "Level",
+            "IAP_Fail", "IAP_Purchase", "Offerwall_AD", "Rewarded_AD", "FTUE", "Tutorial_Completed", "Interstitial",
             "Ad_Revenue")),
     ];
 
@@ -44,7 +47,8 @@ public sealed class VarCheckerData : DataAsset
     public static VarCheckerData? Instance => instance ??= Resources.Load<VarCheckerData>(ResourcePath);
 
     /// <summary>Whether every project has this class, and at which place.</summary>
-    public bool IsSystemCollection(int Collection, out int ColIndex) => IsSystemCollection(Namespace.ElementAtOrDefault(Collection), out ColIndex);
+    public bool IsSystemCollection(int Collection, out int ColIndex) =>
+        IsSystemCollection(Namespace.ElementAtOrDefault(Collection), out ColIndex);
 
     public bool IsSystemCollection(string? Collection, out int ColIndex)
     {
@@ -52,11 +56,13 @@ public sealed class VarCheckerData : DataAsset
         return ColIndex >= 0;
     }
 
-    public bool IsSystemVar(int Collection, int Index) => IsSystemVar(Collection, Class.ElementAtOrDefault(Collection)?.Variable.ElementAtOrDefault(Index) ?? "");
+    public bool IsSystemVar(int Collection, int Index) =>
+        IsSystemVar(Collection, Class.ElementAtOrDefault(Collection)?.Variable.ElementAtOrDefault(Index) ?? "");
 
     /// <summary>Whether every project has this key.</summary>
     public bool IsSystemVar(int Collection, string Name) =>
-        Class.ElementAtOrDefault(Collection) is { } keys && keys.Variable.Contains(Name) && IsSystemCollection(Collection, out var at) && _defaults[at].Table[0].Contains(Name);
+        Class.ElementAtOrDefault(Collection) is { } keys
+            && keys.Variable.Contains(Name) && IsSystemCollection(Collection, out var at) && _defaults[at].Table[0].Contains(Name);
 
     public bool IsSystemVar(string Collection, int Index) => IsSystemVar(Namespace.IndexOf(Collection), Index);
 
@@ -126,7 +132,8 @@ public sealed class VarCheckerData : DataAsset
 
     /// <summary>A value may hold anything, but must not end its own text and go on as code.</summary>
     private static string Escaped(string value) =>
-        value.Replace("\\", @"\\").Replace("\"", "\\\"").Replace("\r", @"\r").Replace("\n", @"\n").Replace("\u0085", @"\u0085").Replace("\u2028", @"\u2028").Replace("\u2029", @"\u2029");
+        value.Replace("\\", @"\\").Replace("\"", "\\\"").Replace("\r", @"\r")
+            .Replace("\n", @"\n").Replace("\u0085", @"\u0085").Replace("\u2028", @"\u2028").Replace("\u2029", @"\u2029");
 
     /// <summary>One token a platform for each event, and those of subscriptions, which come in another order.</summary>
     private static string?[][] Tokens(params string[] events)

@@ -3,7 +3,8 @@ namespace Fernhallow.Core;
 /// <summary>A message that the device shows by itself at a time.</summary>
 /// <param name="FireTime">By the device's clock.</param>
 /// <param name="RepeatInterval">Null for once.</param>
-public sealed record LocalNotification(string Title, string Text, string SmallIcon, Color Color, DateTime FireTime, TimeSpan? RepeatInterval);
+public sealed record LocalNotification(
+    string Title, string Text, string SmallIcon, Color Color, DateTime FireTime, TimeSpan? RepeatInterval);
 
 public enum NotificationImportance
 {
@@ -21,7 +22,8 @@ public enum LockScreenVisibility
 }
 
 /// <summary>A kind of messages that the player can switch off in the device's own settings.</summary>
-public sealed record NotificationChannel(string Id, string Name, string Description, NotificationImportance Importance = NotificationImportance.High, LockScreenVisibility Visibility = LockScreenVisibility.Private);
+public sealed record NotificationChannel(string Id, string Name, string Description,
+    NotificationImportance Importance = NotificationImportance.High, LockScreenVisibility Visibility = LockScreenVisibility.Private);
 
 public enum NotificationPermission
 {

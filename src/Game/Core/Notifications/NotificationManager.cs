@@ -24,20 +24,25 @@ public sealed class NotificationManager : Component
     /// <summary>Nothing has to be prepared.</summary>
     public void Init() { }
 
-    public void CreateNotification(int secondsToWait, string? message, string title, string idNotification = Daily, string soundName = "") =>
+    public void CreateNotification(
+        int secondsToWait, string? message, string title, string idNotification = Daily, string soundName = "") =>
         ECreateNotification(DeviceTime.AddSeconds(secondsToWait), message, title, idNotification, soundName);
 
-    public void CreateNotification(DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "") =>
+    public void CreateNotification(
+        DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "") =>
         ECreateNotification(returnTime, message, title, idNotification, soundName);
 
     /// <param name="idNotification">Also the channel on which it comes.</param>
     /// <param name="soundName">Channels have their own sounds; kept for callers that name one.</param>
-    public static void ECreateNotification(DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
+    public static void ECreateNotification(
+        DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
     {
         // An unknown age is as good as none: nobody is called back who wasn't asked.
         if (Preferences.GetInt(AgeKey, NoAge) >= NoAge || Preferences.GetInt(LockKey) == 1 || !AreOn || DeviceTime > returnTime) return;
         var text = string.IsNullOrEmpty(message) ? NothingToSay : message;
-        Service.Send(new LocalNotification(title, text, "notifications_box", Color.White, returnTime, idNotification == Daily ? TimeSpan.FromDays(1) : null), idNotification);
+        Service.Send(
+            new LocalNotification(title, text, "notifications_box", Color.White, returnTime, idNotification == Daily
+                ? TimeSpan.FromDays(1) : null), idNotification);
         Log.Info("Notification Registered");
     }
 

@@ -42,7 +42,8 @@ public sealed class PoolManager : Singleton<PoolManager>
         Owner.Children.Add(pool.GetPoolParent());
     }
 
-    public PrefabPool GetPrefabPool(string key) => Pools.GetValueOrDefault(key) ?? throw new KeyNotFoundException($"There is no pool \"{key}\".");
+    public PrefabPool GetPrefabPool(string key) =>
+        Pools.GetValueOrDefault(key) ?? throw new KeyNotFoundException($"There is no pool \"{key}\".");
 
     public void CreatePrefabPoolInstances(string Key, int numInstances)
     {

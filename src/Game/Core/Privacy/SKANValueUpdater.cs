@@ -31,7 +31,8 @@ public static class SKANValueUpdater
     public static float GetMinPrice() => Preferences.GetFloat(PriceKey, Unknown);
 
     public static void SendSKAN() =>
-        Log.Info($"Steps reached: {GetPosition(Preferences.GetInt(AdsKey), adsSKANValue)} by videos, {GetPosition(Preferences.GetFloat(RevenueKey), iapsValue)} by purchases");
+        Log.Info($"Steps reached: {GetPosition(Preferences.GetInt(AdsKey), adsSKANValue)} by videos, "
+            + $"{GetPosition(Preferences.GetFloat(RevenueKey), iapsValue)} by purchases");
 
     /// <summary>The last step that is not above the value; −1 below the first.</summary>
     public static int GetPosition(float value, int[] positionArray)

@@ -19,7 +19,8 @@ public sealed partial class ZVAnalyticsAdapter
     /// <summary>Tiers 51 to 72; below them a tier is one cent less than its number.</summary>
     private static readonly double[] _highTiers =
     [
-        54.99, 59.99, 64.99, 69.99, 74.99, 79.99, 84.99, 89.99, 94.99, 99.99, 109.99, 119.99, 124.99, 129.99, 139.99, 149.99, 159.99, 169.99, 174.99, 179.99, 189.99, 199.99,
+        54.99, 59.99, 64.99, 69.99, 74.99, 79.99, 84.99,
+        89.99, 94.99, 99.99, 109.99, 119.99, 124.99, 129.99, 139.99, 149.99, 159.99, 169.99, 174.99, 179.99, 189.99, 199.99,
     ];
 
     /// <summary>Everything that can be bought; nothing can in this game yet.</summary>
@@ -34,12 +35,15 @@ public sealed partial class ZVAnalyticsAdapter
         if (item == null) Log.Warning($"{purchasedProduct.Id} is not in the purchasing catalogue: its price in USD can't be reported");
         var usd = Math.Round(item?.GooglePrice ?? 0, 2);
         var order = GetOrderIdFromGoogleReceipt(purchasedProduct.Receipt);
-        Log.Info($"Analytics. Event: '{IAPPurchaseEvent}', Params: {{ 'usd_revenue': '{Text(usd)}', 'sku': '{purchasedProduct.StoreId}', 'transaction_id': '{transaction}', "
+        Log.Info($"Analytics. Event: '{IAPPurchaseEvent}', Params: {{ 'usd_revenue': '{Text(usd)}', 'sku': '{purchasedProduct.StoreId}', "
+            + $"'transaction_id': '{transaction}', "
             + $"'order_id': '{order}', 'currency_code': '{purchasedProduct.Currency}', 'cost': '{Text(cost)}'}}");
         Preferences.Set(TotalPurchasesProp, Preferences.GetInt(TotalPurchasesProp) + 1);
-        var spent = decimal.TryParse(Preferences.GetText(TotalSpendProp), CultureInfo.InvariantCulture, out var before) ? before + usd : usd;
+        var spent = decimal.TryParse(Preferences.GetText(TotalSpendProp), CultureInfo.InvariantCulture, out var before)
+            ? before + usd : usd;
         Preferences.Set(TotalSpendProp, Text(spent));
-        List<(string, object)> parameters = [("usd_revenue", (double)usd), ("sku", purchasedProduct.StoreId), ("transaction_id", transaction), ("currency_code", purchasedProduct.Currency), ("cost", cost)];
+        List<(string, object)> parameters = [("usd_revenue", (double)usd), ("sku", purchasedProduct.StoreId),
+            ("transaction_id", transaction), ("currency_code", purchasedProduct.Currency), ("cost", cost)];
         if (order.Length > 0) parameters.Add(("order_id", order));
         Pass(IAPPurchaseEvent, parameters);
     }

@@ -37,7 +37,8 @@ public sealed partial class ZVAnalyticsAdapter : Component
     }
 
     /// <summary>One parameter, which is what most events have.</summary>
-    public static void SendEvent(string eventName, string parameter, object value) => SendEvent(eventName, new Dictionary<string, object> { [parameter] = value });
+    public static void SendEvent(string eventName, string parameter, object value) =>
+        SendEvent(eventName, new Dictionary<string, object> { [parameter] = value });
 
     public static void SendEventTo(string eventName, IReadOnlyDictionary<string, object> data, IEnumerable<AnalyticProviders> providers)
     {
@@ -88,7 +89,8 @@ public sealed partial class ZVAnalyticsAdapter : Component
         }
         SetUserProperty("user_total_sessions", Text(total));
         SetUserProperty("user_install_days", Text((now - install) / 86400));
-        SetUserProperty("user_install_date", DateTimeOffset.FromUnixTimeSeconds(install).ToString("yyyyMMdd", CultureInfo.InvariantCulture));
+        SetUserProperty(
+            "user_install_date", DateTimeOffset.FromUnixTimeSeconds(install).ToString("yyyyMMdd", CultureInfo.InvariantCulture));
         SetUserProperty("user_total_ads_watched", Text(Preferences.GetInt(TotalAdsWatchedProp)));
         SetUserProperty("user_total_purchases", Text(Preferences.GetInt(TotalPurchasesProp)));
         SetUserProperty("user_total_spend", Preferences.GetText(TotalSpendProp, "0"));
@@ -106,9 +108,11 @@ public sealed partial class ZVAnalyticsAdapter : Component
         ]);
     }
 
-    public static void TrackCurrencyEarnedEvent(string currencyName, int amount, string source) => TrackCurrency(CurrencyEarnedEvent, currencyName, amount, "source", source);
+    public static void TrackCurrencyEarnedEvent(string currencyName, int amount, string source) =>
+        TrackCurrency(CurrencyEarnedEvent, currencyName, amount, "source", source);
 
-    public static void TrackCurrencySpentEvent(string currencyName, int amount, string sink) => TrackCurrency(CurrencySpentEvent, currencyName, amount, "item_name", sink);
+    public static void TrackCurrencySpentEvent(string currencyName, int amount, string sink) =>
+        TrackCurrency(CurrencySpentEvent, currencyName, amount, "item_name", sink);
 
     public static bool IsEnabled() => !CCPA.isMinor();
 
@@ -125,7 +129,8 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     private static void TrackCurrency(string eventName, string currency, int amount, string where, string name)
     {
-        Log.Info($"Analytics. Event: '{eventName}', Params: {{ 'virtual_currency_name': '{currency}' 'value': '{Text(amount)}' '{where}': '{name}'}}");
+        Log.Info($"Analytics. Event: '{eventName}', Params: {{ 'virtual_currency_name': '{currency}' "
+            + $"'value': '{Text(amount)}' '{where}': '{name}'}}");
         Pass(eventName, [(VirtualCurrencyNameParam, currency), (ValueParam, (long)amount), (ItemNameParam, name)]);
     }
 
@@ -135,7 +140,8 @@ public sealed partial class ZVAnalyticsAdapter : Component
     }
 
     private static List<(string, object)> Texts(IReadOnlyDictionary<string, object>? data) =>
-        [.. (data ?? new Dictionary<string, object>()).Where(static p => p.Key.Length > 0).Select(static p => (p.Key, (object)Text(p.Value)))];
+        [.. (data ?? new Dictionary<string, object>())
+            .Where(static p => p.Key.Length > 0).Select(static p => (p.Key, (object)Text(p.Value)))];
 
     private static string Text(object? value) => value switch
     {

@@ -38,12 +38,14 @@ public sealed class Collection : IComparable<Collection>
     }
 
     /// <summary>The empty id when there is no such variable.</summary>
-    public Guid GetVariableID(string variableName) => string.IsNullOrEmpty(variableName) ? Guid.Empty : VarsID.GetValueOrDefault(variableName);
+    public Guid GetVariableID(string variableName) =>
+        string.IsNullOrEmpty(variableName) ? Guid.Empty : VarsID.GetValueOrDefault(variableName);
 
     public VariableBase? GetVariable(string variableName) =>
         VarsID.TryGetValue(variableName, out var id) ? SaveManager.SaveScritableFile.GetVariable(id) : null;
 
-    public VariableBase? GetVariable(Guid variableId) => Vars.Contains(variableId) ? SaveManager.SaveScritableFile.GetVariable(variableId) : null;
+    public VariableBase? GetVariable(Guid variableId) =>
+        Vars.Contains(variableId) ? SaveManager.SaveScritableFile.GetVariable(variableId) : null;
 
     public List<VariableBase?> GetListVariables() => [.. Vars.Select(static id => SaveManager.SaveScritableFile.GetVariable(id))];
 
@@ -55,7 +57,8 @@ public sealed class Collection : IComparable<Collection>
 
     public bool ContainVariable(VariableBase variable) => Vars.Contains(variable.IdVariable);
 
-    public bool IsEditable() => nameCollection != SaveManager.idToDelete && GetListVariables().TrueForAll(static v => v?.owner == VarOwner.SaveManagerGUI);
+    public bool IsEditable() => nameCollection != SaveManager.idToDelete
+        && GetListVariables().TrueForAll(static v => v?.owner == VarOwner.SaveManagerGUI);
 
     internal void Forget()
     {

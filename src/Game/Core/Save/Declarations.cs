@@ -31,10 +31,12 @@ public sealed class NewVariableInfo<T> : NewVariableGenericInfo
 
 public sealed class VariableRev : NewVariableGenericInfo
 {
-    public VariableRev(string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string collectionName, string description, Guid idVariable) =>
+    public VariableRev(string variableName, string defaultValue,
+        PersistentTypeData.TypeData typeData, string collectionName, string description, Guid idVariable) =>
         AssignValues(collectionName, variableName, defaultValue, typeData, description, idVariable);
 
-    public void AssignValues(string collectionName, string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string description, Guid idVariable)
+    public void AssignValues(string collectionName,
+        string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string description, Guid idVariable)
     {
         this.collectionName = collectionName;
         this.variableName = variableName;

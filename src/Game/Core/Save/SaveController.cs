@@ -51,16 +51,19 @@ public sealed class SaveController : DataAsset
     public string? GetVariableValue(Guid idVariable) =>
         UserValuesCollectionID.TryGetValue(idVariable, out var at) ? UserValuesCollection[at].value : null;
 
-    public VariableBase? GetVariable(Guid PersistentVariableID) => VariablesId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
+    public VariableBase? GetVariable(Guid PersistentVariableID) =>
+        VariablesId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
 
     /// <param name="PersistentVariableID">Exactly as it stands in the table.</param>
-    public VariableBase? GetVariable(string PersistentVariableID) => VariablesStringId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
+    public VariableBase? GetVariable(string PersistentVariableID) =>
+        VariablesStringId.TryGetValue(PersistentVariableID, out var at) ? Variables[at] : null;
 
     public bool ExistVariable(Guid index) => VariablesId.ContainsKey(index);
 
     public bool ExistVariable(string index) => VariablesStringId.ContainsKey(index);
 
-    public Guid GetVariableID(string collectionName, string variableName) => Collections.GetCollection(collectionName)?.GetVariableID(variableName) ?? Guid.Empty;
+    public Guid GetVariableID(string collectionName, string variableName) =>
+        Collections.GetCollection(collectionName)?.GetVariableID(variableName) ?? Guid.Empty;
 
     public List<VariableBase> VariablesFromOwner(VarOwner owner) => Variables.FindAll(v => v.owner == owner);
 

@@ -8,7 +8,8 @@ namespace Fernhallow.Core;
 internal static class SaveDocument
 {
     // Saves hold JSON within JSON: only what must be escaped is.
-    private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
+    private static readonly JsonWriterOptions _options = new()
+        { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
 
     internal static string Write(List<UserVariableBase> values)
     {

@@ -52,8 +52,10 @@ public static partial class SaveManager
     public static bool ApplyOperation(VariableBase variable, OperationOnVariable newVariable)
     {
         // A record would put half the save into the log.
-        Log.Info($"{newVariable.operation} {variable.idType} {(variable.idType == PersistentTypeData.TypeData.Null ? "" : variable.Value)}");
-        var isNumber = variable.idType is PersistentTypeData.TypeData.Int or PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double;
+        Log.Info(
+            $"{newVariable.operation} {variable.idType} {(variable.idType == PersistentTypeData.TypeData.Null ? "" : variable.Value)}");
+        var isNumber =
+            variable.idType is PersistentTypeData.TypeData.Int or PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double;
         switch (newVariable.operation)
         {
             case VarOperations.Reset:
@@ -96,12 +98,14 @@ public static partial class SaveManager
         return true;
     }
 
-    public static bool JSONAssimilation(string JSON) => VariablesAssimilation(RecordJson.Read<OperationsOnVariables>(JSON)?.Variables ?? []);
+    public static bool JSONAssimilation(string JSON) =>
+        VariablesAssimilation(RecordJson.Read<OperationsOnVariables>(JSON)?.Variables ?? []);
 
     /// <summary>The whole save as it was last written; call <see cref="Serialize"/> before for the last seconds.</summary>
     public static string MakeBackup() => CollectionPlayerPref;
 
-    /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over it.</summary>
+    /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
+    /// it.</summary>
     public static bool RestoreBackup(string JSON)
     {
         var faults = new List<string>();
@@ -134,7 +138,8 @@ public static partial class SaveManager
                 : Matches(collection.nameCollection, key);
             if (path.Success && !named) continue;
             var part = path.Success ? path.Groups[2].Value : named ? "" : key;
-            found.AddRange(Typed(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
+            found.AddRange(
+                Typed(collection, type).Where(v => part.Length == 0 || Matches(v.nameVariable, part)).Select(static v => v.FullPath));
         }
         return found;
 
@@ -146,7 +151,8 @@ public static partial class SaveManager
     public static Dictionary<string, string> GetAllVariablesKeys(Type? type = null)
     {
         var keys = new Dictionary<string, string>();
-        foreach (var variable in SaveScritableFile.Collections.Collections.SelectMany(c => Typed(c, type))) keys.Add(variable.FullPath, variable.IdVariable.ToString());
+        foreach (var variable in SaveScritableFile.Collections.Collections.SelectMany(c => Typed(c, type)))
+            keys.Add(variable.FullPath, variable.IdVariable.ToString());
         return keys;
     }
 
@@ -166,7 +172,8 @@ public static partial class SaveManager
     };
 
     // Saves of other devices hold the smallest number where a division by zero went up.
-    private static int Whole(double number) => double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+    private static int Whole(double number) =>
+        double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 
     private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 

@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Fernhallow.Core;
 
-/// <summary>What can't be read costs itself and nothing else: first it comes from a copy, then it begins anew. The log tells it, and the damaged text is kept.</summary>
+/// <summary>What can't be read costs itself and nothing else: first it comes from a copy, then it begins anew. The log tells it, and the
+/// damaged text is kept.</summary>
 internal static class SaveRescue
 {
     /// <summary>The values of a stored save.</summary>
@@ -24,7 +25,8 @@ internal static class SaveRescue
         foreach (var copy in SaveCopies.Read()) values.AddRange(copy.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
         if (faults.Count == 0 && values.Count == 0) return values; // a new game
         var kept = SaveCopies.KeepAside("unreadable", text);
-        Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, {values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
+        Log.Error($"The save is damaged and is kept in {kept}: {read} values could be read, "
+            + $"{values.Count - read} come from a copy, which may be older. {string.Join("; ", faults.Take(5))}");
         return values;
     }
 

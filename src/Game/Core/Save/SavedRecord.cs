@@ -21,7 +21,8 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
     }
 
     private VariableBase Variable =>
-        SaveManager.GetPersistentVariableBase(_id) ?? throw new KeyNotFoundException($"There is no saved variable {_id} for {typeof(T).Name}.");
+        SaveManager.GetPersistentVariableBase(_id)
+            ?? throw new KeyNotFoundException($"There is no saved variable {_id} for {typeof(T).Name}.");
 
     /// <summary>Changes the record and saves it.</summary>
     public void Change(Action<T> change)

@@ -103,7 +103,8 @@ public class VariableBase : IComparable<VariableBase>
     private (string, string, string, PersistentTypeData.TypeData, VarOwner, string, string) Facts =>
         (idVariable, nameVariable, nameCollection, idType, owner, defaultValue, description);
 
-    private T? Convert<T>(string text) => idType == PersistentTypeData.TypeData.Null && text.Length == 0 ? default : SavedText.Read<T>(text);
+    private T? Convert<T>(string text) =>
+        idType == PersistentTypeData.TypeData.Null && text.Length == 0 ? default : SavedText.Read<T>(text);
 
     private object? Convert(string text, Type? type)
     {

@@ -12,10 +12,12 @@ public sealed class VariableDisk : DataAsset
 
     public VariableDisk() { }
 
-    public VariableDisk(string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string collectionName, string description, Guid idVariable) =>
+    public VariableDisk(string variableName, string defaultValue,
+        PersistentTypeData.TypeData typeData, string collectionName, string description, Guid idVariable) =>
         AssignValues(collectionName, variableName, defaultValue, typeData, description, idVariable);
 
-    public void AssignValues(string collectionName, string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string description, Guid idVariable) =>
+    public void AssignValues(string collectionName,
+        string variableName, string defaultValue, PersistentTypeData.TypeData typeData, string description, Guid idVariable) =>
         (this.collectionName, this.variableName, this.defaultValue, this.typeData, this.description, this.idVariable) =
         (collectionName, variableName, defaultValue, typeData, description, idVariable.ToString());
 
@@ -46,7 +48,8 @@ public sealed class VariableBaseProperty : Attribute
     public string[] collections = [];
     public int[] types = [];
 
-    public VariableBaseProperty(string variableProperty, bool filterCollection, bool filterType, bool autoacomplete, bool dropdown, bool multiple)
+    public VariableBaseProperty(
+        string variableProperty, bool filterCollection, bool filterType, bool autoacomplete, bool dropdown, bool multiple)
         : this(autoacomplete, dropdown, multiple) =>
         (this.variableProperty, this.filterCollection, this.filterType) = (variableProperty, filterCollection, filterType);
 
@@ -54,7 +57,8 @@ public sealed class VariableBaseProperty : Attribute
         : this(autoacomplete, dropdown, multiple) =>
         (this.collections, this.types) = (collections, types);
 
-    public VariableBaseProperty(bool autoacomplete, bool dropdown, bool multiple) => VariableBasePropertyInitialice(autoacomplete, dropdown, multiple);
+    public VariableBaseProperty(bool autoacomplete, bool dropdown, bool multiple) =>
+        VariableBasePropertyInitialice(autoacomplete, dropdown, multiple);
 
     public void VariableBasePropertyInitialice(bool autoacomplete, bool dropdown, bool multiple) =>
         (this.autoacomplete, this.dropdown, this.multiple) = (autoacomplete, dropdown, multiple);

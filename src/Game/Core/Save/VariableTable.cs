@@ -27,9 +27,11 @@ public static class VariableTable
                     defaultValue = row.Text("default"),
                     description = row.Text("description"),
                 };
-                if (!SavedText.Fits(variable.defaultValue, type)) Log.Error($"{row.Place}: the default of {variable.FullPath} can't be read back");
+                if (!SavedText.Fits(variable.defaultValue, type))
+                    Log.Error($"{row.Place}: the default of {variable.FullPath} can't be read back");
                 table.Variables.Add(variable);
-                if (!table.Collections.CollectionExist(variable.nameCollection)) table.Collections.Collections.Add(new Collection(variable.nameCollection));
+                if (!table.Collections.CollectionExist(variable.nameCollection))
+                    table.Collections.Collections.Add(new Collection(variable.nameCollection));
             }
         }
         return table;

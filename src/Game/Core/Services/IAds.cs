@@ -3,7 +3,8 @@ namespace Fernhallow.Core;
 /// <summary>How a video ended.</summary>
 /// <param name="RequestedName">"AdNotReady" when there was none.</param>
 /// <param name="Placement">The service's own name for it.</param>
-public readonly record struct VideoEnd(string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
+public readonly record struct VideoEnd(
+    string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
 
 /// <summary>The service that plays videos for a reward, and others between two parts of the game.</summary>
 public interface IAds

@@ -35,12 +35,18 @@ public sealed class ToolAdsManager : ZeltToolManager
         if (itsSubscribed) return;
         itsSubscribed = true;
         Listen(AdsManager, a => a.onAdAvaible += OnAdStatusChanged, a => a.onAdAvaible -= OnAdStatusChanged, whileEnabled: true);
-        Listen(AdsManager, a => a.onVideoAdHasEnded += OnVideoHasFinished, a => a.onVideoAdHasEnded -= OnVideoHasFinished, whileEnabled: true);
-        Listen(AdsManager, a => a.onInterstitialClicEvent += OnInterstitialClicked, a => a.onInterstitialClicEvent -= OnInterstitialClicked, whileEnabled: true);
-        Listen(AdsManager, a => a.onInterstitialLoaded += OnInterstitialLoaded, a => a.onInterstitialLoaded -= OnInterstitialLoaded, whileEnabled: true);
-        Listen(AdsManager, a => a.onInterstitialOpened += OnInterstitialShowed, a => a.onInterstitialOpened -= OnInterstitialShowed, whileEnabled: true);
-        Listen(AdsManager, a => a.onInterstitialClosed += OnInterstitialClosed, a => a.onInterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
-        Listen(OfferwallManager, o => o.onOfferwallCreditAvaible += OnOfferwallCreditReceived, o => o.onOfferwallCreditAvaible -= OnOfferwallCreditReceived, whileEnabled: true);
+        Listen(AdsManager, a => a.onVideoAdHasEnded += OnVideoHasFinished,
+            a => a.onVideoAdHasEnded -= OnVideoHasFinished, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialClicEvent += OnInterstitialClicked,
+            a => a.onInterstitialClicEvent -= OnInterstitialClicked, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialLoaded += OnInterstitialLoaded,
+            a => a.onInterstitialLoaded -= OnInterstitialLoaded, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialOpened += OnInterstitialShowed,
+            a => a.onInterstitialOpened -= OnInterstitialShowed, whileEnabled: true);
+        Listen(AdsManager, a => a.onInterstitialClosed += OnInterstitialClosed,
+            a => a.onInterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
+        Listen(OfferwallManager, o => o.onOfferwallCreditAvaible += OnOfferwallCreditReceived,
+            o => o.onOfferwallCreditAvaible -= OnOfferwallCreditReceived, whileEnabled: true);
     }
 
     public bool IsAdAvaible() => AdsManager?.adReady ?? false;
@@ -73,7 +79,8 @@ public sealed class ToolAdsManager : ZeltToolManager
         Log.Info("Zelt OnVideoHasFinished");
         if (loaderObject.Alive()) loaderObject.Active = false;
         var (status, id) = end.Error != null ? ("Error", "-1") : end.Completed ? ("Completed", "1") : ("Cancelled", "0");
-        FirebaseManager.SendEvents("AdPlacement_Video", [("PlacementName", name), ("Error", end.Error ?? "0"), ("Status", status), ("StatusID", id)]);
+        FirebaseManager.SendEvents(
+            "AdPlacement_Video", [("PlacementName", name), ("Error", end.Error ?? "0"), ("Status", status), ("StatusID", id)]);
         var callback = _videoEndCallback;
         _videoEndCallback = null;
         callback?.Invoke(reward, end.Completed);

@@ -9,7 +9,8 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
     public void Init(SplashScreenController splash)
     {
         _splash = splash;
-        Listen(() => SplashScreenController.OnStartLoading += OnStartLoading, () => SplashScreenController.OnStartLoading -= OnStartLoading);
+        Listen(() => SplashScreenController.OnStartLoading += OnStartLoading,
+            () => SplashScreenController.OnStartLoading -= OnStartLoading);
         Listen(() => CrossPromoItem.OnCloseCrossPromo += OnStartLoading, () => CrossPromoItem.OnCloseCrossPromo -= OnStartLoading);
     }
 
@@ -17,7 +18,8 @@ public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsContr
     {
         if (Resources.Load<BasicSetupData>(BasicSetupData.Path) is not { } data)
         {
-            Log.Warning("SplashImageData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
+            Log.Warning("SplashImageData not found in Resources/BasicPackage. "
+                + "Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
             yield break;
         }
         if (!data.showPopupsInNextScene || !_splash.Alive()) yield break;

@@ -16,7 +16,8 @@ public sealed class SnuvelSplashscreenController : Component
 
     protected override void OnStarted()
     {
-        if (!LoadSplashPopupsController.Instance.Alive()) Scenes.Prepare(gameScene); // questions that are still open may change what it holds
+        // questions that are still open may change what it holds
+        if (!LoadSplashPopupsController.Instance.Alive()) Scenes.Prepare(gameScene);
         Run(GameLoadRoutine());
     }
 

@@ -67,7 +67,11 @@ public sealed class SplashScreenController : Component
     private IEnumerator<Wait> GameLoadRoutine()
     {
         if (Resources.Load<BasicSetupData>(BasicSetupData.Path) is { } found) data = found;
-        else Log.Warning("BasicSetupData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
+        else
+        {
+            Log.Warning("BasicSetupData not found in Resources/BasicPackage. "
+                + "Please create one using the Vantorel/BasicPackage/Create Basic Setup Data menu");
+        }
         if (data.hideZFProgressBar) progressBar.Owner.Active = false;
         ZVLogo?.Active = false;
         yield return Wait.Frame;

@@ -10,5 +10,6 @@ internal static class FirstPlay
     internal static bool IsOver =>
         SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)TutorialKeys.FinalMessage}", false)
         || (SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene:MainSceneDataEntity") is { } village
-            && (village.PlacedBuildingsSaveData.Count > Buildings || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
+            && (village.PlacedBuildingsSaveData.Count > Buildings
+                || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
 }

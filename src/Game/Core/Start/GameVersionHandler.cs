@@ -62,5 +62,6 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     [GeneratedRegex(@"^\d{1,9}(\.\d{1,9})*$")]
     private static partial Regex VersionText();
 
-    private static int Number(string part) => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int Number(string part) =>
+        int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

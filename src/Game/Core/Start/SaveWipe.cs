@@ -1,6 +1,7 @@
 namespace Fernhallow.Core;
 
-/// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off. The old one stays in the folder.</summary>
+/// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off. The old one stays in the
+/// folder.</summary>
 internal static class SaveWipe
 {
     private const string DataPathKey = "AddressablesRuntimeDataPath";

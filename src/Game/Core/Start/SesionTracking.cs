@@ -46,7 +46,8 @@ public sealed class SesionTracking : Component
     {
         yield return Wait.Seconds(Delay);
         GameSession++;
-        Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture)).SetColor("cyan"));
+        Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture))
+            .SetColor("cyan"));
         ZVAnalyticsAdapter.SendEvent("GameStart", new Dictionary<string, object> { ["version"] = App.Version, ["session"] = GameSession });
         Initialized = true;
         OnInitialized.Raise();

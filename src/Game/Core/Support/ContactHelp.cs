@@ -29,11 +29,13 @@ public sealed class ContactHelp : Component
     public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;
 
     /// <summary>Opens the mail, its facts filled in.</summary>
-    internal string MailLink => $"mailto:{Uri.EscapeDataString(Address)}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
+    internal string MailLink =>
+        $"mailto:{Uri.EscapeDataString(Address)}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
 
     private string Address => CCPA.isMinor() ? MinorsSupportMail : SupportMail;
 
-    private string Subject => $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
+    private string Subject =>
+        $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
 
     private static string Body => string.Join("\r\n",
         "The next information will help us understand your issue. You can delete any information that you don't feel comfortable sharing.",
@@ -70,7 +72,8 @@ public sealed class ContactHelp : Component
     public void ShowOutAppPopup()
     {
         if (Resources.Load<Template>(Notice)?.Instantiate() is not { } popup) SendMailTo();
-        else if (popup.Get<OutAppMessage>() is { } message) message.SetMessageSimple(Localization.Get("OutApp_Text"), SendMailTo, Localization.Get("OutApp_Title"));
+        else if (popup.Get<OutAppMessage>() is { } message)
+            message.SetMessageSimple(Localization.Get("OutApp_Text"), SendMailTo, Localization.Get("OutApp_Title"));
         else if (popup.Get<OutOfAppPopup>() is { } panel) panel.Show(SendMailTo);
         else SendMailTo();
     }

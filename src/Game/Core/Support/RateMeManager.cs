@@ -58,7 +58,8 @@ public sealed class RateMeManager : Component
             Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
             Remember(now);
         }
-        if (!DateTime.TryParseExact(Preferences.GetText(LastPromptShown), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last))
+        if (!DateTime.TryParseExact(
+            Preferences.GetText(LastPromptShown), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last))
         {
             Remember(now); // what can't be read must not keep it silent for ever
             return false;

@@ -24,7 +24,8 @@ public sealed partial class ZeltVersion
     public void SetVersion(string value)
     {
         var numbers = Digits().Matches(value);
-        for (var i = 0; i < codeVersion.Length; i++) codeVersion[i] = i < numbers.Count ? int.Parse(numbers[i].ValueSpan, CultureInfo.InvariantCulture) : 0;
+        for (var i = 0; i < codeVersion.Length; i++)
+            codeVersion[i] = i < numbers.Count ? int.Parse(numbers[i].ValueSpan, CultureInfo.InvariantCulture) : 0;
     }
 
     /// <summary>The numbers themselves, not a copy.</summary>

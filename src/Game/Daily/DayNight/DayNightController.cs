@@ -55,7 +55,8 @@ public sealed class DayNightController : Component
         CheckCurrentHour();
         ShowCurrent();
         Listen(() => OnHourDayChanged += HandleOnHourDayChanged, () => OnHourDayChanged -= HandleOnHourDayChanged);
-        FernhallowTutorialController.Instance.Finished.WhenDone(this, () => TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour));
+        FernhallowTutorialController.Instance.Finished.WhenDone(
+            this, () => TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour));
     }
 
     protected override void OnDestroyed() => TimersManager.ClearTimer(CheckCurrentHour);
@@ -122,5 +123,6 @@ public sealed class DayNightController : Component
         }
     }
 
-    private static void Play(AudioData sound) => Zelt.AudioManager?.PlaySoundWithLoopByNameAndFolder(sound.folderName, sound.audio, forceAdditive: true);
+    private static void Play(AudioData sound) =>
+        Zelt.AudioManager?.PlaySoundWithLoopByNameAndFolder(sound.folderName, sound.audio, forceAdditive: true);
 }

@@ -1,13 +1,5 @@
 namespace Fernhallow.Daily;
 
-public enum RewardState
-{
-    /// <summary>Today's, not taken yet.</summary>
-    Selected,
-    Claimed,
-    NextDayReward,
-}
-
 /// <summary>One day's card on the line.</summary>
 public sealed class DailyRewardContainer : Component
 {
@@ -71,26 +63,4 @@ public sealed class DailyRewardContainer : Component
         Stamp.Active = state == RewardState.Claimed;
         foreach (var button in Buttons) button.Active = isToday;
     }
-}
-
-/// <summary>The way back to a gift that was not taken.</summary>
-public sealed class DailyGiftButton : Component
-{
-    public required SceneObject Button { get; init; }
-
-    internal static SceneObject Compose(InGameUIController hud)
-    {
-        var button = Ui.RoundButton("icon-gift", Ui.Key("Gifts_Hud"), static () =>
-            MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true), RectLayout.Center(0, 0), 0.8f);
-        return Ui.Area("Gifts", RectLayout.At(0, 0, 110, 116, 30, 364), button.Hidden()).With(new DailyGiftButton { Button = button });
-    }
-
-    protected override void OnCreated()
-    {
-        Listen(() => SnuvelDailyRewardManager.OnInitialized += Show, () => SnuvelDailyRewardManager.OnInitialized -= Show);
-        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Show, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Show);
-    }
-
-    private void Show() => Button.Active =
-        FernhallowTutorialController.Instance.MainTutorialHasFinished && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
 }

@@ -118,7 +118,8 @@ public sealed class SnuvelDailyRewardManager : Component
         _record.Change(r =>
         {
             r.HasClaimedToday = true;
-            r.NextDailyRewardRefreshDate = NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
+            r.NextDailyRewardRefreshDate = NumberText.ShortOf(
+                NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
         });
         GiveReward(multiplier);
         LoopTimer();

@@ -48,14 +48,18 @@ public sealed class DailyTasksData : DataAsset
 
     private static (Action<Action> Listen, Action<Action> Forget) EventOf(string kind) => kind switch
     {
-        SnuvelDailyTaskTypes.DO_WORK => (static a => CharacterRequest.OnRequestStart += a, static a => CharacterRequest.OnRequestStart -= a),
-        SnuvelDailyTaskTypes.DO_RESTING => (static a => CharacterRequest.OnRestRequest += a, static a => CharacterRequest.OnRestRequest -= a),
+        SnuvelDailyTaskTypes.DO_WORK =>
+            (static a => CharacterRequest.OnRequestStart += a, static a => CharacterRequest.OnRequestStart -= a),
+        SnuvelDailyTaskTypes.DO_RESTING =>
+            (static a => CharacterRequest.OnRestRequest += a, static a => CharacterRequest.OnRestRequest -= a),
         SnuvelDailyTaskTypes.COLLECT_ACORNS => (static a => BackgroundCropBehavior.OnCropCollected += a,
             static a => BackgroundCropBehavior.OnCropCollected -= a),
-        SnuvelDailyTaskTypes.CLAIM_VADO_REWARD => (static a => VadoTreeBuilding.OnVadoClaimed += a, static a => VadoTreeBuilding.OnVadoClaimed -= a),
+        SnuvelDailyTaskTypes.CLAIM_VADO_REWARD =>
+            (static a => VadoTreeBuilding.OnVadoClaimed += a, static a => VadoTreeBuilding.OnVadoClaimed -= a),
         SnuvelDailyTaskTypes.CHANGE_CLOTHES => (static a => CharacterClothesController.OnClothesChanged += a,
             static a => CharacterClothesController.OnClothesChanged -= a),
-        SnuvelDailyTaskTypes.TAKE_PICTURES => (static a => ScreenshotUI.OnScreenshotTaken += a, static a => ScreenshotUI.OnScreenshotTaken -= a),
+        SnuvelDailyTaskTypes.TAKE_PICTURES =>
+            (static a => ScreenshotUI.OnScreenshotTaken += a, static a => ScreenshotUI.OnScreenshotTaken -= a),
         SnuvelDailyTaskTypes.TUTORIAL_TASKS => (static a => SnuvelDailyTaskManager.OnInitialized += a,
             static a => SnuvelDailyTaskManager.OnInitialized -= a),
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, null),

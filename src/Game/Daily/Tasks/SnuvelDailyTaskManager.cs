@@ -9,7 +9,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
     private const string Board = "dailytasks.specialbuilding";
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnInitialized, OnTodayTasksUpdated, OnTaskCompleted) = (null, null, null));
+    private static readonly ResetAtRestart _reset = new(
+        static () => (OnInitialized, OnTodayTasksUpdated, OnTaskCompleted) = (null, null, null));
 
     private readonly SavedRecord<DailyTaskSaveData> _record = new("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
     private Listening? _building;
@@ -106,7 +107,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         _building?.Dispose();
         if (!Data.IsTaskBuildingPlaced)
         {
-            _building = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuilt, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuilt);
+            _building = Listen(
+                () => BuildingObject.OnBuildingPlacedGlobal += OnBuilt, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuilt);
             return;
         }
         if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Choose);
@@ -148,7 +150,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.TUTORIAL_TASKS);
             return;
         }
-        string[] kinds = [SnuvelDailyTaskTypes.DO_WORK, SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS, SnuvelDailyTaskTypes.CLAIM_VADO_REWARD];
+        string[] kinds = [SnuvelDailyTaskTypes.DO_WORK,
+            SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS, SnuvelDailyTaskTypes.CLAIM_VADO_REWARD];
         foreach (var kind in kinds) UnlockDailyTasksByType(kind);
         // Only what can be done: the camera has to be there, and something to put on.
         if (MenuController.Instance.menuWindows.Exists(static w => w.ID == WindowIDs.SCREENSHOT_WINDOW_ID))
@@ -196,7 +199,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         ResetTasksForToday();
         SaveDailyTaskData();
         Begin();
-        ZVAnalyticsAdapter.SendEvent("RefreshDailyTasks", new Dictionary<string, object> { ["dailytask_indexB"] = Neighbours, ["daily_completed"] = completed });
+        ZVAnalyticsAdapter.SendEvent(
+            "RefreshDailyTasks", new Dictionary<string, object> { ["dailytask_indexB"] = Neighbours, ["daily_completed"] = completed });
     }
 }
 

@@ -2,7 +2,8 @@ namespace Fernhallow.Daily;
 
 /// <summary>A word at the right moment: how large a village has to be, and how long somebody has played.</summary>
 /// <param name="text">Key of what is said.</param>
-public sealed record GameplayTipData(string tipId, string text, int showableTimes, int minBuildings, int minCharacters, int minUnlockedAreas,
+public sealed record GameplayTipData(
+    string tipId, string text, int showableTimes, int minBuildings, int minCharacters, int minUnlockedAreas,
     int minSessionSeconds)
 {
     internal static IReadOnlyList<GameplayTipData> Read() => [.. TableFile.Read("tips").Select(static r => new GameplayTipData(

@@ -47,7 +47,8 @@ public sealed class GameplayTipsManager : Component
 
     public void SaveData() => _record.Save();
 
-    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));
+    protected override void OnStarted() =>
+        FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));
 
     private void Begin()
     {
@@ -55,7 +56,8 @@ public sealed class GameplayTipsManager : Component
         Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbour, c => c.OnCharacterUnlocked -= OnNeighbour);
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnArea, a => a.OnUnlockedArea -= OnArea);
         var known = _record.Value.tipsSaveData;
-        foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId))) known.Add(new TipSaveData { tipId = tip.tipId });
+        foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId)))
+            known.Add(new TipSaveData { tipId = tip.tipId });
         Run(LookNowAndThen());
         Initialized = true;
     }

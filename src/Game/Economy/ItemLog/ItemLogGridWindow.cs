@@ -1,7 +1,8 @@
 namespace Fernhallow.Economy;
 
 /// <summary>A window whose pages turn by swiping or with arrows. A marker shows which one is in the middle.</summary>
-public abstract class ItemLogGridWindow<P, I, W> : ItemLogWindowCore where P : ItemLogPageCore<W, I> where I : ItemLogCore where W : ItemLogWindowCore
+public abstract class ItemLogGridWindow<P, I,
+    W> : ItemLogWindowCore where P : ItemLogPageCore<W, I> where I : ItemLogCore where W : ItemLogWindowCore
 {
     private bool isInitialized;
 

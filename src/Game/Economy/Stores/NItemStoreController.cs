@@ -2,16 +2,6 @@ using System.Globalization;
 
 namespace Fernhallow.Economy;
 
-/// <summary>One row of a store.</summary>
-public abstract class NItemStoreControllerBase : Component
-{
-    protected NStoreControllerBase? controller { get; private set; }
-
-    public NStoreItemBase? Model { get; protected set; }
-
-    public virtual void Setup(NStoreItemBase? data, NStoreControllerBase store) => (Model, controller) = (data, store);
-}
-
 /// <summary>A row with a picture, a price and a button.</summary>
 public class NItemStoreController : NItemStoreControllerBase
 {
@@ -43,12 +33,4 @@ public class NItemStoreController : NItemStoreControllerBase
     }
 
     private void ShowSold() => price.Text = Localization.Get("Store_Sold");
-}
-
-/// <summary>A store whose saved shelves go by a number of their own.</summary>
-public class NStoreController : NStoreControllerBase
-{
-    public int storeName { get; init; }
-
-    public override int GetPrefsKey() => storeName;
 }

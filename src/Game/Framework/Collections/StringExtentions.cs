@@ -14,7 +14,8 @@ public static class StringExtentions
     public static string SetColor(this string inputText, Color color) =>
         inputText.SetColor($"#{Digits(color.R)}{Digits(color.G)}{Digits(color.B)}{Digits(color.A)}");
 
-    public static string ExtededToString(this IReadOnlyList<int> list) => Listed(list.Select(static n => n.ToString(CultureInfo.InvariantCulture)));
+    public static string ExtededToString(this IReadOnlyList<int> list) =>
+        Listed(list.Select(static n => n.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Names what lies under a finger.</summary>
     public static string ExtendedToString(this IEnumerable<SceneObject> raycastResults) =>
@@ -50,5 +51,6 @@ public static class StringExtentions
         return text.Append('}').ToString();
     }
 
-    private static string Digits(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("X2", CultureInfo.InvariantCulture);
+    private static string Digits(float part) =>
+        ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("X2", CultureInfo.InvariantCulture);
 }

@@ -8,7 +8,8 @@ public sealed class DovrinFeedbacks : Component
 
     public IReadOnlyList<ObjectState> Estados { get; init; } = [];
 
-    public IReadOnlyDictionary<string, ObjectState> StatesByName => field ??= Estados.ToDictionary(static e => e.NombreEstado, StringComparer.Ordinal);
+    public IReadOnlyDictionary<string, ObjectState> StatesByName =>
+        field ??= Estados.ToDictionary(static e => e.NombreEstado, StringComparer.Ordinal);
 
     public void PlayState(string stateName)
     {
@@ -48,7 +49,8 @@ public sealed class DovrinFeedbacks : Component
                 Animate(thing.AnimacionEscala, v => place.Scale = v, (v, seconds) => place.ScaleTo(v, seconds));
                 Animate(thing.AnimacionPosicion, v => place.Position = v, (v, seconds) => place.MoveTo(v, seconds));
                 Animate(thing.AnimacionRotacion, v => place.Angle = v, (v, seconds) => place.TurnTo(v, seconds));
-                if (thing.Objeto.Get<ITinted>() is { } tinted) Animate(thing.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
+                if (thing.Objeto.Get<ITinted>() is { } tinted)
+                    Animate(thing.AnimacionColor, v => tinted.Tint = v, (v, seconds) => tinted.TintTo(v, seconds));
                 if (thing.AnimacionActivacionObjeto is { } switching)
                 {
                     thing.Objeto.Active = switching.EstadoInicial;

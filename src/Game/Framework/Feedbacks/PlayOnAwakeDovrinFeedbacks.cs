@@ -9,7 +9,8 @@ public sealed class PlayOnAwakeDovrinFeedbacks : Component
     protected override void OnStarted()
     {
         if (dovrinFeedbacks == null) Log.Error("PlayOnAwakeDovrinFeedbacks: No se ha asignado DovrinFeedbacks.");
-        else if (estadoAActivarEnInicio < 0 || estadoAActivarEnInicio >= dovrinFeedbacks.Estados.Count) Log.Error("PlayOnAwakeDovrinFeedbacks: \uFFFDndice de estado fuera de rango.");
+        else if (estadoAActivarEnInicio < 0 || estadoAActivarEnInicio >= dovrinFeedbacks.Estados.Count)
+            Log.Error("PlayOnAwakeDovrinFeedbacks: \uFFFDndice de estado fuera de rango.");
         else dovrinFeedbacks.ActivarEstado(estadoAActivarEnInicio);
     }
 }

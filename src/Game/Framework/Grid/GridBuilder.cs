@@ -4,7 +4,8 @@ namespace Fernhallow.Framework;
 public abstract class GridBuilder : Component
 {
     /// <summary>The four directions in the order in which neighbours are looked for.</summary>
-    internal static readonly PlaceableDirection[] Around = [PlaceableDirection.Up, PlaceableDirection.Right, PlaceableDirection.Down, PlaceableDirection.Left];
+    internal static readonly PlaceableDirection[] Around = [
+        PlaceableDirection.Up, PlaceableDirection.Right, PlaceableDirection.Down, PlaceableDirection.Left];
 
     public GridBuilderRules GridBuilderRules { get; init; } = GridBuilderRules.Village;
 

@@ -33,5 +33,6 @@ public sealed class GridBuilderRules : DataAsset
 
     public bool HasContentForBorder(PlaceableDirection direction) => ContentForBorders.Any(r => r.direction == direction);
 
-    public int ContentForBorder(PlaceableDirection direction) => ContentForBorders.FirstOrDefault(r => r.direction == direction)?.content ?? DefaultContent;
+    public int ContentForBorder(PlaceableDirection direction) =>
+        ContentForBorders.FirstOrDefault(r => r.direction == direction)?.content ?? DefaultContent;
 }

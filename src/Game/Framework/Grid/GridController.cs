@@ -3,7 +3,8 @@ namespace Fernhallow.Framework;
 /// <summary>All cells of the village: what stands where, what fits where, and where a cell lies in the world.</summary>
 public sealed class GridController : Component
 {
-    private static readonly PlaceableDirection[] _connections = [PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
+    private static readonly PlaceableDirection[] _connections = [
+        PlaceableDirection.Up, PlaceableDirection.Down, PlaceableDirection.Left, PlaceableDirection.Right];
 
     private readonly Dictionary<Vector3Int, GridTile> _myTilemap = [];
     private readonly Dictionary<string, GridArea> _gridAreasDictionary = [];
@@ -28,7 +29,8 @@ public sealed class GridController : Component
     public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
 
     /// <summary>Every cell of the map: those of all areas unless set. The areas keep records of their own.</summary>
-    public GridTile[] BaseTilemap { get => field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())]; init; } = null!;
+    public GridTile[] BaseTilemap { get =>
+        field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())]; init; } = null!;
 
     /// <summary>The cells as they are now.</summary>
     public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap => Tiles;
@@ -36,7 +38,8 @@ public sealed class GridController : Component
     public void Initialize()
     {
         _isInitialized = true;
-        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateChange, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange);
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateChange,
+            () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateChange);
         _gridAreasDictionary.Clear();
         foreach (var area in GridAreas)
         {
@@ -84,7 +87,8 @@ public sealed class GridController : Component
 
     public bool CanPlaceContent(Vector3Int coord, int content) => Fits(coord, RuleFor(content));
 
-    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector2Int size) => GetCoordsFromSize(originCoord, new Vector3Int(size.x, size.y, 1));
+    public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector2Int size) =>
+        GetCoordsFromSize(originCoord, new Vector3Int(size.x, size.y, 1));
 
     public static Vector3Int[] GetCoordsFromSize(Vector3Int originCoord, Vector3Int size)
     {
@@ -143,7 +147,8 @@ public sealed class GridController : Component
         return found;
     }
 
-    public static bool ExistInsideCoords(Vector3Int targetCoord, IReadOnlyCollection<Vector3Int> allCoords) => allCoords.Contains(targetCoord);
+    public static bool ExistInsideCoords(Vector3Int targetCoord, IReadOnlyCollection<Vector3Int> allCoords) =>
+        allCoords.Contains(targetCoord);
 
     /// <summary>One of the nearest; which one of nearly equal ones is left to chance. Ask only with candidates.</summary>
     public static Vector3Int GetClosestCoord(Vector3Int targetCoord, IReadOnlyList<Vector3Int> coordsToCheck)

@@ -50,13 +50,15 @@ public sealed class GridMap
             for (var x = 0; x < rows[row].Length; x++)
             {
                 if (rows[row][x] == ' ') continue;
-                if (!_names.TryGetValue(rows[row][x], out var name)) throw new FormatException($"{file}({at + row + 2}): unknown ground '{rows[row][x]}'");
+                if (!_names.TryGetValue(rows[row][x], out var name))
+                    throw new FormatException($"{file}({at + row + 2}): unknown ground '{rows[row][x]}'");
                 map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), name);
             }
         }
         foreach (var (id, box) in areas)
         {
-            var painted = map._cells.Where(c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3]).ToDictionary();
+            var painted = map._cells.Where(
+                c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3]).ToDictionary();
             if (painted.Count == 0) throw new FormatException($"{file}: area {id} has no cells");
             map.Areas.Add((id, new GridBuilderForTilemap2D { MyTilemap = painted }.BuildTiles()));
         }

@@ -14,7 +14,8 @@ public enum PlaceableDirection
 public readonly record struct PlaceableContentNeighbor(PlaceableDirection directionNeighbor, int contentNeighbor);
 
 /// <summary>Two connections that don't go together.</summary>
-public readonly record struct PlaceableConnectionCollision(PlaceableDirection myConnectionDirection, PlaceableDirection otherConnectionDirection, int otherContent);
+public readonly record struct PlaceableConnectionCollision(
+    PlaceableDirection myConnectionDirection, PlaceableDirection otherConnectionDirection, int otherContent);
 
 /// <summary>Where one content may go.</summary>
 /// <param name="contentMask">The exact value that is asked for.</param>
@@ -39,8 +40,10 @@ public sealed class PlaceableRules(params PlaceableContentRules[] rules) : DataA
     /// <summary>What the village needs: rewards lie everywhere, so nothing may collide with them.</summary>
     public static PlaceableRules Village { get; } = new(
         new PlaceableContentRules(PlaceableContents.Building, PlaceableContents.Building, PlaceableContents.Plot) { tile = "Buildings" },
-        new PlaceableContentRules(PlaceableContents.Visitor, PlaceableContents.Building | PlaceableContents.Visitor, PlaceableContents.Ground) { tile = "Visitors" },
-        new PlaceableContentRules(PlaceableContents.GroundReward, PlaceableContents.Building | PlaceableContents.GroundReward, PlaceableContents.Ground) { tile = "Rewards" },
+        new PlaceableContentRules(PlaceableContents.Visitor,
+            PlaceableContents.Building | PlaceableContents.Visitor, PlaceableContents.Ground) { tile = "Visitors" },
+        new PlaceableContentRules(PlaceableContents.GroundReward,
+            PlaceableContents.Building | PlaceableContents.GroundReward, PlaceableContents.Ground) { tile = "Rewards" },
         new PlaceableContentRules(PlaceableContents.Walking, PlaceableContents.Building, PlaceableContents.Ground) { tile = "Walking" });
 
     /// <summary>The first rule for exactly this content.</summary>

@@ -5,7 +5,8 @@ public sealed class Tilemap2D : Component
 {
     private static readonly (Tile2D_Direction Side, Vector2Int Way)[] _sides =
     [
-        (Tile2D_Direction.Up, new(0, 1)), (Tile2D_Direction.Right, new(1, 0)), (Tile2D_Direction.Down, new(0, -1)), (Tile2D_Direction.Left, new(-1, 0)),
+        (Tile2D_Direction.Up, new(0, 1)), (Tile2D_Direction.Right, new(1, 0)),
+        (Tile2D_Direction.Down, new(0, -1)), (Tile2D_Direction.Left, new(-1, 0)),
     ];
 
     private Dictionary<Vector2Int, Tile2D> _myTilemap = [];
@@ -15,7 +16,8 @@ public sealed class Tilemap2D : Component
 
     public Tilemap2DRules myTilemapRules { get; set; } = new();
 
-    public IReadOnlyCollection<Tile2D> baseTilemap { get => _myTilemap.Values; set => _myTilemap = value.ToDictionary(static tile => tile.CellPosition); }
+    public IReadOnlyCollection<Tile2D> baseTilemap { get =>
+        _myTilemap.Values; set => _myTilemap = value.ToDictionary(static tile => tile.CellPosition); }
 
     public bool CanPlaceContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
     {
@@ -48,7 +50,8 @@ public sealed class Tilemap2D : Component
     public bool ExistCoordInsideTilemap(Vector2Int cell) => _myTilemap.ContainsKey(cell);
 
     /// <summary>Whether every cell has all of the content.</summary>
-    public bool HasContent(IEnumerable<Vector2Int> cells, Tile2DContent content) => cells.All(cell => Find(cell)?.Content.HasFlag(content) ?? false);
+    public bool HasContent(IEnumerable<Vector2Int> cells, Tile2DContent content) =>
+        cells.All(cell => Find(cell)?.Content.HasFlag(content) ?? false);
 
     /// <summary>Everything that lies on any of the cells.</summary>
     public Tile2DContent GetContent(IEnumerable<Vector2Int> cells) =>
@@ -58,7 +61,8 @@ public sealed class Tilemap2D : Component
     private static IEnumerable<Tile2D_Direction> ConnectionsOf(Vector2Int cell, IReadOnlyList<Vector2Int> cells) =>
         _sides.Where(side => cells.Contains(cell + side.Way)).Select(static side => side.Side);
 
-    private static Tile2D_Direction Mask(IEnumerable<Tile2D_Direction> sides) => sides.Aggregate(Tile2D_Direction.Empty, static (all, side) => all | side);
+    private static Tile2D_Direction Mask(IEnumerable<Tile2D_Direction> sides) =>
+        sides.Aggregate(Tile2D_Direction.Empty, static (all, side) => all | side);
 
     private static string Listed(IEnumerable<Vector2Int> cells) => cells.Select(static cell => (cell.x, cell.y)).ExtendedToString();
 
@@ -76,7 +80,8 @@ public sealed class Tilemap2D : Component
     }
 
     private bool Borders(Vector2Int cell, Tile2DContentNeightbor asked) => Array.Exists(_sides, side =>
-        asked.neighborDirection.HasFlag(side.Side) && _myTilemap.TryGetValue(cell + side.Way, out var neighbor) && neighbor.Content.HasFlag(asked.neighborContent));
+        asked.neighborDirection.HasFlag(side.Side) && _myTilemap.TryGetValue(cell + side.Way, out var neighbor)
+            && neighbor.Content.HasFlag(asked.neighborContent));
 
     private void Change(IReadOnlyList<Vector2Int> cells, string complaint, Action<Tile2D, IEnumerable<Tile2D_Direction>> change)
     {

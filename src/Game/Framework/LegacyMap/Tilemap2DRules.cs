@@ -4,7 +4,8 @@ namespace Fernhallow.Framework;
 public readonly record struct Tile2DContentNeightbor(Tile2D_Direction neighborDirection, Tile2DContent neighborContent);
 
 /// <summary>Two things that would go on across each other. An empty direction means any.</summary>
-public readonly record struct Tile2DConnectionCollision(Tile2D_Direction myTileDirection, Tile2D_Direction otherTileDirection, Tile2DContent otherTileContent);
+public readonly record struct Tile2DConnectionCollision(
+    Tile2D_Direction myTileDirection, Tile2D_Direction otherTileDirection, Tile2DContent otherTileContent);
 
 /// <summary>Where one content may go.</summary>
 public sealed class Tilemap2DContentRule

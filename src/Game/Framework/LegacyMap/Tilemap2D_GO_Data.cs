@@ -14,10 +14,12 @@ public class Tilemap2D_GO_Data : AssetReference
 {
     private static readonly Tilemap2D_GO_Direction[] FrontRightDirection = [Tilemap2D_GO_Direction.FrontRight];
 
-    private static readonly Tilemap2D_GO_Direction[] FrontDirections = [Tilemap2D_GO_Direction.FrontRight, Tilemap2D_GO_Direction.FrontLeft];
+    private static readonly Tilemap2D_GO_Direction[] FrontDirections = [
+        Tilemap2D_GO_Direction.FrontRight, Tilemap2D_GO_Direction.FrontLeft];
 
     private static readonly Tilemap2D_GO_Direction[] FrontAndBackDirections =
-        [Tilemap2D_GO_Direction.FrontRight, Tilemap2D_GO_Direction.FrontLeft, Tilemap2D_GO_Direction.BackLeft, Tilemap2D_GO_Direction.BackRight];
+        [Tilemap2D_GO_Direction.FrontRight, Tilemap2D_GO_Direction.FrontLeft,
+            Tilemap2D_GO_Direction.BackLeft, Tilemap2D_GO_Direction.BackRight];
 
     public override string ID { get; set; } = "";
 

@@ -39,7 +39,8 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 
     public int yOrigin { get => _originCoord.y; set => _originCoord = _originCoord with { y = value }; }
 
-    public Vector2Int OriginCoord { get => new(_originCoord.x, _originCoord.y); set => _originCoord = new Vector3Int(value.x, value.y, _originCoord.z); }
+    public Vector2Int OriginCoord { get => new(_originCoord.x, _originCoord.y); set =>
+        _originCoord = new Vector3Int(value.x, value.y, _originCoord.z); }
 
     public Tilemap2D_GO_Direction Direction { get => _direction; set => _direction = value; }
 
@@ -58,7 +59,8 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
         get
         {
             var size = GameobjectData?.GridSize ?? new Vector2Int(1, 1);
-            return _direction is Tilemap2D_GO_Direction.FrontLeft or Tilemap2D_GO_Direction.BackRight ? size : new Vector2Int(size.y, size.x);
+            return _direction is Tilemap2D_GO_Direction.FrontLeft or Tilemap2D_GO_Direction.BackRight
+                ? size : new Vector2Int(size.y, size.x);
         }
     }
 

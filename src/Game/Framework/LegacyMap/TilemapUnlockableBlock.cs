@@ -10,7 +10,8 @@ public enum TilemapUnlockableState
 }
 
 /// <summary>
-/// A part of the legacy map that lies under debris. Clearing it takes a moment, then it can be claimed; it may have to wait for other blocks.
+/// A part of the legacy map that lies under debris. Clearing it takes a moment, then it can be claimed; it may have to wait for other
+/// blocks.
 /// </summary>
 public sealed class TilemapUnlockableBlock : Component
 {
@@ -56,7 +57,8 @@ public sealed class TilemapUnlockableBlock : Component
     public bool IsUnlocked => MySaveData.IsUnlocked;
 
     public bool IsUnlockingEnabled => !IsUnlocked && State is not (TilemapUnlockableState.Unlocking or TilemapUnlockableState.Claimable)
-        && (blocksNeeded.Count == 0 || (allBlocksNeeded ? blocksNeeded.All(static b => b.IsUnlocked) : blocksNeeded.Any(static b => b.IsUnlocked)));
+        && (blocksNeeded.Count == 0
+            || (allBlocksNeeded ? blocksNeeded.All(static b => b.IsUnlocked) : blocksNeeded.Any(static b => b.IsUnlocked)));
 
     /// <summary>How far it is. A countdown that had begun starts again.</summary>
     public TilemapUnlockableBlockSaveData MySaveData

@@ -1,6 +1,7 @@
 namespace Fernhallow.Framework;
 
-/// <summary>Finds the one component of a type, or makes it: what <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/> share.</summary>
+/// <summary>Finds the one component of a type, or makes it: what <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/>
+/// share.</summary>
 internal static class SingleInstance
 {
     /// <summary>The first active one in the loaded scenes, or none. More than one is reported.</summary>
@@ -9,7 +10,8 @@ internal static class SingleInstance
         var all = Scenes.FindAll<T>();
         if (all.Count > 1)
         {
-            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
+            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
+                + "Reopening the scene might fix it.");
         }
         return all.Count > 0 ? all[0] : null;
     }

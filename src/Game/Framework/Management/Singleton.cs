@@ -1,6 +1,7 @@
 namespace Fernhallow.Framework;
 
-/// <summary>A component of which there is one. It is found in the loaded scenes or, when missing, made on an object that survives scene loads.</summary>
+/// <summary>A component of which there is one. It is found in the loaded scenes or, when missing, made on an object that survives scene
+/// loads.</summary>
 public abstract class Singleton<T> : Component where T : Component, new()
 {
     protected static bool applicationIsQuitting;
@@ -14,7 +15,8 @@ public abstract class Singleton<T> : Component where T : Component, new()
         applicationIsQuitting = false;
     });
 
-    /// <summary>The one. While the game is quitting it is null, so last hooks test it with <c>Alive()</c>; everybody else can rely on it.</summary>
+    /// <summary>The one. While the game is quitting it is null, so last hooks test it with <c>Alive()</c>; everybody else can rely on
+    /// it.</summary>
     public static T Instance
     {
         get

@@ -54,6 +54,7 @@ public class GhostTilesController : Component
     /// <summary>Lays the tiles out, row by row.</summary>
     public virtual void UpdatePositions()
     {
-        for (var i = 0; i < Math.Min(size.x * size.y, _ghostTiles.Count); i++) _ghostTiles[i].Owner.Position = GetPositionForCoord(cellSize, new Vector2Int(i % size.x, i / size.x), gridAngle);
+        for (var i = 0; i < Math.Min(size.x * size.y, _ghostTiles.Count); i++)
+            _ghostTiles[i].Owner.Position = GetPositionForCoord(cellSize, new Vector2Int(i % size.x, i / size.x), gridAngle);
     }
 }

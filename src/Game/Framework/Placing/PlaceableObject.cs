@@ -63,7 +63,8 @@ public class PlaceableObject : Component
     public static Vector2Int CalculateSize(PlaceableDirection direction, Vector2Int size) =>
         direction is PlaceableDirection.Up or PlaceableDirection.Down ? size : new Vector2Int(size.y, size.x);
 
-    public static Vector3Int[] CalculateCoords(Vector3Int originCoord, Vector2Int size) => GridController.GetCoordsFromSize(originCoord, size);
+    public static Vector3Int[] CalculateCoords(Vector3Int originCoord, Vector2Int size) =>
+        GridController.GetCoordsFromSize(originCoord, size);
 
     public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
     {

@@ -19,7 +19,8 @@ public sealed class PlaceableObject_SaveData
     {
         get
         {
-            if (_data == null && _dataId.Length > 0) _data = AssetReferencesManager.Instance.GetAssetReference(_dataId) as PlaceableObjectData;
+            if (_data == null && _dataId.Length > 0)
+                _data = AssetReferencesManager.Instance.GetAssetReference(_dataId) as PlaceableObjectData;
             if (_data == null) Log.Warning("Placeable data is null for id: " + _dataId);
             return _data;
         }

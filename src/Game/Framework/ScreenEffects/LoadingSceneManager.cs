@@ -38,7 +38,8 @@ public sealed class LoadingSceneManager : Component
         host.Run(First(sceneToLoad, waitingEvent));
     }
 
-    public void OnFinishLoadingScreenAnimation() => ScreenEffectsManager.Instance.OverlayFadeTo(1, OverlayAnimationTime, static () => IsWaitingEvent = false);
+    public void OnFinishLoadingScreenAnimation() =>
+        ScreenEffectsManager.Instance.OverlayFadeTo(1, OverlayAnimationTime, static () => IsWaitingEvent = false);
 
     protected override void OnStarted() => Run(Second());
 

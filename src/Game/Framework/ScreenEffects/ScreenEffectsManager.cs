@@ -1,6 +1,7 @@
 namespace Fernhallow.Framework;
 
-/// <summary>The one overlay over the whole screen: a colour that fades, and leaves that close over a change of scene. It survives scene loads.</summary>
+/// <summary>The one overlay over the whole screen: a colour that fades, and leaves that close over a change of scene. It survives scene
+/// loads.</summary>
 public sealed class ScreenEffectsManager : Component
 {
     public const string PREFAB_NAME = "ScreenEffectsManager";

@@ -19,7 +19,8 @@ public static class CSVDataProcessor
         if (sheet.keyIndex < 0) sheet.rows.Add(new CSVRowData { Line = 3 });
         for (var line = 2; line < lines.Length; line++)
         {
-            if (sheet.keyIndex >= 0 && lines[line].ElementAtOrDefault(sheet.keyIndex) is { Length: > 0 }) sheet.rows.Add(new CSVRowData { Line = line + 1 });
+            if (sheet.keyIndex >= 0 && lines[line].ElementAtOrDefault(sheet.keyIndex) is { Length: > 0 })
+                sheet.rows.Add(new CSVRowData { Line = line + 1 });
             if (sheet.rows.Count > 0) AddCells(sheet.rows[^1], lines[line], types, names);
         }
         return sheet;

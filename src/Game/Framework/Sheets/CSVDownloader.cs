@@ -14,7 +14,8 @@ public static class CSVDownloader
     /// <summary>All that stands behind "gid=".</summary>
     public static string GetSheetPageID(string url) => Behind(url, "gid=");
 
-    public static string _getDownloadUrl(string docID, string pageID) => $"{ServiceAddress}/spreadsheets/d/{docID}/export?format=csv&gid={pageID}";
+    public static string _getDownloadUrl(string docID, string pageID) =>
+        $"{ServiceAddress}/spreadsheets/d/{docID}/export?format=csv&gid={pageID}";
 
     /// <summary>Returns when the page is there, or when it won't come.</summary>
     /// <param name="onCompleted">Gets the text, or null after a failure.</param>
@@ -31,7 +32,8 @@ public static class CSVDownloader
             text = reader.ReadToEnd();
             Log.Info("..Download Complete: " + text);
         }
-        catch (Exception fault) when (fault is HttpRequestException or InvalidOperationException or OperationCanceledException or IOException)
+        catch (Exception fault) when (
+            fault is HttpRequestException or InvalidOperationException or OperationCanceledException or IOException)
         {
             Log.Error("Download Error: " + fault.Message);
         }
@@ -41,6 +43,7 @@ public static class CSVDownloader
     private static string Behind(string url, string mark)
     {
         var at = url.IndexOf(mark, StringComparison.Ordinal);
-        return at >= 0 ? url[(at + mark.Length)..] : throw new FormatException($"\"{url}\" is no page of a spreadsheet: it lacks \"{mark}\".");
+        return at >= 0 ? url[(at + mark.Length)..]
+            : throw new FormatException($"\"{url}\" is no page of a spreadsheet: it lacks \"{mark}\".");
     }
 }

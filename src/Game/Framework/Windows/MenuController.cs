@@ -19,7 +19,8 @@ public sealed class MenuController : Component
 
     public MenuSystemController MenuSystem => field ??= Owner.Get<MenuSystemController>() ?? Owner.Add<MenuSystemController>();
 
-    public MenuWindow? ShowWindow(MenuWindow? screenToShow, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
+    public MenuWindow? ShowWindow(
+        MenuWindow? screenToShow, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
         MenuSystem.ShowWindow(screenToShow, transitionType, hideOtherWindows);
 
     public MenuWindow? ShowWindow(string windowID, bool hideOtherWindows, UITransitionType transitionType = UITransitionType.Default) =>
@@ -49,7 +50,8 @@ public sealed class MenuController : Component
 
     public void HideWindow(string windowID) => MenuSystem.HideWindow(GetWindowByID(windowID));
 
-    public bool IsWindowShowing(string windowID) => menuWindowsDictionary.TryGetValue(windowID, out var window) && MenuSystem.IsShowingWindow(window);
+    public bool IsWindowShowing(string windowID) =>
+        menuWindowsDictionary.TryGetValue(windowID, out var window) && MenuSystem.IsShowingWindow(window);
 
     public bool IsShowingAnyWindow() => menuWindows.Exists(MenuSystem.IsShowingWindow);
 
@@ -57,7 +59,8 @@ public sealed class MenuController : Component
 
     /// <summary>A tutorial that wants no back key.</summary>
     public bool IsAnyTutorialActive() =>
-        FernhallowTutorialController.Instance.OrNull() is { _mainTutorialHasFinished: false } || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
+        FernhallowTutorialController.Instance.OrNull() is { _mainTutorialHasFinished: false }
+            || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
 
     /// <summary>Makes a window known that was not there when the scene began.</summary>
     public void Register(MenuWindow window)

@@ -56,7 +56,8 @@ public sealed class MenuSystemController : Component
         while (windowsHistory.Count > 0) GoBack();
     }
 
-    public MenuWindow? AddWindowToQueue(MenuWindow? window, UITransitionType transitionType) => Queue(window, transitionType, windowsQueue.Count);
+    public MenuWindow? AddWindowToQueue(MenuWindow? window, UITransitionType transitionType) =>
+        Queue(window, transitionType, windowsQueue.Count);
 
     /// <summary>It is the next one to be shown.</summary>
     public MenuWindow? AddWindowAtQueueStart(MenuWindow? window, UITransitionType transitionType) => Queue(window, transitionType, 0);

@@ -4,12 +4,14 @@ namespace Fernhallow.Kit;
 public static class KVR_FrameworkEditorPaths
 {
     public static readonly string SystemSlash = OperatingSystem.IsWindows() ? "\\" : "/";
-    public static readonly string EditorResourcesDirectoryPath = GetDirectoryWithPartialPath("KVR Framework" + SystemSlash + "EditorResources");
+    public static readonly string EditorResourcesDirectoryPath = GetDirectoryWithPartialPath(
+        "KVR Framework" + SystemSlash + "EditorResources");
     public static readonly string ScriptsDirectoryPath = GetDirectoryWithPartialPath("KVR Framework" + SystemSlash + "Scripts");
 
     public static string GetDirectoryWithPartialPath(string partialPath) => GetDirectoryWithPartialPath("Assets", partialPath);
 
-    /// <summary>The first folder below <paramref name="root"/> whose path holds the text, or nothing. Paths with a dot are skipped.</summary>
+    /// <summary>The first folder below <paramref name="root"/> whose path holds the text, or nothing. Paths with a dot are
+    /// skipped.</summary>
     internal static string GetDirectoryWithPartialPath(string root, string partialPath)
     {
         var open = new Stack<string>([root]);

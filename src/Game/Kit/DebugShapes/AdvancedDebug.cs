@@ -3,23 +3,27 @@ namespace Fernhallow.Kit;
 /// <summary>Draws wire shapes into the game view for developers, each line for a duration.</summary>
 public static class AdvancedDebug
 {
-    public static void Point(Vector3 position, float scale = 1, float duration = 0, bool depthTest = true) => Point(position, Color.White, scale, duration, depthTest);
+    public static void Point(Vector3 position, float scale = 1, float duration = 0, bool depthTest = true) =>
+        Point(position, Color.White, scale, duration, depthTest);
 
     public static void Point(Vector3 position, Color color, float scale = 1, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.Point(position, scale), Visible(color), duration);
 
-    public static void Bounds(Vector3 center, Vector3 extents, float duration = 0, bool depthTest = true) => Bounds(center, extents, Color.White, duration, depthTest);
+    public static void Bounds(Vector3 center, Vector3 extents, float duration = 0, bool depthTest = true) =>
+        Bounds(center, extents, Color.White, duration, depthTest);
 
     public static void Bounds(Vector3 center, Vector3 extents, Color color, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.Bounds(center, extents), color, duration);
 
-    public static void LocalCube(Transform transform, Vector3 size, Color color, Vector3 center = default, float duration = 0, bool depthTest = true) =>
+    public static void LocalCube(
+        Transform transform, Vector3 size, Color color, Vector3 center = default, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.LocalCube(new Matrix4x4(transform.LocalToWorld), size, center), color, duration);
 
     public static void LocalCube(Transform transform, Vector3 size, Vector3 center = default, float duration = 0, bool depthTest = true) =>
         LocalCube(transform, size, Color.White, center, duration, depthTest);
 
-    public static void LocalCube(Matrix4x4 space, Vector3 size, Color color, Vector3 center = default, float duration = 0, bool depthTest = true) =>
+    public static void LocalCube(
+        Matrix4x4 space, Vector3 size, Color color, Vector3 center = default, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.LocalCube(space, size, center), Visible(color), duration);
 
     public static void LocalCube(Matrix4x4 space, Vector3 size, Vector3 center = default, float duration = 0, bool depthTest = true) =>
@@ -28,16 +32,20 @@ public static class AdvancedDebug
     public static void Circle(Vector3 position, Vector3 up, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.Circle(position, up, radius), Visible(color), duration);
 
-    public static void Circle(Vector3 position, Color color, float radius = 1, float duration = 0, bool depthTest = true) => Circle(position, Vector3.UnitY, color, radius, duration, depthTest);
+    public static void Circle(Vector3 position, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
+        Circle(position, Vector3.UnitY, color, radius, duration, depthTest);
 
-    public static void Circle(Vector3 position, Vector3 up, float radius = 1, float duration = 0, bool depthTest = true) => Circle(position, up, Color.White, radius, duration, depthTest);
+    public static void Circle(Vector3 position, Vector3 up, float radius = 1, float duration = 0, bool depthTest = true) =>
+        Circle(position, up, Color.White, radius, duration, depthTest);
 
-    public static void Circle(Vector3 position, float radius = 1, float duration = 0, bool depthTest = true) => Circle(position, Vector3.UnitY, Color.White, radius, duration, depthTest);
+    public static void Circle(Vector3 position, float radius = 1, float duration = 0, bool depthTest = true) =>
+        Circle(position, Vector3.UnitY, Color.White, radius, duration, depthTest);
 
     public static void WireSphere(Vector3 position, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.WireSphere(position, radius), color, duration);
 
-    public static void WireSphere(Vector3 position, float radius = 1, float duration = 0, bool depthTest = true) => WireSphere(position, Color.White, radius, duration, depthTest);
+    public static void WireSphere(Vector3 position, float radius = 1, float duration = 0, bool depthTest = true) =>
+        WireSphere(position, Color.White, radius, duration, depthTest);
 
     public static void Cylinder(Vector3 start, Vector3 end, Color color, float radius = 1, float duration = 0, bool depthTest = true)
     {
@@ -45,7 +53,8 @@ public static class AdvancedDebug
         Draw(WireShapes.CylinderSides(start, end, radius), color, duration);
     }
 
-    public static void Cylinder(Vector3 start, Vector3 end, float radius = 1, float duration = 0, bool depthTest = true) => Cylinder(start, end, Color.White, radius, duration, depthTest);
+    public static void Cylinder(Vector3 start, Vector3 end, float radius = 1, float duration = 0, bool depthTest = true) =>
+        Cylinder(start, end, Color.White, radius, duration, depthTest);
 
     public static void Cone(Vector3 position, Vector3 direction, Color color, float angle = 45, float duration = 0, bool depthTest = true)
     {
@@ -53,11 +62,14 @@ public static class AdvancedDebug
         Draw(WireShapes.ConeRings(position, direction, angle), Visible(color), duration);
     }
 
-    public static void Cone(Vector3 position, Vector3 direction, float angle = 45, float duration = 0, bool depthTest = true) => Cone(position, direction, Color.White, angle, duration, depthTest);
+    public static void Cone(Vector3 position, Vector3 direction, float angle = 45, float duration = 0, bool depthTest = true) =>
+        Cone(position, direction, Color.White, angle, duration, depthTest);
 
-    public static void Cone(Vector3 position, Color color, float angle = 45, float duration = 0, bool depthTest = true) => Cone(position, Vector3.UnitY, color, angle, duration, depthTest);
+    public static void Cone(Vector3 position, Color color, float angle = 45, float duration = 0, bool depthTest = true) =>
+        Cone(position, Vector3.UnitY, color, angle, duration, depthTest);
 
-    public static void Cone(Vector3 position, float angle = 45, float duration = 0, bool depthTest = true) => Cone(position, Vector3.UnitY, Color.White, angle, duration, depthTest);
+    public static void Cone(Vector3 position, float angle = 45, float duration = 0, bool depthTest = true) =>
+        Cone(position, Vector3.UnitY, Color.White, angle, duration, depthTest);
 
     public static void Arrow(Vector3 position, Vector3 direction, Color color, float duration = 0, bool depthTest = true)
     {
@@ -65,7 +77,8 @@ public static class AdvancedDebug
         Cone(position + direction, direction * -0.25f, color, 15, duration, depthTest);
     }
 
-    public static void Arrow(Vector3 position, Vector3 direction, float duration = 0, bool depthTest = true) => Arrow(position, direction, Color.White, duration, depthTest);
+    public static void Arrow(Vector3 position, Vector3 direction, float duration = 0, bool depthTest = true) =>
+        Arrow(position, direction, Color.White, duration, depthTest);
 
     public static void Capsule(Vector3 start, Vector3 end, Color color, float radius = 1, float duration = 0, bool depthTest = true)
     {
@@ -73,9 +86,11 @@ public static class AdvancedDebug
         Draw(WireShapes.CapsuleSides(start, end, radius), color, duration);
     }
 
-    public static void Capsule(Vector3 start, Vector3 end, float radius = 1, float duration = 0, bool depthTest = true) => Capsule(start, end, Color.White, radius, duration, depthTest);
+    public static void Capsule(Vector3 start, Vector3 end, float radius = 1, float duration = 0, bool depthTest = true) =>
+        Capsule(start, end, Color.White, radius, duration, depthTest);
 
-    public static void DebugCapsule2D(Vector3 start, Vector3 end, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
+    public static void DebugCapsule2D(
+        Vector3 start, Vector3 end, Color color, float radius = 1, float duration = 0, bool depthTest = true) =>
         Draw(WireShapes.Capsule2D(start, end, radius), color, duration);
 
     /// <summary>Rings in transparent black are meant to be seen: they turn white.</summary>

@@ -14,7 +14,8 @@ public static class AdvancedGizmos
     public static void LocalCube(Transform transform, Vector3 size, Color color, Vector3 center = default) =>
         LocalCube(new Matrix4x4(transform.LocalToWorld), size, color, center);
 
-    public static void LocalCube(Transform transform, Vector3 size, Vector3 center = default) => LocalCube(transform, size, Color.White, center);
+    public static void LocalCube(Transform transform, Vector3 size, Vector3 center = default) =>
+        LocalCube(transform, size, Color.White, center);
 
     public static void LocalCube(Matrix4x4 space, Vector3 size, Color color, Vector3 center = default) =>
         Draw(WireShapes.LocalCube(space, size, center), color);
@@ -71,7 +72,8 @@ public static class AdvancedGizmos
     public static void TextPoint(Vector3 position, string text) { }
 
     /// <inheritdoc cref="TextPoint"/>
-    public static void BracketIndicator(Vector3 startPosition, Vector3 endPosition, string text, Color color, float spacing = 1, float arrowSize = 2) { }
+    public static void BracketIndicator(
+        Vector3 startPosition, Vector3 endPosition, string text, Color color, float spacing = 1, float arrowSize = 2) { }
 
     private static Vector3 Standing(Vector3 up) => up.LengthSquared() < 1e-10f ? Vector3.UnitY : up;
 

@@ -3,8 +3,10 @@ using Fernhallow.Kit;
 // Keeps its own namespace: the engine has a Tween too.
 namespace KVR_Framework;
 
-/// <summary>Drives one number from a start to an end and reports every step. It changes nothing by itself: callers read <see cref="Value"/>.</summary>
-public sealed class Tween(Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
+/// <summary>Drives one number from a start to an end and reports every step. It changes nothing by itself: callers read
+/// <see cref="Value"/>.</summary>
+public sealed class Tween(
+    Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
 {
     public enum State
     {

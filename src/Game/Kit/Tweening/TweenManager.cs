@@ -17,7 +17,8 @@ public sealed class TweenManager : Component
     });
 
     /// <summary>Registers a tween. One that runs under the same unique key ends without a word.</summary>
-    public static Tween Create(Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
+    public static Tween Create(
+        Tween.Config config, Func<float, float> easeFunction, Action<Tween>? updateCallback, Action<Tween>? finishCallback)
     {
         if (!_root.Alive())
         {

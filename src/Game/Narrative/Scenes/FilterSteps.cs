@@ -6,7 +6,8 @@ namespace Fernhallow.Narrative;
 internal static class FilterSteps
 {
     internal static Activity WithLinks(NActivityData activity) => new(activity,
-        activity.exclusions.HasOverwrittenActivities ? [.. activity.exclusions.overwrittenActivities.Select(static a => new Activity(a))] : null);
+        activity.exclusions.HasOverwrittenActivities
+            ? [.. activity.exclusions.overwrittenActivities.Select(static a => new Activity(a))] : null);
 
     internal static List<Activity> Unlocked(IEnumerable<NActivityData> activities) =>
         [.. activities.Where(static a => a.exclusions.IsUnlocked()).Select(WithLinks)];

@@ -59,7 +59,8 @@ public sealed class NActivitiesFilter
             return taught;
         }
         TakeOut(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.ByDate(candidates));
-        TakeOut(FilterType.ShowProbability, candidates, removed, FilterSteps.ByProbability(candidates, static () => (float)Numbers.Value()));
+        TakeOut(FilterType.ShowProbability, candidates,
+            removed, FilterSteps.ByProbability(candidates, static () => (float)Numbers.Value()));
         FilterCandidatesByCharacterGroupType(candidates, removed);
         candidates = ShuffleCandidates(candidates);
         State.SetFilterResult(FilterType.Shuffle, candidates, []);
@@ -112,7 +113,8 @@ public sealed class NActivitiesFilter
         foreach (var candidate in candidates)
         {
             if (candidate.data is not NCharacterActivityData { CanBeBackupCharacter: true } talk) continue;
-            if (!backupCharacterActivities.TryGetValue(talk.characters[0], out var backups)) backupCharacterActivities[talk.characters[0]] = backups = [];
+            if (!backupCharacterActivities.TryGetValue(talk.characters[0], out var backups))
+                backupCharacterActivities[talk.characters[0]] = backups = [];
             backups.Add(candidate);
         }
         TakeOut(FilterType.CharacterGroupType, candidates, removed,
@@ -134,7 +136,8 @@ public sealed class NActivitiesFilter
     private void Finish(List<Activity> candidates, List<Activity> removed)
     {
         TakeOut(FilterType.SameCharacters, candidates, removed, FilterSteps.BySpeakers(candidates));
-        TakeOut(FilterType.Showable, candidates, removed, FilterSteps.ByRelations(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
+        TakeOut(FilterType.Showable, candidates, removed,
+            FilterSteps.ByRelations(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
         VerifyRequiredCharacters(candidates);
         State.SetFilterResult(FilterType.RequiredCharacters, candidates, []);
     }

@@ -104,7 +104,8 @@ public sealed partial class NSceneController
             }
 
             public static TimeSpan LeftWaitTime =>
-                ActivityData?.exclusions.AppearDateRange.endDate - NTimeManager.CurrentTime is { } left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
+                ActivityData?.exclusions.AppearDateRange.endDate - NTimeManager.CurrentTime is { } left
+                    && left > TimeSpan.Zero ? left : TimeSpan.Zero;
 
             /// <summary>It stays until it was ended and its time is over, both.</summary>
             public static void UpdateData()

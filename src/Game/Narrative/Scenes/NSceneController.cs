@@ -108,7 +108,8 @@ public sealed partial class NSceneController : NSceneRootObject
     public void SetFocusedActivityByName(IReadOnlyList<string> names)
     {
         if (!generatedActivities.Exists(static a => a.type == NActivityType.Character)) FocusedActivity = null;
-        else FocusedActivity = names.Select(GetGeneratedActivityControllerByCharacterName).FirstOrDefault(static c => c != null) ?? FocusedActivity;
+        else FocusedActivity = names.Select(GetGeneratedActivityControllerByCharacterName)
+            .FirstOrDefault(static c => c != null) ?? FocusedActivity;
     }
 
     public NActivityController? GetGeneratedActivityControllerById(int id) => GeneratedActivityControllers.Find(c => c.Id == id);

@@ -18,13 +18,15 @@ public static class StoryStage
 
     private static readonly Guest[] _meadow =
     [
-        new("Moss", "AcornChess", -2.6f, 80), new("Crumb", "Picnic", -1.3f, 60), new("Maple", "Choir", 1.3f, 60), new("Ripple", "BigFish", 2.6f, 40),
+        new("Moss", "AcornChess", -2.6f, 80), new("Crumb", "Picnic", -1.3f, 60),
+        new("Maple", "Choir", 1.3f, 60), new("Ripple", "BigFish", 2.6f, 40),
         new("Quill", null, -0.55f, 100), new("Daisy", null, 0.55f, 100),
     ];
 
     private static readonly Guest[] _evening =
     [
-        new("Pip", "Treasure", -2.6f, 60), new("Umber", "Soup", -1.3f, 60), new("Willow", "Telescope", 0, 60), new("Scout", "Lanterns", 1.3f, 60),
+        new("Pip", "Treasure", -2.6f, 60), new("Umber", "Soup", -1.3f, 60),
+        new("Willow", "Telescope", 0, 60), new("Scout", "Lanterns", 1.3f, 60),
         new("Moss", "AcornChessQueen", 2.6f, 60),
     ];
 
@@ -33,7 +35,8 @@ public static class StoryStage
 
     /// <summary>The scenes for the database.</summary>
     internal static IReadOnlyList<NSceneData> Scenes =>
-        [Scene(1, "Meadow", _meadow, "cb35d8ad-6a0c-4f62-9a3e-8f8f5f1c7a11"), Scene(2, "Evening", _evening, "7f4c1b52-03de-4d0b-b7c5-0b1f2a6f9e22")];
+        [Scene(1, "Meadow", _meadow, "cb35d8ad-6a0c-4f62-9a3e-8f8f5f1c7a11"),
+            Scene(2, "Evening", _evening, "7f4c1b52-03de-4d0b-b7c5-0b1f2a6f9e22")];
 
     public static void Register()
     {
@@ -60,7 +63,8 @@ public static class StoryStage
         activities = [.. guests.Select((g, i) => Activity(g, IdOf(id, i)))],
         sceneController = new Template(name, () => new SceneObject(name)
             { Components = { new NSceneController { sceneData = NActivityDatabase.GetSceneById(id)! } } }),
-        cameraSettings = new CameraSettings { position = _view, depth = Depth, frontMoveBounds = new Box(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
+        cameraSettings = new CameraSettings
+            { position = _view, depth = Depth, frontMoveBounds = new Box(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
     };
 
     private static NActivityData Activity(Guest guest, int id)
@@ -82,7 +86,8 @@ public static class StoryStage
             };
     }
 
-    private static ZeltCharacter Speaker(Guest guest) => Resources.Load<Template>($"{CharactersAssetRecord.CharactersFolder}/{guest.Speaker}")!.Get<ZeltCharacter>()!;
+    private static ZeltCharacter Speaker(Guest guest) =>
+        Resources.Load<Template>($"{CharactersAssetRecord.CharactersFolder}/{guest.Speaker}")!.Get<ZeltCharacter>()!;
 
     private static SceneObject Compose(Guest guest, NActivityData activity)
     {
@@ -109,10 +114,12 @@ public static class StoryStage
         var camera = new SceneObject("Camera")
         {
             Position = _view,
-            Components = { new Camera { FieldOfView = 60, Background = Color.Hex("#9CC963") }, new CameraDrag { eventsHandlerImage = surface } },
+            Components =
+                { new Camera { FieldOfView = 60, Background = Color.Hex("#9CC963") }, new CameraDrag { eventsHandlerImage = surface } },
         };
         camera.Transform.Depth = Depth;
-        return new SceneObject("Services") { Components = { new Zelt(), new StoryMode() }, Children = { Ui.Canvas("Drag", -10, surface), camera } };
+        return new SceneObject("Services")
+            { Components = { new Zelt(), new StoryMode() }, Children = { Ui.Canvas("Drag", -10, surface), camera } };
     }
 
     private static SceneObject Stage()
@@ -126,14 +133,17 @@ public static class StoryStage
         {
             Children =
             {
-                new SceneObject("Backdrop") { Position = new Vector2(0, 0.3f), Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree"), Order = -10 } } },
-                new SceneObject("Points") { Components = { new NGameManager { stageController = stage }, stage }, Children = { points.Values } },
+                new SceneObject("Backdrop") { Position = new Vector2(0, 0.3f),
+                    Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree"), Order = -10 } } },
+                new SceneObject("Points")
+                    { Components = { new NGameManager { stageController = stage }, stage }, Children = { points.Values } },
             },
         };
     }
 
     private static SceneObject Point(string name, int percent) =>
-        new(name) { Position = new Vector2(0, Ground - 0.25f), Components = { new SetXPositionAspectRatioDependant { screenRange = percent } } };
+        new(name)
+            { Position = new Vector2(0, Ground - 0.25f), Components = { new SetXPositionAspectRatioDependant { screenRange = percent } } };
 
     private static SceneObject Controls() => Ui.Canvas("Controls", 0, Ui.Row(RectLayout.Row(0, 90), 12,
     [

@@ -17,8 +17,10 @@ public static class ZeltRandom
         private Random _numbers = null!; // set by every constructor
 
         /// <param name="regenerationDateReached">It has a new seed.</param>
-        /// <param name="checkForRegenerationEveryStep">A new seed may also come with a draw; it counts from the next restart of the row on.</param>
-        public Block(string key, TimeSpan timeBetweenRegeneration, out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
+        /// <param name="checkForRegenerationEveryStep">A new seed may also come with a draw; it counts from the next restart of the row
+        /// on.</param>
+        public Block(string key, TimeSpan timeBetweenRegeneration,
+            out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
             : this(key, _ => timeBetweenRegeneration, out regenerationDateReached, checkForRegenerationEveryStep) { }
 
         /// <inheritdoc cref="Block(string, TimeSpan, out bool, bool)"/>

@@ -27,7 +27,8 @@ public sealed class SetXPositionAspectRatioDependant : Component
         screenSizePoints = new Vector2(camera.ToWorld(Vector2.Zero, distance).X, camera.ToWorld(new Vector2(Screen.Size.X, 0), distance).X);
         var (left, percent) = (screenSizePoints.X, (screenSizePoints.Y - screenSizePoints.X) / 100);
         Log.Info("Screen:" + screenSizePoints);
-        Log.Info($"One Percent of the screen is:{percent} Final Position: {left} + ({screenRange}+{percent}) = {left + percent * screenRange}");
+        Log.Info(
+            $"One Percent of the screen is:{percent} Final Position: {left} + ({screenRange}+{percent}) = {left + percent * screenRange}");
         Owner.Transform.WorldPosition = Owner.Transform.WorldPosition with { X = left + percent * screenRange };
     }
 }

@@ -23,7 +23,8 @@ public static class BalloonPost
         var ground = Ui.Picture(inTheCloud ? "post-there" : "post-here", rect);
         var (y, size) = inTheCloud ? (0.37f, 0.56f) : (0.26f, 0.66f);
         Stand(ground,
-            ("building-mill", 0.32f, y + 0.04f, size), ("building-lumberjack", 0.5f, y - 0.05f, size), ("building-tea", 0.68f, y, size * 0.9f));
+            ("building-mill", 0.32f, y + 0.04f, size), ("building-lumberjack", 0.5f, y - 0.05f, size),
+            ("building-tea", 0.68f, y, size * 0.9f));
         return ground;
     }
 

@@ -29,12 +29,17 @@ public sealed partial class AdsManager
 
     private void HearInterstitials()
     {
-        Listen(Service, s => s.InterstitialReady += OnInterstitialReady, s => s.InterstitialReady -= OnInterstitialReady, whileEnabled: true);
+        Listen(Service, s => s.InterstitialReady += OnInterstitialReady,
+            s => s.InterstitialReady -= OnInterstitialReady, whileEnabled: true);
         Listen(Service, s => s.InterstitialLoadFailed += OnLoadFailed, s => s.InterstitialLoadFailed -= OnLoadFailed, whileEnabled: true);
-        Listen(Service, s => s.InterstitialOpened += OnInterstitialOpened, s => s.InterstitialOpened -= OnInterstitialOpened, whileEnabled: true);
-        Listen(Service, s => s.InterstitialClicked += OnInterstitialClicked, s => s.InterstitialClicked -= OnInterstitialClicked, whileEnabled: true);
-        Listen(Service, s => s.InterstitialClosed += OnInterstitialClosed, s => s.InterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
-        Listen(Service, s => s.InterstitialFailed += OnInterstitialFailed, s => s.InterstitialFailed -= OnInterstitialFailed, whileEnabled: true);
+        Listen(Service, s => s.InterstitialOpened += OnInterstitialOpened,
+            s => s.InterstitialOpened -= OnInterstitialOpened, whileEnabled: true);
+        Listen(Service, s => s.InterstitialClicked += OnInterstitialClicked,
+            s => s.InterstitialClicked -= OnInterstitialClicked, whileEnabled: true);
+        Listen(Service, s => s.InterstitialClosed += OnInterstitialClosed,
+            s => s.InterstitialClosed -= OnInterstitialClosed, whileEnabled: true);
+        Listen(Service, s => s.InterstitialFailed += OnInterstitialFailed,
+            s => s.InterstitialFailed -= OnInterstitialFailed, whileEnabled: true);
     }
 
     private void OnInterstitialReady()

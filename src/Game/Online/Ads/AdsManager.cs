@@ -66,7 +66,8 @@ public sealed partial class AdsManager : Component, IAds
 
     protected override void OnEnabled()
     {
-        Listen(Service, s => s.Initialized += OnInitializationCompleted, s => s.Initialized -= OnInitializationCompleted, whileEnabled: true);
+        Listen(Service, s => s.Initialized += OnInitializationCompleted,
+            s => s.Initialized -= OnInitializationCompleted, whileEnabled: true);
         Listen(Service, s => s.AvailabilityChanged += OnAvailability, s => s.AvailabilityChanged -= OnAvailability, whileEnabled: true);
         Listen(Service, s => s.Rewarded += OnRewarded, s => s.Rewarded -= OnRewarded, whileEnabled: true);
         Listen(Service, s => s.Closed += OnClosed, s => s.Closed -= OnClosed, whileEnabled: true);

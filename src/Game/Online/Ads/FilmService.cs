@@ -1,7 +1,8 @@
 namespace Fernhallow.Online;
 
 /// <summary>
-/// There is no video service on a desktop: a short film of the game's own runs in its place, and everything around it behaves as with a real one.
+/// There is no video service on a desktop: a short film of the game's own runs in its place, and everything around it behaves as with a
+/// real one.
 /// </summary>
 public sealed class FilmService : Component, IMediation
 {
@@ -114,7 +115,9 @@ public sealed class FilmService : Component, IMediation
             else Failed.Raise(fault);
             yield break;
         }
-        Seen.Raise(new Impression("built-in", _placement, _isInterstitial ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));
+        Seen.Raise(
+            new Impression("built-in", _placement, _isInterstitial
+                ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));
         for (var seconds = 0f; seconds < VideoSeconds && _isPlaying; seconds += Time.UnscaledDelta)
         {
             Progress.Value = seconds / VideoSeconds;
@@ -129,7 +132,8 @@ public sealed class FilmService : Component, IMediation
         Stop();
         Placements.Count(_placement);
         var reward = Placements.Find(_placement);
-        Rewarded.Raise(reward == null ? new VideoReward("DefaultRewardedVideo", "", 0) : new VideoReward(_placement, reward.Reward, reward.Amount));
+        Rewarded.Raise(
+            reward == null ? new VideoReward("DefaultRewardedVideo", "", 0) : new VideoReward(_placement, reward.Reward, reward.Amount));
         Closed.Raise();
         Run(BringNext());
     }

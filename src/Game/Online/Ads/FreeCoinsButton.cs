@@ -10,7 +10,8 @@ public sealed class FreeCoinsButton : FreeAdsButton
 
     private protected override void Follow()
     {
-        Listen(() => FreeCoinsADController.OnRemainingAdsUpdate += OnRemaining, () => FreeCoinsADController.OnRemainingAdsUpdate -= OnRemaining);
+        Listen(() => FreeCoinsADController.OnRemainingAdsUpdate += OnRemaining,
+            () => FreeCoinsADController.OnRemainingAdsUpdate -= OnRemaining);
         Listen(FreeCoinsADController.Instance, c => c.OnTimerUpdated += OnTimer, c => c.OnTimerUpdated -= OnTimer);
     }
 }

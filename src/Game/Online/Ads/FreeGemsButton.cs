@@ -8,7 +8,8 @@ public sealed class FreeGemsButton : FreeAdsButton
 
     private protected override void Follow()
     {
-        Listen(() => FreeGemsADController.OnRemainingAdsUpdate += OnRemaining, () => FreeGemsADController.OnRemainingAdsUpdate -= OnRemaining);
+        Listen(() => FreeGemsADController.OnRemainingAdsUpdate += OnRemaining,
+            () => FreeGemsADController.OnRemainingAdsUpdate -= OnRemaining);
         Listen(FreeGemsADController.Instance, c => c.OnTimerUpdated += OnTimer, c => c.OnTimerUpdated -= OnTimer);
     }
 }

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernhallow.Online;
 
-/// <summary>What the built-in service gives for a video, by the name of its placement, and how many a player may see there in a day.</summary>
+/// <summary>What the built-in service gives for a video, by the name of its placement, and how many a player may see there in a
+/// day.</summary>
 internal static class Placements
 {
     private static readonly ResetAtRestart _reset = new(() => _all = null);
@@ -13,7 +14,9 @@ internal static class Placements
 
     internal static Placement? Find(string name)
     {
-        _all ??= TableFile.Read("placements").ToDictionary(static r => r.Text("name"), static r => new Placement(r.Text("reward"), r.Int("amount"), r.Int("perDay")), StringComparer.Ordinal);
+        _all ??= TableFile.Read("placements")
+            .ToDictionary(static r => r.Text("name"),
+                static r => new Placement(r.Text("reward"), r.Int("amount"), r.Int("perDay")), StringComparer.Ordinal);
         return _all.GetValueOrDefault(name);
     }
 
@@ -26,5 +29,6 @@ internal static class Placements
     private static string Key(string name) => "Videos_" + name;
 
     private static int Watched(string name) =>
-        Preferences.GetText(Key(name)).Split(' ') is [var day, var count] && day == Today && int.TryParse(count, CultureInfo.InvariantCulture, out var watched) ? watched : 0;
+        Preferences.GetText(Key(name)).Split(' ') is [var day, var count]
+            && day == Today && int.TryParse(count, CultureInfo.InvariantCulture, out var watched) ? watched : 0;
 }

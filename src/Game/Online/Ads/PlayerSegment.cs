@@ -6,5 +6,6 @@ public readonly record struct PlayerSegment(string Name, int Level, int Age, boo
     private const int UnknownAge = 99;
 
     internal static PlayerSegment Of(int level) => new(
-        CCPA.isMinor() ? "minorUsers" : "adultUsers", level, Preferences.GetInt("PlayerAge", UnknownAge), Preferences.GetInt("PremiumUser") != 0);
+        CCPA.isMinor() ? "minorUsers" : "adultUsers",
+            level, Preferences.GetInt("PlayerAge", UnknownAge), Preferences.GetInt("PremiumUser") != 0);
 }

@@ -67,11 +67,13 @@ public sealed class RestRequestAdManager : Component
         RestoreByInactiveTime();
     }
 
-    private static bool HasPassed(string date) => !DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) || TimeUtils.TimeHasPassed(at);
+    private static bool HasPassed(string date) =>
+        !DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) || TimeUtils.TimeHasPassed(at);
 
     private void Initialize()
     {
-        Listen(CharactersManager.Instance, v => v.OnCharacterUnlocked += OnCharacterUnlocked, v => v.OnCharacterUnlocked -= OnCharacterUnlocked);
+        Listen(CharactersManager.Instance, v => v.OnCharacterUnlocked += OnCharacterUnlocked,
+            v => v.OnCharacterUnlocked -= OnCharacterUnlocked);
         RefreshBalance();
         RestoreByInactiveTime();
         Initialized = true;
@@ -81,7 +83,8 @@ public sealed class RestRequestAdManager : Component
 
     private void RefreshBalance()
     {
-        var row = BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+        var row = BalanceManager.Instance.GetCharactersBalance()
+            .GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
         (MaxAvailableRestAds, ColdownRestoreRestAd) = (row.MaxAvailableRestAds, row.ColdownRestAdReset);
     }
 
@@ -100,7 +103,8 @@ public sealed class RestRequestAdManager : Component
         if (Shorten(data.dateToRefreshAllAds, MaxAvailableRestAds * ColdownRestoreRestAd) is { } all) data.dateToRefreshAllAds = all;
 
         string? Shorten(string date, int seconds) =>
-            DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at) && at > now.AddSeconds(seconds) ? NumberText.Of(now.AddSeconds(seconds)) : null;
+            DateTime.TryParse(date, CultureInfo.InvariantCulture, out var at)
+                && at > now.AddSeconds(seconds) ? NumberText.Of(now.AddSeconds(seconds)) : null;
     }
 
     private void RestoreOne()

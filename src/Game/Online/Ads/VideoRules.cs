@@ -2,7 +2,8 @@ using System.Security.Cryptography;
 
 namespace Fernhallow.Online;
 
-/// <summary>What a service has to know about the player before it may send a video: children get what is for children, and nobody follows them.</summary>
+/// <summary>What a service has to know about the player before it may send a video: children get what is for children, and nobody follows
+/// them.</summary>
 internal static class VideoRules
 {
     /// <summary>The service's own number in the text that the form of consent leaves.</summary>
@@ -14,13 +15,16 @@ internal static class VideoRules
     {
         var isMinor = CCPA.isMinor();
         var flag = isMinor ? "true" : "false";
-        foreach (var name in (string[])["do_not_sell", "is_deviceid_optout", "is_child_directed", .. service.ChildFlags]) service.Tell(name, flag);
+        foreach (var name in (string[])["do_not_sell", "is_deviceid_optout", "is_child_directed", .. service.ChildFlags])
+            service.Tell(name, flag);
         service.Tell("max_ad_content_rating", isMinor ? Teen : ContentRating(settings));
         if (isMinor) return;
-        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), AdConsent.IsObtained || Region.IsEurope) is { } consent) service.SetConsent(consent);
+        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), AdConsent.IsObtained || Region.IsEurope) is { } consent)
+            service.SetConsent(consent);
     }
 
-    internal static string ContentRating(BasicSetupData? settings) => settings is not { isGlobalAudience: true } ? Teen : settings.admobRating switch
+    internal static string ContentRating(BasicSetupData? settings) =>
+        settings is not { isGlobalAudience: true } ? Teen : settings.admobRating switch
     {
         AdmobContentRating.ParentalGuidance => "MAX_AD_CONTENT_RATING_PG",
         AdmobContentRating.MatureAudience => "MAX_AD_CONTENT_RATING_MA",

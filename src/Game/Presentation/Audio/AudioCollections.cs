@@ -9,7 +9,8 @@ public enum ACollectionType
     SFX,
 }
 
-/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>; this is for data that was made before.</summary>
+/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>; this is for data that was made
+/// before.</summary>
 public class BaseAudioCollection : DataAsset
 {
     public ACollectionGroup audioGroup { get; set; } = ACollectionGroup.MUSIC;

@@ -84,7 +84,8 @@ public sealed class AudioDatabase : DataAsset
 
     /// <inheritdoc cref="AudioExistsByName"/>
     public static bool AudioExistsByFolderAndAudioName(string folderName, string audioName) =>
-        AudioFolders.Any(f => f.DataName.Equals(folderName, StringComparison.OrdinalIgnoreCase) && f.Audios.Exists(a => a.AudioClip?.Name == audioName));
+        AudioFolders.Any(f => f.DataName.Equals(folderName, StringComparison.OrdinalIgnoreCase)
+            && f.Audios.Exists(a => a.AudioClip?.Name == audioName));
 
     /// <summary>Makes the sounds of a folder known. A game without them is a silent one.</summary>
     internal static void Register(string folder) => Resources.Register(AssetPath, () => Read(folder));
@@ -114,11 +115,13 @@ public sealed class AudioDatabase : DataAsset
             {
                 var (owner, sound) = Read(folder, columns, line.Split('\t'));
                 var home = database.audioFolders.Find(f => f.DataName == owner);
-                if (home == null) database.audioFolders.Add(home = new AudioFoldersSO { DataName = owner, ID = database.audioFolders.Count + 1 });
+                if (home == null)
+                    database.audioFolders.Add(home = new AudioFoldersSO { DataName = owner, ID = database.audioFolders.Count + 1 });
                 (sound.ID, sound.LocalID, sound.ParentFolder) = (index, home.Audios.Count + 1, home);
                 home.Audios.Add(sound);
             }
-            catch (Exception fault) when (fault is FormatException or ArgumentException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
+            catch (Exception fault) when (
+                fault is FormatException or ArgumentException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{list}({index + 1}): a sound is missing: {fault.Message}"); // only this one
             }

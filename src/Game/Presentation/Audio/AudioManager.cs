@@ -1,6 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>The sources of the game: ten for effects, five for music, four for sounds that follow each other. All are made once and used again.</summary>
+/// <summary>The sources of the game: ten for effects, five for music, four for sounds that follow each other. All are made once and used
+/// again.</summary>
 public sealed class AudioManager : Component
 {
     private const int MusicSources = 5;
@@ -29,7 +30,8 @@ public sealed class AudioManager : Component
     }
 
     /// <returns>The sound's id, or 0 when nothing was started.</returns>
-    public ulong PlayOneShotSound(AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
+    public ulong PlayOneShotSound(
+        AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
@@ -40,7 +42,8 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>Starts a loop. Unless it is to play beside the others, these fade out.</summary>
-    public ulong PlayMusicWithLoop(AudioPropertiesSO sound, Vector2 position, bool forceAdditive, float startTime, bool startMute, string? track = null)
+    public ulong PlayMusicWithLoop(
+        AudioPropertiesSO sound, Vector2 position, bool forceAdditive, float startTime, bool startMute, string? track = null)
     {
         if (sound.AudioClip == null || sound.AudioClip.Seconds < startTime) return 0;
         if (!forceAdditive)
@@ -106,7 +109,8 @@ public sealed class AudioManager : Component
     public AudioPoolItem? GetAMusicPlayingByName(string audioName)
     {
         ForgetTheDead();
-        return AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip ? All.FirstOrDefault(i => i.AudioSource.Clip == clip) : null;
+        return AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip
+            ? All.FirstOrDefault(i => i.AudioSource.Clip == clip) : null;
     }
 
     /// <summary>The same, only its source.</summary>
@@ -145,8 +149,10 @@ public sealed class AudioManager : Component
     /// <summary>Gives the source of a sound its authored settings back.</summary>
     public void ResetAudioSourceWithAudioProperties(string audioName)
     {
-        if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound || GetAMusicPlayingByName(audioName)?.AudioSource is not { } source) return;
-        (source.Volume, source.SpatialBlend, source.Pitch, source.Loop, source.Priority) = (sound.Volume, sound.SpatialBlend, sound.Pitch, sound.IsLoop, sound.Priority);
+        if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound
+            || GetAMusicPlayingByName(audioName)?.AudioSource is not { } source) return;
+        (source.Volume, source.SpatialBlend, source.Pitch, source.Loop, source.Priority) = (
+            sound.Volume, sound.SpatialBlend, sound.Pitch, sound.IsLoop, sound.Priority);
     }
 
     /// <param name="volume">Decibels.</param>
@@ -189,7 +195,8 @@ public sealed class AudioManager : Component
     /// <summary>One piece fades out, and the other in on the same source. The caller runs it.</summary>
     public IEnumerator<Wait> ChangeAudioWithInterpolation(string currentMusic, string newMusic, float fadeTime)
     {
-        if (GetAMusicPlayingByName(currentMusic) is not { } item || AudioDatabase.GetAudioByAudioName(newMusic)?.AudioClip is not { } next) yield break;
+        if (GetAMusicPlayingByName(currentMusic) is not { } item || AudioDatabase.GetAudioByAudioName(newMusic)?.AudioClip is not { } next)
+            yield break;
         for (var down = ChangeVolumeByTime(false, item, 0, fadeTime); down.MoveNext();) yield return down.Current;
         item.AudioSource.Clip = next;
         for (var up = ChangeVolumeByTime(true, item, 1, fadeTime); up.MoveNext();) yield return up.Current;
@@ -218,7 +225,8 @@ public sealed class AudioManager : Component
     /// <summary>Sources that went with the object that carried them.</summary>
     private void ForgetTheDead()
     {
-        foreach (var pool in (ReadOnlySpan<List<AudioPoolItem>>)[_music, _adaptive, _effects]) pool.RemoveAll(static i => !i.SceneObject.Alive());
+        foreach (var pool in (ReadOnlySpan<List<AudioPoolItem>>)[_music, _adaptive, _effects])
+            pool.RemoveAll(static i => !i.SceneObject.Alive());
     }
 
     private ulong Take(AudioPoolItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
@@ -226,7 +234,8 @@ public sealed class AudioManager : Component
         item.CancelPending();
         var source = item.AudioSource;
         source.Stop();
-        (source.Clip, source.Volume, source.Pitch, source.Loop, source.Priority) = (sound.AudioClip, volume, sound.Pitch, loop, sound.Priority);
+        (source.Clip, source.Volume, source.Pitch, source.Loop, source.Priority) = (
+            sound.AudioClip, volume, sound.Pitch, loop, sound.Priority);
         (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (sound.SpatialBlend, sound.MinDistance, sound.MaxDistance);
         source.Group = SoundGroup.Find(sound.CollectionGroup.ToString());
         item.SceneObject.Transform.WorldPosition = position;
@@ -245,7 +254,8 @@ public sealed class AudioManager : Component
             step = Math.Max(0.001f, step);
             while (item.AudioSource.Volume > 0)
             {
-                item.AudioSource.Volume = Math.Max(0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, LongestFrame) / interval : step));
+                item.AudioSource.Volume = Math.Max(
+                    0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, LongestFrame) / interval : step));
                 yield return Wait.Frame;
             }
             item.Pending = null;

@@ -3,7 +3,8 @@ namespace Fernhallow.Presentation;
 /// <summary>Lets the slider of the same object set how loud music or sounds are, also for the next start.</summary>
 public sealed class AudioSliderControl : Component
 {
-    /// <summary>A quarter of the saved level for a tenth of the loudness: what is saved counts decibels, what is dragged loudness.</summary>
+    /// <summary>A quarter of the saved level for a tenth of the loudness: what is saved counts decibels, what is dragged
+    /// loudness.</summary>
     private const float LevelOfTenth = 0.25f;
 
     private Slider _slider = null!; // set in OnCreated

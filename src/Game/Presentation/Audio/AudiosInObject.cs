@@ -22,7 +22,8 @@ public sealed class AudiosInObject : Component
         _audioSources.Clear();
         foreach (var name in _audios)
         {
-            if (name.Length == 0 || Zelt.AudioManager?.SetMusicAudioObjectInNewParent(name, Owner.Transform, forceAdditive: true, startMute: false) is not { } source) continue;
+            if (name.Length == 0 || Zelt.AudioManager?.SetMusicAudioObjectInNewParent(
+                name, Owner.Transform, forceAdditive: true, startMute: false) is not { } source) continue;
             source.Volume = volume;
             _audioSources.Add(source);
             Log.Info("Audio added to object: " + name);

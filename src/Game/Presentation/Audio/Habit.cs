@@ -1,6 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>What is heard again and again becomes softer, until it has been away for a while: a busy village must not ring all evening.</summary>
+/// <summary>What is heard again and again becomes softer, until it has been away for a while: a busy village must not ring all
+/// evening.</summary>
 internal sealed class Habit
 {
     private const double SecondsToForget = 20;

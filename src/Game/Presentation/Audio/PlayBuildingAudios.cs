@@ -20,9 +20,11 @@ public sealed class PlayBuildingAudios : Component
         foreach (var name in _audioNames)
         {
             if (name.Length == 0) continue;
-            if (!_audioSourcesDict.TryGetValue(name, out var source)) _audioSourcesDict[name] = source = WorldSound.Create("AudioBuilding", myParentTransform);
+            if (!_audioSourcesDict.TryGetValue(name, out var source))
+                _audioSourcesDict[name] = source = WorldSound.Create("AudioBuilding", myParentTransform);
             if (!WorldSound.Configure(source, name, loop: true)) continue;
-            source.PlaybackTime = Math.Abs(place.X * 2.3f + place.Y * 3.1f) % (source.Clip?.Seconds ?? 1); // two mills side by side are not one
+            // two mills side by side are not one
+            source.PlaybackTime = Math.Abs(place.X * 2.3f + place.Y * 3.1f) % (source.Clip?.Seconds ?? 1);
             source.Play();
         }
     }

@@ -5,7 +5,8 @@ public sealed partial class ToolAudioManager
 {
     public ulong PlayMusic(string musicName) => Loop("PlayMusic(string)", musicName);
 
-    public ulong PlayLoopedSoundFromCollection(string collectionKey, string musicName) => Loop("PlayLoopedSoundFromCollection(string, string)", musicName);
+    public ulong PlayLoopedSoundFromCollection(string collectionKey, string musicName) =>
+        Loop("PlayLoopedSoundFromCollection(string, string)", musicName);
 
     public ulong PlayLoopedSoundFromCollection(ACollectionType collectionName, string musicName) =>
         Loop("PlayLoopedSoundFromCollection(ACollectionType, string)", musicName);
@@ -18,11 +19,14 @@ public sealed partial class ToolAudioManager
 
     public ulong PlaySFXByName(ACollectionType collection, string clipName) => Once("PlaySFXByName(ACollectionType, string)", clipName);
 
-    public ulong PlaySoundFromCollection(string collectionKey, string clipName) => Once("PlaySoundFromCollection(string, string)", clipName);
+    public ulong PlaySoundFromCollection(string collectionKey, string clipName) =>
+        Once("PlaySoundFromCollection(string, string)", clipName);
 
-    public ulong PlaySoundFromCollection(ACollectionType collection, string clipName) => Once("PlaySoundFromCollection(ACollectionType, string)", clipName);
+    public ulong PlaySoundFromCollection(ACollectionType collection, string clipName) =>
+        Once("PlaySoundFromCollection(ACollectionType, string)", clipName);
 
-    private static void Tell(string old, string successor) => Log.Error($"'ToolAudioManager.{old}' is obsolete: 'Use {successor} instead.'");
+    private static void Tell(string old, string successor) =>
+        Log.Error($"'ToolAudioManager.{old}' is obsolete: 'Use {successor} instead.'");
 
     private ulong Loop(string old, string musicName)
     {

@@ -25,7 +25,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     }
 
     /// <returns>The sound's id, or 0 when there is no such sound.</returns>
-    public ulong PlaySoundOneShotByName(string clipName, bool clearClip = true) => PlayOnce(AudioDatabase.GetAudioByAudioName(clipName), clearClip);
+    public ulong PlaySoundOneShotByName(string clipName, bool clearClip = true) =>
+        PlayOnce(AudioDatabase.GetAudioByAudioName(clipName), clearClip);
 
     public ulong PlaySoundOneShotByNameAndFolder(string folderName, string clipName) =>
         PlayOnce(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, clipName), true);
@@ -41,7 +42,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     {
         var sound = AudioDatabase.GetAudioByAudioName(clipName);
         return sound == null ? 0
-            : _aManager?.PlayOneShotSound(sound, Here, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
+            : _aManager?.PlayOneShotSound(
+                sound, Here, GetVolumeLevelForTrack(sound.CollectionGroup) * sound.Volume, false, true, startMute, callback) ?? 0;
     }
 
     /// <summary>A sound that no list holds.</summary>
@@ -52,7 +54,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     }
 
     /// <param name="startTime">-1 for the sound's own.</param>
-    public ulong PlaySoundWithLoopByName(string musicName, bool forceAdditive = false, float startTime = -1, bool startMute = false, string? track = null) =>
+    public ulong PlaySoundWithLoopByName(
+        string musicName, bool forceAdditive = false, float startTime = -1, bool startMute = false, string? track = null) =>
         PlayLoop(AudioDatabase.GetAudioByAudioName(musicName), forceAdditive, startTime, startMute, track);
 
     public ulong PlaySoundWithLoopByNameAndFolder(string folderName, string musicName, bool forceAdditive) =>
@@ -78,7 +81,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     /// <param name="isUpward">From silence up to the volume; otherwise down to it, where the sound ends.</param>
     public void ChangeVolumeOfCurrentAudioPlaying(string audioName, bool isUpward, float volume, float fadeTime)
     {
-        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) Run(AudioManager.ChangeVolumeByTime(isUpward, item, volume, fadeTime));
+        if (_aManager?.GetAMusicPlayingByName(audioName) is { } item)
+            Run(AudioManager.ChangeVolumeByTime(isUpward, item, volume, fadeTime));
     }
 
     public void ChangeMusicWithInterpolation(string currentMusic, string newMusic, float fadeTime)
@@ -88,7 +92,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
 
     public void ResetAudioSourceWithAudioProperties(string audioName) => _aManager?.ResetAudioSourceWithAudioProperties(audioName);
 
-    public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform transform) => _aManager?.ChangeAudioObjectParentByName(audioName, transform);
+    public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform transform) =>
+        _aManager?.ChangeAudioObjectParentByName(audioName, transform);
 
     public SoundSource? SetSFXAudioObjectInNewParent(string audioName, Transform transform, bool startMute) =>
         _aManager?.ChangeAudioObjectParent(PlaySFXByName(audioName, false, startMute), transform);
@@ -96,10 +101,12 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public SoundSource? SetMusicAudioObjectInNewParent(string audioName, Transform transform, bool forceAdditive, bool startMute) =>
         _aManager?.ChangeAudioObjectParent(PlaySoundWithLoopByName(audioName, forceAdditive, -1, startMute), transform);
 
-    public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) => _aManager?.GetAudioSourceOfCurrentAudioPlayingByName(audioName);
+    public SoundSource? GetAudioSourceOfAudioPlayingByName(string audioName) =>
+        _aManager?.GetAudioSourceOfCurrentAudioPlayingByName(audioName);
 
     /// <param name="volume">Decibels.</param>
-    public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) => _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
+    public void SetVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) =>
+        _aManager?.SetTrackVolume(group.ToString(), volume, fadeTime);
 
     /// <param name="volume">From 0 to 1, as loudness is heard.</param>
     public void SetNormalizedVolumeLevelForTrack(ACollectionGroup group, float volume, float fadeTime = 0) =>
@@ -120,7 +127,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         sound == null ? 0 : _aManager?.PlayOneShotSound(sound, Here, sound.Volume, false, clearClip, false) ?? 0;
 
     private ulong PlayLoop(AudioPropertiesSO? sound, bool forceAdditive, float startTime, bool startMute, string? track) =>
-        sound == null ? 0 : _aManager?.PlayMusicWithLoop(sound, Here, forceAdditive, startTime == -1 ? sound.StartTime : startTime, startMute, track) ?? 0;
+        sound == null ? 0 : _aManager?.PlayMusicWithLoop(
+            sound, Here, forceAdditive, startTime == -1 ? sound.StartTime : startTime, startMute, track) ?? 0;
 
     private void Stop(string audioName, bool clearClip, string kind)
     {

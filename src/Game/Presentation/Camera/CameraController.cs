@@ -33,7 +33,8 @@ public sealed class CameraController : Component
     public float CameraZoom => _CameraZoom?.Zoom ?? VirtualCamera.LensSize;
 
     /// <returns>Seconds that the move takes.</returns>
-    public float MoveToTarget(Vector2 position, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
+    public float MoveToTarget(
+        Vector2 position, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
     {
         Log.Info(("MoveToTarget method, position: " + Text(position) + ", minTimeMoving: " + Text(minTimeMoving) + ", maxTimeMoving: "
             + Text(maxTimeMoving) + ", easeType: " + easeType).SetColor("cyan"));
@@ -41,7 +42,8 @@ public sealed class CameraController : Component
         _moveTween?.Kill();
         EnableDrag(false);
         var distance = Vector2.Distance(MainCamera.Owner.Transform.WorldPosition, position);
-        var part = minMoveDistance == maxMoveDistance ? 0 : Math.Clamp((distance - minMoveDistance) / (maxMoveDistance - minMoveDistance), 0, 1);
+        var part = minMoveDistance == maxMoveDistance
+            ? 0 : Math.Clamp((distance - minMoveDistance) / (maxMoveDistance - minMoveDistance), 0, 1);
         var duration = minTimeMoving + (maxTimeMoving - minTimeMoving) * part;
         if (distance < 0.01f)
         {
@@ -59,7 +61,8 @@ public sealed class CameraController : Component
         return duration;
     }
 
-    public float MoveToTarget(Transform target, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
+    public float MoveToTarget(
+        Transform target, float minTimeMoving, float maxTimeMoving, Ease easeType = Ease.Linear, Action? onFinishAction = null)
     {
         Log.Info("MoveToTarget method 1".SetColor("red"));
         return MoveToTarget(target.WorldPosition, minTimeMoving, maxTimeMoving, easeType, onFinishAction);
@@ -80,12 +83,15 @@ public sealed class CameraController : Component
 
     /// <summary>Moves only as far as a point needs to be well inside the view. Paddings are units of the world.</summary>
     /// <returns>Seconds that the move takes.</returns>
-    public float FocusIfNotVisible(Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
+    public float FocusIfNotVisible(
+        Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
         float paddingLeft = 0, float paddingRight = 0, bool centerX = false, bool centerY = false)
     {
         const float bottomMargin = 0.16f; // the controls along the lower edge
-        Log.Info(("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
-            + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp) + ", paddingDown: " + Text(paddingDown) + ", paddingLeft: " + Text(paddingLeft)
+        Log.Info(
+            ("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
+            + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp)
+            + ", paddingDown: " + Text(paddingDown) + ", paddingLeft: " + Text(paddingLeft)
             + ", paddingRight: " + Text(paddingRight) + ", centerX: " + centerX + ", centerY: " + centerY).SetColor("cyan"));
         var view = MainCamera.ToViewport(targetPosition);
         Log.Info("Target Viewport Point: " + Text(view));
@@ -122,16 +128,20 @@ public sealed class CameraController : Component
 
     public void PlayAction(CameraAction cameraAction, Action OnActionFinish)
     {
-        if (cameraAction.Type == CameraActionType.Zoom) ZoomCamera(cameraAction.ZoomTarget, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
+        if (cameraAction.Type == CameraActionType.Zoom)
+            ZoomCamera(cameraAction.ZoomTarget, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
         else if (cameraAction.Type == CameraActionType.Move)
         {
-            MoveToTarget(cameraAction.Target?.WorldPosition ?? cameraAction.Position, cameraAction.minActionTime, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
+            MoveToTarget(cameraAction.Target?.WorldPosition
+                ?? cameraAction.Position, cameraAction.minActionTime, cameraAction.ActionTime, cameraAction.EaseType, OnActionFinish);
         }
     }
 
-    public float GetViewPortHorizontalUnitByWorldUnit() => Vector2.Distance(MainCamera.ToViewport(Vector2.UnitX), MainCamera.ToViewport(Vector2.Zero));
+    public float GetViewPortHorizontalUnitByWorldUnit() =>
+        Vector2.Distance(MainCamera.ToViewport(Vector2.UnitX), MainCamera.ToViewport(Vector2.Zero));
 
-    public float GetViewPortVerticalUnitByWorldUnit() => Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
+    public float GetViewPortVerticalUnitByWorldUnit() =>
+        Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
     protected override void OnStarted()
     {

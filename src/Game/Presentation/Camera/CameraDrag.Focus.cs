@@ -38,7 +38,8 @@ public sealed partial class CameraDrag
         }
     }
 
-    public void Focus(IFocusTarget activity, bool modifyProcessing = false) => Focus(activity.FocusSettings, activity.FocusPosition, modifyProcessing);
+    public void Focus(IFocusTarget activity, bool modifyProcessing = false) =>
+        Focus(activity.FocusSettings, activity.FocusPosition, modifyProcessing);
 
     public void Focus(FocusSettings focusSettings, Vector2 targetPosition, bool modifyProcessing = false)
     {
@@ -53,7 +54,8 @@ public sealed partial class CameraDrag
     public void FocusSmoothly(Vector2 targetPosition, FocusSettings focusSettings, bool modifyProcessing = false, Action? onFinish = null)
     {
         BeginFocus(focusSettings, modifyProcessing);
-        MoveSmoothly(focusSettings.fov, TargetOf(focusSettings, targetPosition), RollOf(focusSettings), focusSettings.Time, focusSettings.Shape, onFinish);
+        MoveSmoothly(focusSettings.fov, TargetOf(focusSettings, targetPosition),
+            RollOf(focusSettings), focusSettings.Time, focusSettings.Shape, onFinish);
         Focusing = true;
     }
 

@@ -54,7 +54,8 @@ public sealed partial class CameraDrag : Component
     public Vector2 Position
     {
         get => Owner.Transform.WorldPosition;
-        set => Owner.Transform.WorldPosition = RestrictPositionInsideBounds ? Settings.GetClampedPosition(value, Settings.HalfView(cameraObject)) : value;
+        set => Owner.Transform.WorldPosition = RestrictPositionInsideBounds
+            ? Settings.GetClampedPosition(value, Settings.HalfView(cameraObject)) : value;
     }
 
     /// <summary>Degrees by which the picture is turned.</summary>

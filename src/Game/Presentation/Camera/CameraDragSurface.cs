@@ -13,17 +13,20 @@ public sealed class CameraDragSurface : Component, IPressed, IReleased, IClicked
         var hits = EventSystem.HitsAt(pointer.Position);
         objectBehindDuringDown = hits.Count > 1 ? hits[1] : null;
         _areaBehind = hits.Count > 1 ? null : TapArea.At(pointer.Position);
-        if (objectBehindDuringDown != null) EventSystem.Send<IPressed>(objectBehindDuringDown, static (part, p) => part.OnPressed(p), pointer);
+        if (objectBehindDuringDown != null)
+            EventSystem.Send<IPressed>(objectBehindDuringDown, static (part, p) => part.OnPressed(p), pointer);
     }
 
     public void OnReleased(Pointer pointer)
     {
-        if (objectBehindDuringDown.Alive()) EventSystem.Send<IReleased>(objectBehindDuringDown, static (part, p) => part.OnReleased(p), pointer);
+        if (objectBehindDuringDown.Alive())
+            EventSystem.Send<IReleased>(objectBehindDuringDown, static (part, p) => part.OnReleased(p), pointer);
     }
 
     public void OnClicked(Pointer pointer)
     {
-        if (objectBehindDuringDown.Alive()) EventSystem.Send<IClicked>(objectBehindDuringDown, static (part, p) => part.OnClicked(p), pointer);
+        if (objectBehindDuringDown.Alive())
+            EventSystem.Send<IClicked>(objectBehindDuringDown, static (part, p) => part.OnClicked(p), pointer);
         else _areaBehind.OrNull()?.Tap(pointer);
     }
 

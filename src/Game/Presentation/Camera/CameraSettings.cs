@@ -43,5 +43,6 @@ public sealed class CameraSettings
     }
 
     /// <summary>The nearest position from which nothing beyond the bounds is seen.</summary>
-    public Vector2 GetClampedPosition(Vector2 wish, Vector2 halfView) => HasSetBounds ? CameraRig.Confine(wish, halfView, frontMoveBounds) : wish;
+    public Vector2 GetClampedPosition(Vector2 wish, Vector2 halfView) =>
+        HasSetBounds ? CameraRig.Confine(wish, halfView, frontMoveBounds) : wish;
 }

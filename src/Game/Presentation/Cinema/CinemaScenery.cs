@@ -26,7 +26,8 @@ public static class CinemaScenery
         return Ui.Area("Cinema", RectLayout.Fill(), back, screen, stage, audience).With(Player("Cinema", film == null ? "Closed" : "Film"));
     }
 
-    /// <summary>The closed stage for a window, 600 pixels wide: owl and rabbit invite to a film, or the owl sleeps and there is none.</summary>
+    /// <summary>The closed stage for a window, 600 pixels wide: owl and rabbit invite to a film, or the owl sleeps and there is
+    /// none.</summary>
     public static SceneObject Small(bool asleep, float x = 0, float y = 0)
     {
         var stage = Ui.Drawn("cinema-stage", RectLayout.Center(600, 355, x, y));

@@ -24,7 +24,8 @@ public sealed class InGameUIController : Component
     /// <param name="disable">True makes them usable.</param>
     public void EnableButtons(bool disable)
     {
-        foreach (var button in (ReadOnlySpan<UITutorialButton?>)[StoreButton, MenuButton, ClothesStoreButton, DailyTasksButton]) button?.Interactable(disable);
+        foreach (var button in (ReadOnlySpan<UITutorialButton?>)[StoreButton, MenuButton, ClothesStoreButton, DailyTasksButton])
+            button?.Interactable(disable);
     }
 
     public void EnableInGameUI(bool enable, float alpha, float duration)
@@ -38,7 +39,8 @@ public sealed class InGameUIController : Component
     public bool IsEnable() => InGameUI.Interactable;
 
     protected override void OnStarted() =>
-        _tutorial = Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnFinishTutorial, t => t.OnTutorialFinishedEvent -= OnFinishTutorial);
+        _tutorial = Listen(FernhallowTutorialController.Instance,
+            t => t.OnTutorialFinishedEvent += OnFinishTutorial, t => t.OnTutorialFinishedEvent -= OnFinishTutorial);
 
     private void OnFinishTutorial(bool hasFinished)
     {

@@ -37,7 +37,8 @@ public sealed class MenuUI : MenuWindow
             cell.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
         }
         var shown = Entries.Count(static e => e.Cell.Active);
-        if (shown > EntriesBesideCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is { Cell.Active: true } credits)
+        if (shown > EntriesBesideCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is
+            { Cell.Active: true } credits)
         {
             credits.Cell.Active = false;
             shown--;

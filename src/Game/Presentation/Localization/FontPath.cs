@@ -7,7 +7,8 @@ internal static partial class FontPath
 {
     internal static string OfFont(string file) => AnyFile().Match(file).Groups[1].Value;
 
-    internal static string OfMaterials(string file) => AssetFolder().Match(file) is { Success: true } match ? match.Groups[1].Value + "MaterialPack" : "";
+    internal static string OfMaterials(string file) =>
+        AssetFolder().Match(file) is { Success: true } match ? match.Groups[1].Value + "MaterialPack" : "";
 
     [GeneratedRegex(@"Resources\/(.*)\.")]
     private static partial Regex AnyFile();

@@ -134,13 +134,16 @@ public sealed class Localization : DataAsset
 
     public static string GetAllText() => HasInstance ? _instance!.selectedLanguageObject?.GetAllTexts() ?? "" : "";
 
-    public static string SubstituteVariables(string input, params IReadOnlyList<string> variables) => SubstituteVariables(input, false, variables);
+    public static string SubstituteVariables(string input, params IReadOnlyList<string> variables) =>
+        SubstituteVariables(input, false, variables);
 
     public static string SubstituteVariables(string input, bool fallbackOnly, params IReadOnlyList<string> variables) =>
-        SubstituteVariables(input, HasInstance ? fallbackOnly ? _instance!.fallbackLanguageObject : _instance!.selectedLanguageObject : null, variables);
+        SubstituteVariables(
+            input, HasInstance ? fallbackOnly ? _instance!.fallbackLanguageObject : _instance!.selectedLanguageObject : null, variables);
 
     public static string SubstituteVariables(string input, LanguageObject? customLang, params IReadOnlyList<string> variables) =>
-        TextTokens.Fill(input, key => HasInstance && _instance!.KnowsKey(key) ? customLang?.GetText(_instance.indexLanguage!.PlaceOf(key)) ?? "" : null, variables);
+        TextTokens.Fill(input, key => HasInstance && _instance!.KnowsKey(key)
+            ? customLang?.GetText(_instance.indexLanguage!.PlaceOf(key)) ?? "" : null, variables);
 
     /// <summary>Gives words without spaces places where a line may break.</summary>
     public static string BreakWithInvisibleSpaces(string text, int maxCharacterLength) => InvisibleSpaces.Break(text, maxCharacterLength);
@@ -148,7 +151,8 @@ public sealed class Localization : DataAsset
     public static string ConvertOldLanguage(string name) => OldLanguages.CodeOf(name);
 
     public LanguageDirection GetLanguageDirection(int index) =>
-        indexLanguage != null && index >= 0 && index < indexLanguage.Language.Count && indexLanguage.Language[index].languageDirection == "rtl"
+        indexLanguage != null && index >= 0 && index < indexLanguage.Language.Count
+            && indexLanguage.Language[index].languageDirection == "rtl"
             ? LanguageDirection.RightToLeft
             : LanguageDirection.LeftToRight;
 
@@ -194,7 +198,8 @@ public sealed class Localization : DataAsset
         var fallback = fallbackLanguageObject?.GetText(place);
         if (selected == null)
         {
-            Log.Warning($"Could not find key {key} for current language {selectedLanguage}. Falling back to {fallbackLanguage} with {fallback}");
+            Log.Warning(
+                $"Could not find key {key} for current language {selectedLanguage}. Falling back to {fallbackLanguage} with {fallback}");
         }
         if (fallback == null) return Bracketed(key);
         fallbackText = true;

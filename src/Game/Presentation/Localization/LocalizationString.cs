@@ -33,7 +33,9 @@ public sealed class LocalizationString : Component
     private static string FillName(string text)
     {
         if (Resources.Load<BasicSetupData>(NamePath) is { } data) return text.Replace(NameToken, data.gameName);
-        Log.Warning("GameNameData not found in Resources/BasicPackage. Please create one using the Vantorel/BasicPackage/Create Game Name Data menu");
+        Log.Warning(
+            "GameNameData not found in Resources/BasicPackage. "
+            + "Please create one using the Vantorel/BasicPackage/Create Game Name Data menu");
         return text;
     }
 }

@@ -10,7 +10,8 @@ public sealed class LocalizeZeltTextFont : Component
     public void SetFont()
     {
         text ??= Owner.Get<Label>();
-        if (text != null && Localization.Instance?.CurrentFontMaterial?.GetMaterial(MaterialId) is { } material) text.Style = material.Style;
+        if (text != null && Localization.Instance?.CurrentFontMaterial?.GetMaterial(MaterialId) is { } material)
+            text.Style = material.Style;
     }
 
     protected override void OnEnabled() => SetFont();

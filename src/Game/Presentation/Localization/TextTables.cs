@@ -44,7 +44,8 @@ public sealed class TextTables
         Resources.Register("Localization", () => Resources.Load<TextTables>(tables)!.Settings());
         foreach (var language in Languages(folder))
         {
-            Resources.Register("Verbanix/language_" + language.languageCode, () => Resources.Load<TextTables>(tables)!._tables[language.languageHeader]);
+            Resources.Register(
+                "Verbanix/language_" + language.languageCode, () => Resources.Load<TextTables>(tables)!._tables[language.languageHeader]);
         }
     }
 
@@ -74,7 +75,8 @@ public sealed class TextTables
         var table = CsvFile.Read(file);
         foreach (var name in table.Columns)
         {
-            if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name)) Log.Error($"{file}(1): unknown column \"{name}\"");
+            if (name != "Key" && !_tables.ContainsKey(name) && !_parameterColumns.Contains(name))
+                Log.Error($"{file}(1): unknown column \"{name}\"");
         }
         foreach (var row in table.Rows)
         {

@@ -14,7 +14,8 @@ internal static partial class TextTokens
     private const int Longest = 10_000;
 
     private const string SubstituteVariableRegexString =
-        @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|(?:{\$(([^{:}\$\s]+):([^{:}\$\s]+)))})|(?:{\$(?!\d)([^{:}\$\s]+)})|(?:{\$(\d+)})";
+        @"(?:{%([^{}%\s]+)})|(?:{\$([a-f0-9]{8}(?:-[a-f0-9]{4}){3}-[a-f0-9]{12})}|"
+        + @"(?:{\$(([^{:}\$\s]+):([^{:}\$\s]+)))})|(?:{\$(?!\d)([^{:}\$\s]+)})|(?:{\$(\d+)})";
 
     /// <param name="textOf">Gives another key's text, or null for an unknown key.</param>
     internal static string Fill(string input, Func<string, string?> textOf, IReadOnlyList<string> variables)

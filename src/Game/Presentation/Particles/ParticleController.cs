@@ -106,7 +106,8 @@ public sealed class ParticleController : Component
 
     protected override void OnStarted()
     {
-        if (ParticleTargets.Length == 0) ParticleTargets = [.. _counters.Select(static id => ParticleUISpot.GetSpotById(id).Owner.Transform)];
+        if (ParticleTargets.Length == 0)
+            ParticleTargets = [.. _counters.Select(static id => ParticleUISpot.GetSpotById(id).Owner.Transform)];
         Zelt.Instance?.particleController = this;
     }
 

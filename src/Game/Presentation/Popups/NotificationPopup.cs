@@ -13,7 +13,8 @@ public interface IPopupHandler
     void OnPopupFinish();
 }
 
-public readonly record struct NotificationData(string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
+public readonly record struct NotificationData(
+    string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
 
 /// <summary>A notice that goes by itself, or offers its button after a while.</summary>
 public sealed class NotificationPopup : AlertPopup

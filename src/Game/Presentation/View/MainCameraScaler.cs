@@ -1,6 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Sets the lens of a camera so that a scene made for one shape of window can be seen in all. A camera on a rig needs none.</summary>
+/// <summary>Sets the lens of a camera so that a scene made for one shape of window can be seen in all. A camera on a rig needs
+/// none.</summary>
 public sealed class MainCameraScaler : FitsScreen
 {
     private const float NarrowAspect = 0.5f;

@@ -27,6 +27,7 @@ public sealed class ButtonOptimizedAnim : Component
         Owner.Transform.Scale = new Vector2(state == ControlState.Pressed ? 0.95f : 1);
         if (state is not (ControlState.Normal or ControlState.Disabled)) return;
         _normalColors ??= [.. targetImages.Select(static i => i.Tint)];
-        for (var i = 0; i < targetImages.Count; i++) targetImages[i].Tint = state == ControlState.Disabled ? defaultDisabledColor : _normalColors[i];
+        for (var i = 0; i < targetImages.Count; i++)
+            targetImages[i].Tint = state == ControlState.Disabled ? defaultDisabledColor : _normalColors[i];
     }
 }

@@ -45,7 +45,8 @@ public static partial class MainGame
             Components =
             {
                 new GridController { GridAreas = areas },
-                new GridAreas_StateController { UnlockSoundName = "AreaUnlocked_SFX_Gameplay", ElementsByUnlockedAreas = VillageTree.Compose(world) },
+                new GridAreas_StateController
+                    { UnlockSoundName = "AreaUnlocked_SFX_Gameplay", ElementsByUnlockedAreas = VillageTree.Compose(world) },
                 new SnuvelPathfinding(),
                 new FernhallowPlaceableObjects_Builder(),
                 new MainSceneController(),

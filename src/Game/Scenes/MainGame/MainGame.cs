@@ -23,7 +23,8 @@ public static partial class MainGame
     public static Parts<Func<SceneObject>> Windows { get; } = [];
 
     public static void Register() => Scenes.Register(Name, static () =>
-        [ComposePools, ComposeManagers, Cameras, Map, Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
+        [ComposePools, ComposeManagers, Cameras, Map,
+            Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
 
     /// <summary>On their own: they survive scene loads, and the managers must not.</summary>
     private static SceneObject ComposePools() => Alone(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });

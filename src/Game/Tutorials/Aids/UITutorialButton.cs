@@ -54,12 +54,14 @@ public sealed class UITutorialButton : Component
                 FernhallowTutorialController.Instance.Finished.WhenDone(this, Free);
                 PrepareButton();
                 break;
-            case TutorialType.Clothing when buttonTutorialState == ButtonTutorialState.SetActive || FeatureTutorials.IsClothingTutorialActive:
+            case TutorialType.Clothing when buttonTutorialState == ButtonTutorialState.SetActive
+                || FeatureTutorials.IsClothingTutorialActive:
                 PrepareButton();
                 break;
             case TutorialType.DailyTasks:
                 FindSpecialBuilding();
-                Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding, s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
+                Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
+                    s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
                 break;
             case TutorialType.ResourceUpgrade when !FeatureTutorials.IsResourceUpgradeTutorialFinished:
                 PrepareButton();

@@ -49,7 +49,8 @@ public sealed class UnmaskUIController : Component
         if (!showing || _hiding) return;
         _hiding = true;
         Tweens.Kill(Screen);
-        Screen.FadeTo(HiddenAlpha, hideTime).With(Ease.Linear).OnStart(() => HandTutorial.Active = false).OnComplete(() => Owner.Active = false);
+        Screen.FadeTo(HiddenAlpha, hideTime).With(Ease.Linear)
+            .OnStart(() => HandTutorial.Active = false).OnComplete(() => Owner.Active = false);
     }
 
     /// <summary>For a hole that lies over nothing in particular.</summary>

@@ -52,8 +52,10 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
         _buildingStore.OnStartShowAnimation += OnScreenOpen;
         _buildingStore.OnFinishShowAnimation += OnFinishedShowWindow;
         _buildingStore.OnStartHideAnimation += OnScreenClosed;
-        _placed = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        _placing = Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnBuildingIsPlacing, () => BuildingObject.OnBuildingIsPlacingGlobal -= OnBuildingIsPlacing);
+        _placed = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        _placing = Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnBuildingIsPlacing,
+            () => BuildingObject.OnBuildingIsPlacingGlobal -= OnBuildingIsPlacing);
     }
 
     private void OnScreenOpen()

@@ -62,8 +62,12 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
         store.OnStartShowAnimation += OnStartShowing;
         store.OnStartHideAnimation += OnScreenClosed;
         store.OnTabChanged += OnTabChanged;
-        _listenings.Add(Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced));
-        _listenings.Add(Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnBuildingIsPlacing, () => BuildingObject.OnBuildingIsPlacingGlobal -= OnBuildingIsPlacing));
+        _listenings.Add(
+            Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+                () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced));
+        _listenings.Add(
+            Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnBuildingIsPlacing,
+                () => BuildingObject.OnBuildingIsPlacingGlobal -= OnBuildingIsPlacing));
     }
 
     private void OnStartShowing() => storeMask.Disable();

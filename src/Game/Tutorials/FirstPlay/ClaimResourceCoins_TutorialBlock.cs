@@ -13,7 +13,8 @@ public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        _sold = Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
+        _sold = Listen(
+            () => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
         WhenNeighboursAreHere(() =>
         {
             After(0.3f, static () =>

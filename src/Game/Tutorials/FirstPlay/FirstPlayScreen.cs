@@ -70,13 +70,15 @@ internal static class FirstPlayScreen
         StoryOperations.Add<ForestDialog_TutorialBlock>("ReposCharacter", static s => s.ReposCharacter());
         StoryOperations.Add<ForestDialog_TutorialBlock>("AppearTiredDialogue", static s => s.AppearTiredDialogue());
         StoryOperations.Add<ForestDialog_TutorialBlock>("FinishTutorialStep", static s => s.FinishTutorialStep());
-        StoryOperations.Add<ForestDialog_TutorialBlock>("SendAnalytics", static (_, name) => ForestDialog_TutorialBlock.SendAnalytics(name));
+        StoryOperations.Add<ForestDialog_TutorialBlock>(
+            "SendAnalytics", static (_, name) => ForestDialog_TutorialBlock.SendAnalytics(name));
         StoryOperations.Add<RestingRequest_TutorialBlock>("FinishedTutorialStep", static s => s.FinishedTutorialStep());
         StoryOperations.Add<RestRewardDialogue_TutorialBlock>("Analytic", static s => s.Analytic());
         StoryOperations.Add<RestRewardDialogue_TutorialBlock>("NextStepTutorial", static s => s.NextStepTutorial());
         StoryOperations.Add<ClaimedAcornsTutorialBlock>("MoveCameraToTree", static s => s.MoveCameraToTree());
         StoryOperations.Add<ClaimedAcornsTutorialBlock>("ActivateTree", static s => s.ActivateTree());
-        StoryOperations.Add<ClaimedAcornsTutorialBlock>("SendAnalytics", static (_, name) => ClaimedAcornsTutorialBlock.SendAnalytics(name));
+        StoryOperations.Add<ClaimedAcornsTutorialBlock>(
+            "SendAnalytics", static (_, name) => ClaimedAcornsTutorialBlock.SendAnalytics(name));
         StoryOperations.Add<SpendTheNightTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());
         StoryOperations.Add<SpendTheNightTutorialBlock>("PlayNextDay", static s => s.PlayNextDay());
     }

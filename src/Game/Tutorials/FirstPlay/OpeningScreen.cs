@@ -41,7 +41,8 @@ public sealed class OpeningScreen : Component
         var screen = new OpeningScreen
         {
             InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,
-            FakeBackground = mist.Get<Group>()!, spriteBG = trees.Get<Group>()!, spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
+            FakeBackground = mist.Get<Group>()!, spriteBG = trees.Get<Group>()!,
+                spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
         };
         tap.Clicked += () => screen.Skipped.Raise();
         return new SceneObject("Opening")

@@ -5,7 +5,8 @@ public sealed class FernhallowTutorialController : Component
 {
     private static readonly TutorialKeys[] _chain =
     [
-        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado,
+            TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
         TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
         TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
@@ -29,7 +30,8 @@ public sealed class FernhallowTutorialController : Component
     public bool MainTutorialHasFinished => _mainTutorialHasFinished;
 
     public bool IsAnyTutorialActive =>
-        FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive || !_mainTutorialHasFinished;
+        FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive
+            || FeatureTutorials.IsDailyTasksTutorialActive || !_mainTutorialHasFinished;
 
     public void TriggerSteps()
     {
@@ -59,7 +61,8 @@ public sealed class FernhallowTutorialController : Component
     {
         Play.Follow(PlayMode.Taught, this, () => !_mainTutorialHasFinished);
         Play.Follow(PlayMode.Shown, this, static () =>
-            FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive);
+            FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive
+                || FeatureTutorials.IsDailyTasksTutorialActive);
     }
 
     protected override void OnStarted()

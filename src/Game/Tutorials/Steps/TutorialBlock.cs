@@ -34,7 +34,8 @@ public sealed class TutorialBlock
     public bool Triggered { get => triggeredState; set => triggeredState.Set(value); }
     public bool Finished { get => finishedState; set => finishedState.Set(value); }
 
-    public bool CanTrigger => !Triggered && !Finished && (blockFinishedForTrigger == TutorialKeys.None || TutorialManager.Finished(blockFinishedForTrigger));
+    public bool CanTrigger => !Triggered && !Finished
+        && (blockFinishedForTrigger == TutorialKeys.None || TutorialManager.Finished(blockFinishedForTrigger));
 
     public bool CanFinish => Triggered && !Finished;
 

@@ -31,7 +31,8 @@ public sealed class TutorialManager : DataAsset
         get
         {
             if (_instance != null) return _instance;
-            _instance = Resources.Load<TutorialManager>(PathInResources) ?? throw new InvalidOperationException($"Tutorial Manager didn't found in {PathInResources}");
+            _instance = Resources.Load<TutorialManager>(PathInResources)
+                ?? throw new InvalidOperationException($"Tutorial Manager didn't found in {PathInResources}");
             // A step that a restart cut short can begin again.
             _instance.CleanAllNotTriggered();
             foreach (var block in _instance.blocks) block.onFinish += () => UpdateLastFinishedBlock(block);

@@ -18,9 +18,11 @@ public sealed class GridAreas_StateController : Component
 
     public int UnlockedAreasCount => GridController.GridAreas.Count(static a => a.IsUnlocked);
 
-    public GridArea? GetNextAreaToUnlock() => GridController.GridAreas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
+    public GridArea? GetNextAreaToUnlock() =>
+        GridController.GridAreas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
 
-    public void UnlockArea(string areaId, bool showTransition, Action? OnComplete) => UnlockArea(GridController.GetGridAreaById(areaId), showTransition, OnComplete);
+    public void UnlockArea(string areaId, bool showTransition, Action? OnComplete) =>
+        UnlockArea(GridController.GetGridAreaById(areaId), showTransition, OnComplete);
 
     public void UnlockArea(GridArea gridArea, bool showTransition, Action? OnComplete) => Run(Unlock(gridArea, showTransition, OnComplete));
 
@@ -31,7 +33,8 @@ public sealed class GridAreas_StateController : Component
         foreach (var area in GridController.GridAreas)
         {
             // Paid for, but the game ended before it was open.
-            if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE) area.SetUnlockingState(UnlockingState.UNLOCKED);
+            if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE)
+                area.SetUnlockingState(UnlockingState.UNLOCKED);
         }
         ValidateUnlockedAreasCount();
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);

@@ -89,7 +89,8 @@ public sealed class Grid_PrefabSpawner : Component
 
     protected override void OnDisabled() => DespawnAll();
 
-    internal static Vector2 _GetRandomPointInPolygon(IReadOnlyList<Vector2> polygonCollider, IReadOnlyList<Vector2> exclusionCollider, Random source)
+    internal static Vector2 _GetRandomPointInPolygon(
+        IReadOnlyList<Vector2> polygonCollider, IReadOnlyList<Vector2> exclusionCollider, Random source)
     {
         if (polygonCollider.Count == 0)
         {
@@ -119,7 +120,8 @@ public sealed class Grid_PrefabSpawner : Component
     internal static float _CalculatePolygonArea(IReadOnlyList<Vector2> polygonVertices)
     {
         var sum = 0f;
-        for (var i = 0; i < polygonVertices.Count; i++) sum += _Vect2Cross(polygonVertices[i], polygonVertices[(i + 1) % polygonVertices.Count]);
+        for (var i = 0; i < polygonVertices.Count; i++)
+            sum += _Vect2Cross(polygonVertices[i], polygonVertices[(i + 1) % polygonVertices.Count]);
         return MathF.Abs(sum) / 2;
     }
 

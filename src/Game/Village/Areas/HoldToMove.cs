@@ -16,7 +16,8 @@ public sealed class HoldToMove : Component
         _held = isHolding ? before + Time.UnscaledDelta : 0;
         if (before >= HoldSeconds || _held < HoldSeconds || !CanMove()) return;
         var building = TapArea.At(Fingers.Down[0].PressPosition)?.Owner.GetAbove<BuildingObject>();
-        if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None }) building.EnterBuildingMode(true);
+        if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
+            building.EnterBuildingMode(true);
     }
 
     private static bool CanMove() =>

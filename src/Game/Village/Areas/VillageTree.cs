@@ -1,13 +1,15 @@
 namespace Fernhallow.Village;
 
-/// <summary>A tree that was planted with the village. It is as large as the village: another one stands there after each area that opens.</summary>
+/// <summary>A tree that was planted with the village. It is as large as the village: another one stands there after each area that
+/// opens.</summary>
 internal static class VillageTree
 {
     private static readonly Vector2 _place = new(4.15f, 0.72f);
 
     private static readonly (string Drawing, float Size, string[] Beside)[] _years =
     [
-        ("tree-young", 0.6f, ["daisies"]), ("tree-young", 0.9f, ["flowers-a"]), ("tree-round", 0.6f, ["flowers-b"]), ("tree-round", 0.78f, ["mushrooms-a"]),
+        ("tree-young", 0.6f, ["daisies"]), ("tree-young", 0.9f, ["flowers-a"]),
+        ("tree-round", 0.6f, ["flowers-b"]), ("tree-round", 0.78f, ["mushrooms-a"]),
         ("tree-apple", 0.78f, ["flowers-a"]), ("tree-apple", 0.92f, ["bench"]),
     ];
 
@@ -16,7 +18,8 @@ internal static class VillageTree
         var groups = new List<ElementsByUnlockedAreas>();
         foreach (var (i, (drawing, size, beside)) in _years.Index())
         {
-            SceneObject[] things = [Plants.Plant(drawing, _place, size), .. beside.Select(static b => Plants.Plant(b, _place + new Vector2(0.36f, -0.22f), 0.7f))];
+            SceneObject[] things = [Plants.Plant(drawing, _place, size),
+                .. beside.Select(static b => Plants.Plant(b, _place + new Vector2(0.36f, -0.22f), 0.7f))];
             foreach (var thing in things) world.Children.Add(thing.Hidden());
             groups.Add(new ElementsByUnlockedAreas(i + 1, things));
         }

@@ -40,14 +40,17 @@ public interface IPricedDefinition
 }
 
 /// <param name="TaskAnimTime">Seconds of one work cycle.</param>
-public sealed record TaskBuildingsDefinition(int BasePrice, float PriceGrowthRate, string Currency, float TaskAnimTime, string IsTutorialized) : IPricedDefinition;
+public sealed record TaskBuildingsDefinition(
+    int BasePrice, float PriceGrowthRate, string Currency, float TaskAnimTime, string IsTutorialized) : IPricedDefinition;
 
 /// <param name="RestTime">Seconds of one rest cycle.</param>
-public sealed record RestStationsDefinition(int BasePrice, float PriceGrowthRate, string Currency, float RestTime, int RestingSpaces, string IsTutorialized) : IPricedDefinition;
+public sealed record RestStationsDefinition(
+    int BasePrice, float PriceGrowthRate, string Currency, float RestTime, int RestingSpaces, string IsTutorialized) : IPricedDefinition;
 
 /// <param name="Timer">Minutes.</param>
 public sealed record SpecialBuildingsDefinition(
-    int BasePrice, float PriceGrowthRate, string Currency, int Timer, int Reward, string RewardCurrency, string IsTutorialized) : IPricedDefinition;
+    int BasePrice, float PriceGrowthRate, string Currency, int Timer, int Reward, string RewardCurrency, string IsTutorialized)
+        : IPricedDefinition;
 
 public sealed record EssentialBuildingsDefinition(int BuildTime, int Timer, int Reward, string RewardCurrency);
 
@@ -58,18 +61,22 @@ public sealed record AreaPricesDefinition(int Cost, string Currency);
 /// <param name="Rarity">Name of its rarity: the rarer, the seldomer it is on offer.</param>
 public sealed record WardrobeDataDefinition(int Index, string Rarity, int BuyPrice, string Currency);
 
-public sealed record LevelsDataDefinition(int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
+public sealed record LevelsDataDefinition(
+    int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
 
 /// <param name="Areas">How many areas are open.</param>
-public sealed record AreasBalanceDefinition(int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
+public sealed record AreasBalanceDefinition(
+    int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
 
 public sealed class TaskBuildings(Dictionary<string, TaskBuildingsDefinition> data) : KeyedTable<string, TaskBuildingsDefinition>(data);
 
 public sealed class RestStations(Dictionary<string, RestStationsDefinition> data) : KeyedTable<string, RestStationsDefinition>(data);
 
-public sealed class SpecialBuildings(Dictionary<string, SpecialBuildingsDefinition> data) : KeyedTable<string, SpecialBuildingsDefinition>(data);
+public sealed class SpecialBuildings(Dictionary<string, SpecialBuildingsDefinition> data) : KeyedTable<string,
+    SpecialBuildingsDefinition>(data);
 
-public sealed class EssentialBuildings(Dictionary<string, EssentialBuildingsDefinition> data) : KeyedTable<string, EssentialBuildingsDefinition>(data);
+public sealed class EssentialBuildings(Dictionary<string, EssentialBuildingsDefinition> data) : KeyedTable<string,
+    EssentialBuildingsDefinition>(data);
 
 public sealed class AreaPrices(Dictionary<string, AreaPricesDefinition> data) : KeyedTable<string, AreaPricesDefinition>(data);
 

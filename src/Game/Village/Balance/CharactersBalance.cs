@@ -2,8 +2,10 @@ namespace Fernhallow.Village;
 
 /// <param name="Characters">From this many visitors on.</param>
 public sealed record CharactersBalanceDefinition(
-    int Characters, float MinVadoCoins, float MaxVadoCoins, float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
-    float RestMultiplier, int TaskResourceCount, int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
+    int Characters, float MinVadoCoins, float MaxVadoCoins,
+        float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
+    float RestMultiplier, int TaskResourceCount,
+        int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
 
 /// <summary>What depends on how many visitors live in the village.</summary>
 public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : IndexedTable<CharactersBalanceDefinition>(data)
@@ -18,11 +20,13 @@ public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : Inde
         return _nothing;
     }
 
-    public (float Min, float Max) GetVadoCoinsByCharactersCount(int count) => GetVadoCounsByBalanceDefinition(GetBalanceByCharactersCount(count));
+    public (float Min, float Max) GetVadoCoinsByCharactersCount(int count) =>
+        GetVadoCounsByBalanceDefinition(GetBalanceByCharactersCount(count));
 
     public (float Min, float Max) GetVadoCounsByBalanceDefinition(CharactersBalanceDefinition row) => (row.MinVadoCoins, row.MaxVadoCoins);
 
-    public (float Min, float Max) GetTaskCoinsByCharactersCount(int count) => GetTaskCoinsByBalanceDefinition(GetBalanceByCharactersCount(count));
+    public (float Min, float Max) GetTaskCoinsByCharactersCount(int count) =>
+        GetTaskCoinsByBalanceDefinition(GetBalanceByCharactersCount(count));
 
     public (float Min, float Max) GetTaskCoinsByBalanceDefinition(CharactersBalanceDefinition row) => (row.MinTaskCoins, row.MaxTaskCoins);
 

@@ -1,7 +1,8 @@
 namespace Fernhallow.Village;
 
 /// <summary>How much a daily task asks for and gives, step by step; later steps repeat the last one.</summary>
-public sealed class DailyTasksBalance(string id, int[] minRequiredAmount, int[] maxRequiredAmount, int[] minReward, int[] maxReward, string[] rewardType) : DataAsset
+public sealed class DailyTasksBalance(
+    string id, int[] minRequiredAmount, int[] maxRequiredAmount, int[] minReward, int[] maxReward, string[] rewardType) : DataAsset
 {
     public string Id { get; } = id;
 

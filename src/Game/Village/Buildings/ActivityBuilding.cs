@@ -26,7 +26,8 @@ public sealed class ActivityBuilding : Component
     public CharacterRequest? CharacterDoingActivity { get; private set; }
     public bool IsBeingUsed { get; private set; }
 
-    public void SetBuildingData(BuildingObject buildingObject, BuildingData buildingData) => (BuildingObject, BuildingData) = (buildingObject, buildingData);
+    public void SetBuildingData(BuildingObject buildingObject, BuildingData buildingData) =>
+        (BuildingObject, BuildingData) = (buildingObject, buildingData);
 
     /// <summary>A visitor begins to work or to rest.</summary>
     /// <returns>Its spot, if one is free.</returns>

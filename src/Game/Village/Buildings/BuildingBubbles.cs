@@ -15,7 +15,8 @@ internal static class BuildingBubbles
     internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
-        var plate = Ui.Area("Plate", RectLayout.Fill(), text).With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
+        var plate = Ui.Area("Plate", RectLayout.Fill(), text)
+            .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
         var strip = Ui.Area(name, RectLayout.At(0.5f, 0, 186, 46), plate).Hidden();
         var states = new DovrinFeedbacks
         {

@@ -18,7 +18,9 @@ public static class BuildingCatalogue
         foreach (var row in TableFile.Read(Table))
         {
             var id = row.Text("id");
-            Resources.Register(new Template(TemplateOf(id), () => BuildingTemplate.Compose((BuildingData)AssetReferencesData.Instance!.IndexedAssetsById[id])));
+            Resources.Register(
+                new Template(
+                TemplateOf(id), () => BuildingTemplate.Compose((BuildingData)AssetReferencesData.Instance!.IndexedAssetsById[id])));
         }
     }
 
@@ -64,7 +66,8 @@ public static class BuildingCatalogue
             "Essential" => new EssentialBuildingData { Drawing = drawing },
             "Construction" => new ConstructionBuildingData
             {
-                Drawing = drawing, SecondsToBuild = row.Int("seconds"), ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
+                Drawing = drawing, SecondsToBuild = row.Int("seconds"),
+                    ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
             },
             _ => new BuildingData { Drawing = drawing },
         };

@@ -63,7 +63,8 @@ public class BuildingData : PlaceableObjectData
 
     private protected CurrencyType CurrencyOf(IPricedDefinition? row)
     {
-        if (_priceCurrency == CurrencyType.None && row != null && Enum.TryParse<CurrencyType>(row.Currency, out var currency)) _priceCurrency = currency;
+        if (_priceCurrency == CurrencyType.None && row != null && Enum.TryParse<CurrencyType>(row.Currency, out var currency))
+            _priceCurrency = currency;
         return row == null && _priceCurrency == CurrencyType.None ? CurrencyType.Coins : _priceCurrency;
     }
 
@@ -126,7 +127,8 @@ public class SpecialBuildingData : BuildingData
     /// <summary>Coins or gems a claim.</summary>
     public virtual int Reward => Balance?.Reward ?? 0;
 
-    private protected SpecialBuildingsDefinition? Balance => Row(BalanceManager.Instance.BalanceReferencesData.SpecialBuildingsData, ref _myBalanceData);
+    private protected SpecialBuildingsDefinition? Balance =>
+        Row(BalanceManager.Instance.BalanceReferencesData.SpecialBuildingsData, ref _myBalanceData);
 }
 
 /// <summary>A building that the village gets for free.</summary>
@@ -139,7 +141,8 @@ public sealed class EssentialBuildingData : SpecialBuildingData
     public override int Timer => Essential?.Timer ?? 0;
     public override int Reward => Essential?.Reward ?? 0;
 
-    private EssentialBuildingsDefinition? Essential => Row(BalanceManager.Instance.BalanceReferencesData.EssentialBuildingsData, ref _myBalanceData);
+    private EssentialBuildingsDefinition? Essential =>
+        Row(BalanceManager.Instance.BalanceReferencesData.EssentialBuildingsData, ref _myBalanceData);
 }
 
 /// <summary>A site on which another building grows. It behaves like an essential building.</summary>

@@ -3,7 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>A building on the map: what happens to it is told to everybody, and a tap does what its kind does.</summary>
 public sealed class BuildingObject : PlaceableObject, ITapped
 {
-    private static readonly ResetAtRestart _reset = new(() => (OnBuildingPlacedGlobal, OnBuildingIsPlacingGlobal, OnBuildingRemovedGlobal) = (null, null, null));
+    private static readonly ResetAtRestart _reset = new(
+        () => (OnBuildingPlacedGlobal, OnBuildingIsPlacingGlobal, OnBuildingRemovedGlobal) = (null, null, null));
 
     private BuildingElementSpawnConfig[]? _elements;
 
@@ -72,9 +73,11 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     {
         if (placingType != PlacingType.ByPlacingFirstTime) return;
         var count = MainSceneController.Instance?.GetPlacedBuildingsCount() ?? 0;
-        Log.Info($"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, session: {SesionTracking.Instance.GameSession}, buildings_count: {count}");
+        Log.Info($"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, "
+            + $"session: {SesionTracking.Instance.GameSession}, buildings_count: {count}");
         SesionTracking.Send("BuyBuilding", "SessionTracking not initialized",
-            ("building_id", MySaveData.DataId), ("building_type", BuildingType.ToString()), ("game_session", SesionTracking.Instance.GameSession), ("buildings_count", count));
+            ("building_id", MySaveData.DataId), ("building_type", BuildingType.ToString()),
+            ("game_session", SesionTracking.Instance.GameSession), ("buildings_count", count));
     }
 
     public void OnTapped(Pointer pointer) => OnSelected();

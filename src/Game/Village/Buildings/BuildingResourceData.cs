@@ -32,5 +32,6 @@ public sealed class ResourceUpgradeData : DataAsset
     public int GetSellUpgradeCost(int level) => Grow(BaseUpgradeCost, UpgradeCostMultiplier, level);
 
     // The factor is a single number that is widened first: prices are what they always were, to the coin.
-    private static int Grow(int start, float factor, int level) => (int)Math.Clamp(start * Math.Pow(factor, level - 1), int.MinValue, int.MaxValue);
+    private static int Grow(int start, float factor, int level) =>
+        (int)Math.Clamp(start * Math.Pow(factor, level - 1), int.MinValue, int.MaxValue);
 }

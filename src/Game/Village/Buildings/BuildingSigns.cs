@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, and while the village poses for a picture.</summary>
+/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, and while the village poses for a
+/// picture.</summary>
 public sealed class BuildingSigns : Component
 {
     /// <summary>Pixels of the signs for one unit of the world.</summary>

@@ -12,13 +12,16 @@ internal static class BuildingTemplate
     {
         var free = Pictures.Get("tile-ghost-free");
         var look = new SpriteRenderer { Picture = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
-        return new SceneObject("Ghost tile") { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
+        return new SceneObject("Ghost tile")
+            { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
     });
 
     internal static SceneObject Compose(BuildingData data)
     {
         var size = data.Size;
-        var (ghosts, picture) = (new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 }, new BuildingPicture { Drawing = data.Drawing, Sign = SignOf(data), Cells = (size.x, size.y) });
+        var (ghosts, picture) = (
+            new GhostTilesController { ghostTilePrefab = _ghostTile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 },
+            new BuildingPicture { Drawing = data.Drawing, Sign = SignOf(data), Cells = (size.x, size.y) });
         var top = TopOf(data);
         var anchor = new SceneObject("Placing UI") { Position = new Vector2(top.X, -0.62f) };
         var signs = new BuildingSigns();
@@ -37,12 +40,14 @@ internal static class BuildingTemplate
         canvas.Children.Add([icon, coins, hand]);
         var controller = new BuildingUIController
         {
-            Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
+            Signs = signs, _CharacterToGiveIcon = data.CharacterToGive == null
+                ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
         };
         icon.Button().Clicked += controller.ClickCharacterIcon;
         var tap = new TapArea { Points = Outline(size) };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
-        var shine = new SelectedEffectShader { spriteRenderers = () => picture.Parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()), OnSelected = picture.Lift };
+        var shine = new SelectedEffectShader
+            { spriteRenderers = () => picture.Parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()), OnSelected = picture.Lift };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,
@@ -70,8 +75,10 @@ internal static class BuildingTemplate
     {
         var activity = new ActivityBuilding();
         // Work is done before the middle of the front.
-        var places = data is RestStationData station ? station.Spots : [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + new Vector2(0, -0.03f)];
-        var action = Resources.Load<InteractionActions>(InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimation);
+        var places = data is RestStationData station
+            ? station.Spots : [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + new Vector2(0, -0.03f)];
+        var action = Resources.Load<InteractionActions>(
+            InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimation);
         foreach (var (i, at) in places.Index())
         {
             var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}" };
@@ -100,7 +107,8 @@ internal static class BuildingTemplate
         var (right, left, back) = (bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(0, size.y), bottom + IsoGrid.At(size.x, size.y));
         return
         [
-            bottom, right, right + new Vector2(0, WallHeight), new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
+            bottom, right, right + new Vector2(0, WallHeight),
+                new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
         ];
     }
 }

@@ -21,7 +21,8 @@ internal static class SpecialBuildingParts
         SpecialBuildingRequest request = data switch
         {
             ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble),
-            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, signs, bubble, strip, text, states, data),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } =>
+                Producer(thing, building, signs, bubble, strip, text, states, data),
             { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
             { ID: "clothes.store" } => new ClotheStoreBuildingRequest(),
             { ID: "dailytasks.specialbuilding" } => new DailyTasksBuildingRequest(),
@@ -67,7 +68,8 @@ internal static class SpecialBuildingParts
     };
 
     private static ProducingBuilding Producer(
-        SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
+        SceneObject thing, BuildingObject building, BuildingSigns signs,
+            SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
     {
         var timer = new TimerSpecialBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         var claims = "Buildings:Claims_" + data.ID;
@@ -76,7 +78,8 @@ internal static class SpecialBuildingParts
         Component look;
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))
         {
-            var mine = new SpecialBuildingGemClaim { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            var mine = new SpecialBuildingGemClaim
+                { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
             (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, Picture = picture });
         }
         else
@@ -90,7 +93,8 @@ internal static class SpecialBuildingParts
             };
             farm.VisualImplementation = new HarvestBuilding_VisualImplemntation
             {
-                controller = farm, Picture = picture, Bubble = bubble.Children[^1].Get<Image>()!, seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
+                controller = farm, Picture = picture, Bubble = bubble.Children[^1].Get<Image>()!,
+                    seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
                 readyToClaimFeedback = FarmEffects.Ripe(), claimedFeedback = FarmEffects.Harvest(),
             };
             (producer, look) = (farm, farm.VisualImplementation);
@@ -101,11 +105,13 @@ internal static class SpecialBuildingParts
         return producer;
     }
 
-    private static ConstructionBuildingImplementation Site(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble)
+    private static ConstructionBuildingImplementation Site(SceneObject thing,
+        BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble)
     {
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         MoveLast(thing, timer);
-        var site = new ConstructionBuildingImplementation { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
+        var site = new ConstructionBuildingImplementation
+            { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
         var picture = thing.Get<BuildingPicture>()!;
         Unveil(ConstructionBuildingState.None);
         site.OnChangeState += Unveil;
@@ -116,7 +122,8 @@ internal static class SpecialBuildingParts
             picture.State = state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed ? "done" : "work";
     }
 
-    private static void AddTree(SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)
+    private static void AddTree(
+        SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)
     {
         var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = states };
         var moments = new AnimatorEventsWrapper();
@@ -174,5 +181,6 @@ internal static class SpecialBuildingParts
     }
 
     /// <summary>A component that starts after all others of its object.</summary>
-    private static void MoveLast(SceneObject thing, Component part) => thing.Children.Add(new SceneObject("Countdown clock") { Components = { part } });
+    private static void MoveLast(SceneObject thing, Component part) =>
+        thing.Children.Add(new SceneObject("Countdown clock") { Components = { part } });
 }

@@ -75,7 +75,8 @@ public abstract class BuildingCountdown : Component
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(time + 1));
     }
 
-    // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far off.
+    // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far
+    // off.
     private void KeepWithinLength()
     {
         if (WholeLength?.Invoke() is { } seconds && RemainingTime > seconds + 1) EndTime = NTimeManager.CurrentTime.AddSeconds(seconds);

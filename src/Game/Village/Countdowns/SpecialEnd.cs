@@ -9,5 +9,6 @@ internal static class SpecialEnd
         return dates.ExistsTimer(key) ? dates.GetNextTimer(key) : DateTime.MinValue;
     }
 
-    internal static void Set(BuildingObject building, DateTime end) => SpecialsTimersManager.Instance.SetNextTimer(building.MySaveData.DataId, end);
+    internal static void Set(BuildingObject building, DateTime end) =>
+        SpecialsTimersManager.Instance.SetNextTimer(building.MySaveData.DataId, end);
 }

@@ -1,7 +1,8 @@
 namespace Fernhallow.Village;
 
 /// <summary>
-/// The coins of the great tree. A claim starts the next countdown before they have fallen, so a game that ends in between must not lose them.
+/// The coins of the great tree. A claim starts the next countdown before they have fallen, so a game that ends in between must not lose
+/// them.
 /// </summary>
 internal sealed class TreeCoins
 {
@@ -33,7 +34,8 @@ internal sealed class TreeCoins
 
     private static int Draw()
     {
-        var (min, max) = BalanceManager.Instance.GetCharactersBalance().GetVadoCoinsByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
+        var (min, max) = BalanceManager.Instance.GetCharactersBalance()
+            .GetVadoCoinsByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
         return Dice.Int((int)min, (int)max + 1);
     }
 }

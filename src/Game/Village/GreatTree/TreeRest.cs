@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>How long the great tree rests after a claim: not long at first, later by how often it was asked since its last long pause.</summary>
+/// <summary>How long the great tree rests after a claim: not long at first, later by how often it was asked since its last long
+/// pause.</summary>
 internal static class TreeRest
 {
     private const int HoursOfLongPause = 6;

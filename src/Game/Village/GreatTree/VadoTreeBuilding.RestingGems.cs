@@ -15,7 +15,8 @@ public sealed partial class VadoTreeBuilding
     /// <summary>How many are left.</summary>
     public static int RemainingRestingGems
     {
-        get => SaveManager.GetPersistentVariable(REMAINING_RESTING_GEMS_COLLECTION_NAME, REMAINING_RESTING_GEMS_KEY, DEFAULT_REMAINING_RESTING_GEMS);
+        get => SaveManager.GetPersistentVariable(
+            REMAINING_RESTING_GEMS_COLLECTION_NAME, REMAINING_RESTING_GEMS_KEY, DEFAULT_REMAINING_RESTING_GEMS);
         set => SaveManager.SetPersistentVariable(REMAINING_RESTING_GEMS_COLLECTION_NAME, REMAINING_RESTING_GEMS_KEY, value);
     }
 

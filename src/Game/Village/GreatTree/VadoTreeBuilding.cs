@@ -131,7 +131,8 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         Zelt.AudioManager?.PlaySoundOneShotByName("BushB_SFX_Gameplay_One Shoot");
         specialBuildingRequest?.CompleteRequest();
         Log.Info("Send ClaimVadoCoins".SetColor("magenta"));
-        SesionTracking.Send("ClaimVadoCoins", "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("times", TotalClaimedTimes));
+        SesionTracking.Send("ClaimVadoCoins", "SesionTracking not initialized",
+            ("game_session", SesionTracking.Instance.GameSession), ("times", TotalClaimedTimes));
     }
 
     private void SetNextTimer()

@@ -27,15 +27,18 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     public override void Init()
     {
         Ready.IsDone = false;
-        Listen(() => PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced, () => PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced);
-        Listen(() => PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved, () => PlaceableObject.OnObjectRemovedEvent -= OnPlaceableObjectRemoved);
+        Listen(() => PlaceableObject.OnObjectPlacedEvent += OnPlaceableObjectPlaced,
+            () => PlaceableObject.OnObjectPlacedEvent -= OnPlaceableObjectPlaced);
+        Listen(() => PlaceableObject.OnObjectRemovedEvent += OnPlaceableObjectRemoved,
+            () => PlaceableObject.OnObjectRemovedEvent -= OnPlaceableObjectRemoved);
         var saved = MainSceneDataController.Instance.MainSceneData;
         _gridAreasSaveData = saved.GridAreasSaveData;
         var known = _gridAreasSaveData.Count;
         foreach (var area in MyGrid.GridAreas)
         {
             var record = _gridAreasSaveData.Find(r => r.Id == area.Id);
-            if (record == null) saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
+            if (record == null)
+                saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
             area.Initialize(record);
         }
         SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
@@ -78,7 +81,8 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
 
     private void OnPlaceableObjectPlaced(PlaceableObject placedObject, PlacingType placingType)
     {
-        if (placingType is not (PlacingType.ByInitialization or PlacingType.ByPlacingFirstTime) || placedObject is not BuildingObject building) return;
+        if (placingType is not (PlacingType.ByInitialization or PlacingType.ByPlacingFirstTime)
+            || placedObject is not BuildingObject building) return;
         _placedBuildings.Add(building);
         OnAddedPlacedBuilding.Raise(building, placingType);
     }

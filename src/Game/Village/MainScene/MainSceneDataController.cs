@@ -15,7 +15,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     {
         Log.Info("Load Main Scene Data");
         // The great tree always stands, so an empty village is a lost one.
-        if (MainSceneData.PlacedBuildingsSaveData.Count == 0 && SaveRescue.FindOlder<MainSceneDataEntity>(Id, static v => v.PlacedBuildingsSaveData.Count > 0) is { } older)
+        if (MainSceneData.PlacedBuildingsSaveData.Count == 0
+            && SaveRescue.FindOlder<MainSceneDataEntity>(Id, static v => v.PlacedBuildingsSaveData.Count > 0) is { } older)
         {
             Log.Error("The village was empty. It comes from a copy, which may be older.");
             _village.Value = older;
@@ -42,9 +43,12 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     protected override void OnEnabled()
     {
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        Listen(() => BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved, () => BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved);
-        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateUpdate, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateUpdate);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingRemovedGlobal += OnBuildingRemoved,
+            () => BuildingObject.OnBuildingRemovedGlobal -= OnBuildingRemoved);
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaUnlockedStateUpdate,
+            () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaUnlockedStateUpdate);
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)

@@ -9,11 +9,13 @@ public sealed class MainSceneDataEntity
     [Saved] private List<PlaceableObject_SaveData> _placedBuildingsSaveData = [];
     [Saved] private List<GridArea_SaveData> _gridAreasSaveData = [];
 
-    public List<PlaceableObject_SaveData> PlacedBuildingsSaveData { get => _placedBuildingsSaveData; set => _placedBuildingsSaveData = value; }
+    public List<PlaceableObject_SaveData> PlacedBuildingsSaveData { get =>
+        _placedBuildingsSaveData; set => _placedBuildingsSaveData = value; }
 
     public List<GridArea_SaveData> GridAreasSaveData { get => _gridAreasSaveData; set => _gridAreasSaveData = value; }
 
-    /// <summary>A village as it begins. The authored entries are copied: moving a building must not move that of the next new game.</summary>
+    /// <summary>A village as it begins. The authored entries are copied: moving a building must not move that of the next new
+    /// game.</summary>
     public static MainSceneDataEntity Default => new()
     {
         PlacedBuildingsSaveData = [.. (FernhallowGameManager.Instance.DefaultGameData?.DefaultPlacedBuildings ?? [])

@@ -23,6 +23,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     public void SendAnalytic(string eventName)
     {
         Log.Info("Send " + eventName);
-        SesionTracking.Send(eventName, "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
+        SesionTracking.Send(
+            eventName, "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
     }
 }

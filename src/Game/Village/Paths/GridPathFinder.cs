@@ -43,7 +43,8 @@ public sealed class GridPathFinder(ushort[,] grid, Func<int, int, bool>? isRough
     private bool IsOpen((int X, int Y) cell) =>
         cell.X >= 0 && cell.Y >= 0 && cell.X < grid.GetLength(0) && cell.Y < grid.GetLength(1) && grid[cell.X, cell.Y] != 0;
 
-    private static List<(int X, int Y)> Trace(Dictionary<(int X, int Y, int Step), (int X, int Y, int Step)> from, (int X, int Y, int Step) end)
+    private static List<(int X, int Y)> Trace(
+        Dictionary<(int X, int Y, int Step), (int X, int Y, int Step)> from, (int X, int Y, int Step) end)
     {
         var path = new List<(int X, int Y)> { (end.X, end.Y) };
         while (from.TryGetValue(end, out end)) path.Add((end.X, end.Y));

@@ -16,15 +16,19 @@ public sealed class SnuvelPathfinding : Component
     {
         if (myPathFinder == null) Rebuild(); // a visitor may walk before anybody else has asked
         var (start, target) = (startCoord + myPathOffset, targetCoord + myPathOffset);
-        return [.. myPathFinder!.FindPath((start.x, start.y), (target.x, target.y)).Select(c => new Vector3Int(c.X - myPathOffset.x, c.Y - myPathOffset.y))];
+        return [.. myPathFinder!.FindPath((start.x, start.y), (target.x, target.y))
+            .Select(c => new Vector3Int(c.X - myPathOffset.x, c.Y - myPathOffset.y))];
     }
 
-    public static List<Vector2> ConvertCoordsToWorldPositions(IEnumerable<Vector3Int> coordsPath) => [.. coordsPath.Select(GridController.Instance.GetCoordToWorldPosition)];
+    public static List<Vector2> ConvertCoordsToWorldPositions(IEnumerable<Vector3Int> coordsPath) =>
+        [.. coordsPath.Select(GridController.Instance.GetCoordToWorldPosition)];
 
     public List<Vector2> FindWorldPositionsPath(Vector2 startPosition, Vector2 targetPosition) =>
-        ConvertCoordsToWorldPositions(FindCoordsPath(GridController.GetWorldPositionToCoord(startPosition), GridController.GetWorldPositionToCoord(targetPosition)));
+        ConvertCoordsToWorldPositions(
+            FindCoordsPath(GridController.GetWorldPositionToCoord(startPosition), GridController.GetWorldPositionToCoord(targetPosition)));
 
-    public void GetWalkableCoords() => walkableCoords = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), WALKING_CONTENT) ?? [];
+    public void GetWalkableCoords() =>
+        walkableCoords = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), WALKING_CONTENT) ?? [];
 
     public void CreatePathFinder()
     {

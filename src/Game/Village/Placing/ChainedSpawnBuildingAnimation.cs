@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>Lets the parts of its own object grow one after another, whatever else is growing. Started by a control or an animation.</summary>
+/// <summary>Lets the parts of its own object grow one after another, whatever else is growing. Started by a control or an
+/// animation.</summary>
 public sealed class ChainedSpawnBuildingAnimation : Component
 {
     private const float SecondsAfterGrowth = 1;

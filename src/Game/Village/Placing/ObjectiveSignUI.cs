@@ -35,11 +35,15 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void Begin()
     {
         _ObjectiveSignObject.Active = true;
-        Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated); // also when it can be paid: coins may go for something else
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        // also when it can be paid: coins may go for something else
+        Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         if (taskBuildingsData.Count == 0)
         {
-            taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
+            taskBuildingsData.AddRange(
+                AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey)
+                .OfType<BuildingData>());
         }
         GetNextBuildingToBuy();
     }

@@ -79,7 +79,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         var grid = GridController.Instance;
         if (!IsTaught && Camera.Main is { } camera && grid.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask) is { } free)
         {
-            var plots = free.Where(c => c != held.CurrentCoord).Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
+            var plots = free.Where(c => c != held.CurrentCoord)
+                .Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
             best = _places.MinBy(place => plots.Sum(plot => Hides(place, plot, camera)));
         }
         _up = best.Up;
@@ -99,7 +100,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
     private void Follow()
     {
-        if (Camera.Main is { } camera) TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _up)));
+        if (Camera.Main is { } camera)
+            TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _up)));
     }
 
     private void OnStartShowing()

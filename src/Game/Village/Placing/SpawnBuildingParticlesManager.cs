@@ -22,8 +22,9 @@ public sealed class SpawnBuildingParticlesManager : Component
 
     public static string GetPoolKey(SpawnParticleType type) => type switch
     {
-        SpawnParticleType.BasicNs or SpawnParticleType.Basic or SpawnParticleType.Big or SpawnParticleType.ExtraBig or SpawnParticleType.ExtraSmallNs
-            or SpawnParticleType.SmallNs => $"BuildingElementSpawn{type}Particle",
+        SpawnParticleType.BasicNs or SpawnParticleType.Basic or SpawnParticleType.Big
+            or SpawnParticleType.ExtraBig or SpawnParticleType.ExtraSmallNs or SpawnParticleType.SmallNs
+                => $"BuildingElementSpawn{type}Particle",
         _ => "NoneParticle".SetColor("#FF2C95"),
     };
 

@@ -13,7 +13,8 @@ public enum SpawnParticleType
 }
 
 /// <summary>How one part of a new building appears.</summary>
-public readonly record struct BuildingElementSpawnConfig(Transform Transform, bool hasParticle, SpawnParticleType ParticleType, bool maintainScale = false, Vector2 scale = default);
+public readonly record struct BuildingElementSpawnConfig(
+    Transform Transform, bool hasParticle, SpawnParticleType ParticleType, bool maintainScale = false, Vector2 scale = default);
 
 /// <summary>The rhythm in which new buildings grow.</summary>
 public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
@@ -50,8 +51,10 @@ public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
     /// <summary>Lets one part grow, in width and height by their own rhythm.</summary>
     internal void Grow(Transform part, Vector2 to, Action grown)
     {
-        Tweens.To(part, () => part.Scale.X, x => part.Scale = part.Scale with { X = x }, to.X, SpawnAnimationDuration).With(HorizontalSpawnAnimationCurve);
-        Tweens.To(part, () => part.Scale.Y, y => part.Scale = part.Scale with { Y = y }, to.Y, SpawnAnimationDuration).With(VerticalSpawnAnimationCurve).OnComplete(grown);
+        Tweens.To(part, () => part.Scale.X, x => part.Scale = part.Scale with { X = x }, to.X, SpawnAnimationDuration)
+            .With(HorizontalSpawnAnimationCurve);
+        Tweens.To(part, () => part.Scale.Y, y => part.Scale = part.Scale with { Y = y }, to.Y, SpawnAnimationDuration)
+            .With(VerticalSpawnAnimationCurve).OnComplete(grown);
     }
 
     internal static ChainedSpawnBuildingAnimationConfig Load() => Resources.Load<ChainedSpawnBuildingAnimationConfig>(FILE_NAME)!;

@@ -21,7 +21,8 @@ public sealed class ResourceBarController : Component
         var config = ParticlesUIManager.instance.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
         config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById("ResourceBarTargetSpot"));
-        ParticlesUIManager.instance.SpawnParticles(ResourceParticle, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
+        ParticlesUIManager.instance.SpawnParticles(
+            ResourceParticle, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
         {
             _CurrentResources++;
             CheckForMaxResources();
@@ -45,7 +46,8 @@ public sealed class ResourceBarController : Component
 
     protected override void OnStarted()
     {
-        Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned, () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
+        Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned,
+            () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
     }
 

@@ -44,7 +44,8 @@ public sealed class ResourceBarObjectUI : Component
         _SpawnTime = Time.Seconds;
         sellResourceType = SellResourceType.ByClick;
         _levels?.Dispose(); // a used one from the pool
-        _levels = Listen(() => ResourcesManager.OnResourceUpdate += OnResourceUpgrade, () => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade);
+        _levels = Listen(
+            () => ResourcesManager.OnResourceUpdate += OnResourceUpgrade, () => ResourcesManager.OnResourceUpdate -= OnResourceUpgrade);
         _expiry?.Stop();
         _expiry = IsTutorialOver ? Run(Expire(timeToDespawn, timeBeforeHalfPrice)) : null;
         Tweens.Kill(Owner.Transform);
@@ -66,7 +67,8 @@ public sealed class ResourceBarObjectUI : Component
         Run(GiveRewards());
         OnClickResource.Raise(this);
         Log.Info("Send " + "SellResource".SetColor("magenta"));
-        ZVAnalyticsAdapter.SendEvent("SellResource", new Dictionary<string, object> { ["res_id"] = _ResourceData.Id, ["sell_res_type"] = sellResourceType.ToString() });
+        ZVAnalyticsAdapter.SendEvent("SellResource",
+            new Dictionary<string, object> { ["res_id"] = _ResourceData.Id, ["sell_res_type"] = sellResourceType.ToString() });
     }
 
     public void ForceSell()
@@ -85,7 +87,8 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         WritePrice();
-        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture);
+        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1)
+            .ToString(CultureInfo.InvariantCulture);
     }
 
     private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);

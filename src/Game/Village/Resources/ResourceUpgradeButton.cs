@@ -20,7 +20,8 @@ public sealed class ResourceUpgradeButton : Component
 
     public void UpgradeCurrentResource()
     {
-        if (_CurrentResourceUpgradeObject is not { } resource || _ResourcesManager?.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) return;
+        if (_CurrentResourceUpgradeObject is not { } resource
+            || _ResourcesManager?.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) return;
         var price = building.BuildingResourceData!.UpgradeData.GetSellUpgradeCost(resource.CurrentLevel);
         if (!Currency.HasEnoughCoins(price - Currency.PriceInCoinsInQueue)) return; // a building that is being placed waits for its coins
         _ResourcesManager.UpgradeResource(resource.ResourceID);
@@ -30,13 +31,16 @@ public sealed class ResourceUpgradeButton : Component
         Zelt.AudioManager?.PlaySoundOneShotByName("Upgrade_SFX_UI");
     }
 
-    protected override void OnCreated() => Listen(Currency, c => c.OnCoinsUpdated += CheckForUpgrades, c => c.OnCoinsUpdated -= CheckForUpgrades);
+    protected override void OnCreated() =>
+        Listen(Currency, c => c.OnCoinsUpdated += CheckForUpgrades, c => c.OnCoinsUpdated -= CheckForUpgrades);
 
     protected override void OnStarted()
     {
         _ResourcesManager = ResourcesManager.Instance;
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(FernhallowTutorialController.Instance,
+            t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         _ButtonObject.Active = false;
         _ResourcesManager?.Loaded.WhenDone(this, Check);
     }
@@ -53,12 +57,14 @@ public sealed class ResourceUpgradeButton : Component
     private void CheckForUpgrades(int coins)
     {
         _CurrentResourceUpgradeObject = null;
-        if (FeatureTutorials.IsResourceUpgradeTutorialFinished && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins))
+        if (FeatureTutorials.IsResourceUpgradeTutorialFinished
+            && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins))
         {
             _CurrentResourceUpgradeObject = resources.GetCheapestResourceToUpgrade();
         }
         _ButtonObject.Active = _CurrentResourceUpgradeObject != null;
-        if (_CurrentResourceUpgradeObject is not { } offered || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
+        if (_CurrentResourceUpgradeObject is not { } offered
+            || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
         _ResourceIcon.Picture = building.BuildingResourceData!.Icon;
         _PriceText.Text = Numbers.Of(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
         _LevelText.Text = "Lv. " + offered.CurrentLevel.ToString(CultureInfo.InvariantCulture);

@@ -16,5 +16,6 @@ public sealed class ResourceUpgradeIcon : Component
 
     protected override void OnEnabled() => Listen(Currency, c => c.OnCoinsUpdated += Show, c => c.OnCoinsUpdated -= Show);
 
-    private void Show(int coins) => _NotificationIcon.Active = _Outline.Active = ResourcesManager.Instance?.CanUpgradeAnyResource(coins) ?? false;
+    private void Show(int coins) =>
+        _NotificationIcon.Active = _Outline.Active = ResourcesManager.Instance?.CanUpgradeAnyResource(coins) ?? false;
 }

@@ -36,7 +36,8 @@ public sealed class ResourcesManager : ManagerBase
         return Math.Round(percent, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
     }
 
-    public bool CanUpgradeAnyResource(int currentCoins) => SavedData.ResourceUpgradeList.Exists(r => PriceOf(r) is { } price && price <= currentCoins);
+    public bool CanUpgradeAnyResource(int currentCoins) =>
+        SavedData.ResourceUpgradeList.Exists(r => PriceOf(r) is { } price && price <= currentCoins);
 
     public ResourceUpgradeObject? GetCheapestResourceToUpgrade()
     {
@@ -57,12 +58,14 @@ public sealed class ResourcesManager : ManagerBase
         OnResourceUpdate.Raise(id);
         var level = resource.CurrentLevel.ToString(CultureInfo.InvariantCulture);
         Log.Info(("Send BuyResourceUpgrade. Id: " + id + ", level: " + level).SetColor("magenta"));
-        ZVAnalyticsAdapter.SendEvent("BuyResourceUpgrade", new Dictionary<string, object> { ["res_upgrade_id"] = id, ["res_upgrade_level"] = level });
+        ZVAnalyticsAdapter.SendEvent(
+            "BuyResourceUpgrade", new Dictionary<string, object> { ["res_upgrade_id"] = id, ["res_upgrade_level"] = level });
     }
 
     public BuildingData? GetBuildingDataByID(string buildingID) => taskBuildingsData.Find(b => b.ID == buildingID);
 
-    public BuildingData? GetBuildingDataByResourceID(string resourceID) => taskBuildingsData.Find(b => b.BuildingResourceData?.Id == resourceID);
+    public BuildingData? GetBuildingDataByResourceID(string resourceID) =>
+        taskBuildingsData.Find(b => b.BuildingResourceData?.Id == resourceID);
 
     public bool HasPlacedBuilding(string buildingID) => MainSceneController.Instance?.GetPlacedBuildingById(buildingID, out _) ?? false;
 
@@ -70,7 +73,8 @@ public sealed class ResourcesManager : ManagerBase
 
     protected override void OnStarted()
     {
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         MainSceneController.WhenReady(this, OnFinishInit);
     }
 
@@ -78,7 +82,9 @@ public sealed class ResourcesManager : ManagerBase
     {
         if (taskBuildingsData.Count == 0)
         {
-            taskBuildingsData.AddRange(AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey).OfType<BuildingData>());
+            taskBuildingsData.AddRange(
+                AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey)
+                .OfType<BuildingData>());
         }
         foreach (var building in taskBuildingsData)
         {
@@ -88,12 +94,14 @@ public sealed class ResourcesManager : ManagerBase
     }
 
     /// <summary>Whether a resource can't be made any better.</summary>
-    public bool IsAtLastLevel(string id) => SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
+    public bool IsAtLastLevel(string id) =>
+        SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
         if (placingType != PlacingType.ByPlacingFirstTime || building.BuildingType != BuildingType.TaskBuilding) return;
-        if (GetBuildingDataByID(building.MySaveData.DataId) is { } data && AddNew(data)) OnResourceUpdate.Raise(data.BuildingResourceData!.Id);
+        if (GetBuildingDataByID(building.MySaveData.DataId) is { } data && AddNew(data))
+            OnResourceUpdate.Raise(data.BuildingResourceData!.Id);
     }
 
     private bool AddNew(BuildingData building)
@@ -108,5 +116,6 @@ public sealed class ResourcesManager : ManagerBase
 
     /// <summary>Of the next level; null at the highest one.</summary>
     private int? PriceOf(ResourceUpgradeObject resource) =>
-        UpgradeOf(resource.ResourceID) is { } data && resource.CurrentLevel < data.MaxLevel ? data.GetSellUpgradeCost(resource.CurrentLevel) : null;
+        UpgradeOf(resource.ResourceID) is { } data && resource.CurrentLevel < data.MaxLevel
+            ? data.GetSellUpgradeCost(resource.CurrentLevel) : null;
 }

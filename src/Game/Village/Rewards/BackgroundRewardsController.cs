@@ -25,7 +25,8 @@ public sealed class BackgroundRewardsController : Component
     private void Initialize()
     {
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
-        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
         OnUnlockedArea(null!);
         FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(SpawnCrops()));
     }
@@ -47,11 +48,14 @@ public sealed class BackgroundRewardsController : Component
 
     private void GetBalanceData()
     {
-        var (count, rows) = (GridAreas_StateController.Instance.UnlockedAreasCount, BalanceReferencesData.LoadFromResources().AreasBalance.Data);
+        var (count, rows) = (
+            GridAreas_StateController.Instance.UnlockedAreasCount, BalanceReferencesData.LoadFromResources().AreasBalance.Data);
         var at = count - 1;
         if (at >= rows.Length)
         {
-            Log.Error(string.Create(CultureInfo.InvariantCulture, $"AreasBalance scriptable doesnt contain enough data for all areas. Target index: {at} Data Length: {rows.Length}"));
+            Log.Error(
+                string.Create(CultureInfo.InvariantCulture,
+                    $"AreasBalance scriptable doesnt contain enough data for all areas. Target index: {at} Data Length: {rows.Length}"));
             at = rows.Length - 1;
         }
         if (at < 0 || rows[at].Areas != count)

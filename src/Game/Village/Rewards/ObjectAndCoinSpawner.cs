@@ -33,7 +33,8 @@ public sealed class ObjectAndCoinSpawner : Component
         {
             var config = screen.CoinsConfig;
             config.SetSpawnPointFromThing(touched);
-            if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY) is { } counter) config.SetTargetPointFromCanvasPoint(counter);
+            if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY) is { } counter)
+                config.SetTargetPointFromCanvasPoint(counter);
             screen.SpawnParticles(Coin, 1, config);
         }
         touched.Destroy();

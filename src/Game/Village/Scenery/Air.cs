@@ -11,13 +11,15 @@ public static class Air
         var (day, night) = (new SceneObject("Butterflies"), new SceneObject("Fireflies").Hidden());
         foreach (var (x, y, color) in _butterflies)
         {
-            var butterfly = new SceneObject("Butterfly") { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
+            var butterfly = new SceneObject("Butterfly")
+                { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
             butterfly.Transform.Depth = y - 0.5f;
             day.Children.Add(butterfly);
         }
         night.Children.Add(Fireflies(new Vector2(3.1f, -0.4f), new Vector2(1.7f, 0.9f), 3));
         night.Children.Add(Fireflies(new Vector2(-0.5f, 2.6f), new Vector2(6.5f, 3.6f), 7));
-        return new SceneObject("Air") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { Petals(), day, night, Clouds() } };
+        return new SceneObject("Air")
+            { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { Petals(), day, night, Clouds() } };
     }
 
     private static SceneObject Fireflies(Vector2 at, Vector2 area, float rate) => new("Swarm")
@@ -41,8 +43,10 @@ public static class Air
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow, Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
-                Area = new Vector2(1.5f, 0.8f), Direction = -60, Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
+                Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow,
+                    Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
+                Area = new Vector2(1.5f, 0.8f), Direction = -60,
+                    Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
             },
         },
     };
@@ -55,7 +59,8 @@ public static class Air
             clouds.Children.Add(new SceneObject("Cloud")
             {
                 Position = new Vector2(i * 9 - 12, 5.8f - i * 2.9f),
-                Components = { new SpriteRenderer { Picture = Pictures.Get("cloud-shadow"), SortingLayer = SceneryLayers.Glow, Order = -1 }, new Drift() },
+                Components = { new SpriteRenderer
+                    { Picture = Pictures.Get("cloud-shadow"), SortingLayer = SceneryLayers.Glow, Order = -1 }, new Drift() },
             });
         }
         return clouds;

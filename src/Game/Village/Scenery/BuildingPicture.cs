@@ -120,7 +120,8 @@ public sealed class BuildingPicture : Component
             {
                 new ParticleEmitter
                 {
-                    Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings, PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
+                    Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings,
+                        PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
                     Speed = (0.2f, 0.3f), Life = (2.4f, 3.4f), Width = (0.17f, 0.24f), EndScale = 2, Spin = (-12, 12),
                 },
             },
@@ -133,7 +134,8 @@ public sealed class BuildingPicture : Component
         var shown = State.Length > 0 ? Village.Drawing.StatePrefix + State : states.Children[0].Name;
         foreach (var thing in states.Children)
         {
-            thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal) && (thing.Name.Length == shown.Length || thing.Name[shown.Length] == '-');
+            thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal)
+                && (thing.Name.Length == shown.Length || thing.Name[shown.Length] == '-');
         }
     }
 }

@@ -29,7 +29,8 @@ public sealed class Butterfly : Component
     {
         // Three swings that never meet again look like a will of its own.
         var time = (float)Time.Seconds * 0.6f + _phase;
-        var way = new Vector2(MathF.Sin(time) + 0.5f * MathF.Sin(time * 2.7f), 0.5f * MathF.Sin(time * 1.7f) + 0.25f * MathF.Sin(time * 4.1f));
+        var way = new Vector2(
+            MathF.Sin(time) + 0.5f * MathF.Sin(time * 2.7f), 0.5f * MathF.Sin(time * 1.7f) + 0.25f * MathF.Sin(time * 4.1f));
         Owner.Position = _home + way * Reach;
         Owner.Transform.Angle = 12 * MathF.Cos(time * 1.7f);
         var open = 0.35f + 0.65f * MathF.Abs(MathF.Sin((float)Time.Seconds * 11 + _phase));

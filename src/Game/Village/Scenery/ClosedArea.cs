@@ -7,7 +7,8 @@ internal static class ClosedArea
     private const float SignReach = 0.6f;
 
     private static readonly string[] _wild =
-        ["bush", "fern", "tree-young", "bush-blossom", "flowers-a", "reeds", "tree-round", "fern", "rock", "flowers-b", "log", "tree-pine", "bush"];
+        ["bush", "fern", "tree-young", "bush-blossom",
+            "flowers-a", "reeds", "tree-round", "fern", "rock", "flowers-b", "log", "tree-pine", "bush"];
 
     internal static SceneObject Compose(GridArea area, TileLayer meadow, SceneObject decorations)
     {

@@ -8,7 +8,8 @@ public static class Drawing
 
     internal const string StatePrefix = "state-";
 
-    /// <summary>Adds one child for each group, from the back to the front. The shadow goes to the layer of shadows, below everything that stands.</summary>
+    /// <summary>Adds one child for each group, from the back to the front. The shadow goes to the layer of shadows, below everything that
+    /// stands.</summary>
     public static IReadOnlyList<SpriteRenderer> Hang(SceneObject parent, string drawing, Light? light = null, bool flipX = false)
     {
         var sprites = new List<SpriteRenderer>();

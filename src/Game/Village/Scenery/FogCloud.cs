@@ -15,7 +15,8 @@ public sealed class FogCloud : Component
             Position = at,
             Components =
             {
-                new SpriteRenderer { Picture = Pictures.Get(number % 2 == 0 ? "fog-b" : "fog-a"), Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.8f },
+                new SpriteRenderer { Picture = Pictures.Get(number % 2 == 0 ? "fog-b" : "fog-a"),
+                    Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.8f },
                 new FogCloud(),
             },
         };
@@ -26,5 +27,6 @@ public sealed class FogCloud : Component
 
     protected override void OnCreated() => _home = Owner.Position;
 
-    protected override void OnFrame() => Owner.Position = _home + new Vector2(Reach * (float)Math.Sin(Time.Seconds * 0.35 + _home.X * 1.7 + _home.Y), 0);
+    protected override void OnFrame() =>
+        Owner.Position = _home + new Vector2(Reach * (float)Math.Sin(Time.Seconds * 0.35 + _home.X * 1.7 + _home.Y), 0);
 }

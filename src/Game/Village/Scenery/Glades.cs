@@ -6,7 +6,8 @@ public static class Glades
     private static readonly Vector2[] _all = [.. TableFile.Read("activities").Where(static r => r.Text("kind") == "Talk")
         .Select(static r => new Vector2(r.Float("x"), r.Float("y"))).Distinct()];
 
-    public static bool Holds(Vector2 at) => Array.Exists(_all, g => ((at - g - new Vector2(0, 0.15f)) / new Vector2(1.2f, 0.6f)).LengthSquared() < 1);
+    public static bool Holds(Vector2 at) =>
+        Array.Exists(_all, g => ((at - g - new Vector2(0, 0.15f)) / new Vector2(1.2f, 0.6f)).LengthSquared() < 1);
 
     /// <summary>A tree with its foot here would hide one.</summary>
     public static bool IsSeenOver(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 1.1f && at.Y < g.Y && at.Y > g.Y - 1.5f);

@@ -10,7 +10,8 @@ public sealed class Ground : Component
     private readonly HashSet<(int X, int Y)> _paths = [];
     private readonly HashSet<(int X, int Y)> _plots = [];
     private readonly List<(string Drawing, Vector2 At, bool FlipX)> _patches = [];
-    private readonly TileLayer[] _layers = [.. Enumerable.Range(0, 7).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
+    private readonly TileLayer[] _layers = [
+        .. Enumerable.Range(0, 7).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
 
     public Ground Grass(IEnumerable<(int X, int Y)> cells) => Add(_grass, cells);
 
@@ -69,10 +70,12 @@ public sealed class Ground : Component
         }
     }
 
-    /// <summary>Grass over the sides where a path ends. The drawings are made for the sides to the upper right and to the lower left.</summary>
+    /// <summary>Grass over the sides where a path ends. The drawings are made for the sides to the upper right and to the lower
+    /// left.</summary>
     private void Overgrow(TileLayer edges, (int X, int Y) path)
     {
-        (int X, int Y, string Side, bool FlipX)[] sides = [(1, 0, "far", false), (0, 1, "far", true), (-1, 0, "near", false), (0, -1, "near", true)];
+        (int X, int Y, string Side, bool FlipX)[] sides = [
+            (1, 0, "far", false), (0, 1, "far", true), (-1, 0, "near", false), (0, -1, "near", true)];
         foreach (var (x, y, side, flipX) in sides)
         {
             if (_paths.Contains((path.X + x, path.Y + y))) continue;

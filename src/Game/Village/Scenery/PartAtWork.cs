@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>Moves a part of a building by what its name ends with: a hammer strikes, dust rises with each stroke, a cart rolls, a gem glints.</summary>
+/// <summary>Moves a part of a building by what its name ends with: a hammer strikes, dust rises with each stroke, a cart rolls, a gem
+/// glints.</summary>
 public sealed class PartAtWork : Component
 {
     private const float SecondsAStroke = 1.15f;
@@ -47,5 +48,6 @@ public sealed class PartAtWork : Component
         place.Angle = 30 * (stroke % 2);
     }
 
-    private void Roll(Transform place, float stroke) => place.Position = _home + new Vector2(0.035f * MathF.Sin(stroke / 3 * MathF.PI * 2), 0);
+    private void Roll(Transform place, float stroke) =>
+        place.Position = _home + new Vector2(0.035f * MathF.Sin(stroke / 3 * MathF.PI * 2), 0);
 }

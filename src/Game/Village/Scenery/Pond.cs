@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it instead.</summary>
+/// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it
+/// instead.</summary>
 public static class Pond
 {
     public static Light Water { get; } = new();
@@ -31,7 +32,8 @@ public static class Pond
         pond.Children.Add(new SceneObject("Moon")
         {
             Position = new Vector2(0.3f, 0.12f),
-            Components = { new SpriteRenderer { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Glows.Lamps } },
+            Components = { new SpriteRenderer
+                { Picture = Pictures.Get("pond-moon"), SortingLayer = SceneryLayers.Ground, Order = 50, Light = Glows.Lamps } },
         });
         return pond;
     }

@@ -43,7 +43,8 @@ public static class Wood
     {
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
-        if (depth < 1 || Clearing.Holds(at) || Glades.Holds(at) || at.Y > VillageMap.Bounds.Max.Y) return null; // all of a plant is above its foot
+        // all of a plant is above its foot
+        if (depth < 1 || Clearing.Holds(at) || Glades.Holds(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);
         var isLow = depth <= (isInFront ? LowInFront : 1) || Clearing.IsSeenOver(at) || Glades.IsSeenOver(at);

@@ -13,7 +13,8 @@ public sealed class CharactersCSVDataDefinition : ICatalogueRow
     public string Route { get; private set; } = "";
     public string PSBFilename { get; private set; } = "";
 
-    public void SetValues(CSVRowData row) => (id, Route, PSBFilename) = (row.First("id") ?? "", row.First("Route") ?? "", row.First("PSB Filename") ?? "");
+    public void SetValues(CSVRowData row) =>
+        (id, Route, PSBFilename) = (row.First("id") ?? "", row.First("Route") ?? "", row.First("PSB Filename") ?? "");
 }
 
 /// <summary>How a building is drawn, and how visitors use it.</summary>

@@ -70,7 +70,8 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
         BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
         {
-            _placing = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
+            _placing = Listen(
+                () => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         }
         SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
             : ConstructionTimer.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
@@ -84,7 +85,8 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     // A countdown that ends while the player moves the site is not heard.
     private void LookAgain(BuildingObject building, PlacingObjectState state)
     {
-        if (state == PlacingObjectState.Placed && CurrentState == ConstructionBuildingState.Building && TimeUtils.TimeHasPassed(ConstructionTimer!.EndTime)) OnCompleteTimer(ConstructionTimer);
+        if (state == PlacingObjectState.Placed && CurrentState == ConstructionBuildingState.Building
+            && TimeUtils.TimeHasPassed(ConstructionTimer!.EndTime)) OnCompleteTimer(ConstructionTimer);
     }
 
     private void OnPlaced(BuildingObject building, PlacingType placingType)

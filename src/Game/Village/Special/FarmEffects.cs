@@ -18,11 +18,13 @@ internal static class FarmEffects
     /// <summary>What is ripe shines until it is harvested.</summary>
     internal static FeedbackPlayer Ripe() => Effect(new ParticleEmitter
     {
-        Picture = Pictures.Get("fx-sparkle"), Rate = 3, Area = _beds, Spread = 40, Speed = (0.1f, 0.3f), Life = (0.9f, 1.5f), Width = (0.1f, 0.2f),
+        Picture = Pictures.Get("fx-sparkle"), Rate = 3,
+            Area = _beds, Spread = 40, Speed = (0.1f, 0.3f), Life = (0.9f, 1.5f), Width = (0.1f, 0.2f),
     });
 
     /// <summary>Carrots leap out of the beds.</summary>
-    internal static FeedbackPlayer Harvest() => Effect(Burst("icon-resource-carrot", 8, (1.1f, 1.8f), (0.2f, 0.28f)), sound: "Harvest_SFX_Gameplay");
+    internal static FeedbackPlayer Harvest() =>
+        Effect(Burst("icon-resource-carrot", 8, (1.1f, 1.8f), (0.2f, 0.28f)), sound: "Harvest_SFX_Gameplay");
 
     private static ParticleEmitter Burst(string picture, int count, (float, float) speed, (float, float) width) => new()
     {

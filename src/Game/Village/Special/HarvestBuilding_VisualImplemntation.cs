@@ -1,6 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come, the harvest shines, and leaps out of the beds.</summary>
+/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come, the harvest shines, and leaps out of the
+/// beds.</summary>
 public sealed class HarvestBuilding_VisualImplemntation : Component
 {
     private FeedbackPlayer? _lastFeedback;

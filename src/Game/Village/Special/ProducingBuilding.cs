@@ -47,7 +47,8 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         StartRequest();
     }
 
-    private protected virtual HarvBuildingState StateOnLoad => specialTimer!.RemainingTime > 0 ? HarvBuildingState.Waiting : HarvBuildingState.ReadyToClaim;
+    private protected virtual HarvBuildingState StateOnLoad =>
+        specialTimer!.RemainingTime > 0 ? HarvBuildingState.Waiting : HarvBuildingState.ReadyToClaim;
 
     protected override void OnStarted()
     {
@@ -61,7 +62,8 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         BuildingObject.OnBuildingIsPlacing += LookAgain;
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
         {
-            _placing = Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
+            _placing = Listen(
+                () => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         }
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
     }
@@ -83,7 +85,8 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
     // A countdown that ends while the player moves the building is not heard.
     private void LookAgain(BuildingObject building, PlacingObjectState state)
     {
-        if (state == PlacingObjectState.Placed && CurrentState == HarvBuildingState.Waiting && TimeUtils.TimeHasPassed(specialTimer!.EndTime)) ReadyToClaimReward(specialTimer);
+        if (state == PlacingObjectState.Placed && CurrentState == HarvBuildingState.Waiting
+            && TimeUtils.TimeHasPassed(specialTimer!.EndTime)) ReadyToClaimReward(specialTimer);
     }
 
     private void OnPlaced(BuildingObject building, PlacingType placingType)

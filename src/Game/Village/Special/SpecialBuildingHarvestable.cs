@@ -12,7 +12,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     public BuildingTimerInitState buildingTimerInitState { get; set; }
 
-    /// <summary>Hangs in the countdown's place while the farm is reaped and sown again; a bubble takes that place while there is something to claim.</summary>
+    /// <summary>Hangs in the countdown's place while the farm is reaped and sown again; a bubble takes that place while there is something
+    /// to claim.</summary>
     public SceneObject? buildingIcon { get; set; }
 
     /// <summary>Seconds before the countdown begins.</summary>
@@ -70,7 +71,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     private protected override void OnPlacedFirstTime()
     {
         if (buildingTimerInitState == BuildingTimerInitState.Waiting || !SpawnBuildingParticlesManager.Instance.Alive()) SetTimer();
-        else _growth = Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnGrown, m => m.OnFinishedAnimation -= OnGrown);
+        else _growth = Listen(
+            SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnGrown, m => m.OnFinishedAnimation -= OnGrown);
     }
 
     private void OnGrown(string id)

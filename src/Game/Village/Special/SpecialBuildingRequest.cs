@@ -43,7 +43,8 @@ public class SpecialBuildingRequest : Component
     private static bool IsKeptByTutorial(string id)
     {
         if (!FernhallowTutorialController.Instance.IsAnyTutorialActive) return false;
-        return id == "clothes.store" && !FeatureTutorials.IsClothingTutorialActive || id == "dailytasks.specialbuilding" && !FeatureTutorials.IsDailyTasksTutorialActive;
+        return id == "clothes.store" && !FeatureTutorials.IsClothingTutorialActive
+            || id == "dailytasks.specialbuilding" && !FeatureTutorials.IsDailyTasksTutorialActive;
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)

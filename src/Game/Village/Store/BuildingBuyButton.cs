@@ -38,7 +38,8 @@ public sealed class BuildingBuyButton : Component, IClicked
     public void Init()
     {
         var isReal = _buildingData != null;
-        foreach (var part in (ReadOnlySpan<SceneObject>)[_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton]) part.Active = false;
+        foreach (var part in (ReadOnlySpan<SceneObject>)[_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton])
+            part.Active = false;
         _CommingSoonObject.Active = !isReal;
         _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
         buttonState = BuildingBuyButtonState.None;
@@ -53,11 +54,13 @@ public sealed class BuildingBuyButton : Component, IClicked
         _ActivePriceText.Text = Numbers.Of(building.Price);
         var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);
         buttonState = placed >= 1 && placed >= building.TimesCanBeBought ? BuildingBuyButtonState.BoughtMaxTimes
-            : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID) ? BuildingBuyButtonState.Blocked
+            : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID)
+            ? BuildingBuyButtonState.Blocked
             : BuildingBuyButtonState.Buyable;
         _CheckMarkObject.Active = buttonState == BuildingBuyButtonState.BoughtMaxTimes;
         _BlockedObject.Active = buttonState == BuildingBuyButtonState.Blocked;
-        if (_BlockedObject.Active) NeededText.Text = Localization.GetFormat("Store_Needs", Localization.Get(building.NeededBuilding!.BuildingName));
+        if (_BlockedObject.Active)
+            NeededText.Text = Localization.GetFormat("Store_Needs", Localization.Get(building.NeededBuilding!.BuildingName));
         _ActiveBuyButton.Active = buttonState == BuildingBuyButtonState.Buyable;
         _BuyButton.Interactable = _ActiveBuyButton.Active && Owner.Get<UITutorialButton>() is not { IsClosed: true };
         var canPay = CurrencyData.HasEnoughCoins(building.Price);
@@ -69,7 +72,8 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     public void EnableFreeButton(bool enable) => (freeButton.Active, _ActiveBuyButton.Active) = (enable, !enable);
 
-    public void UnableButtonToTutorial() => Owner.Get<UITutorialButton>()?.SetTutorialStep(TutorialKeys.BuyRestingBuilding, ButtonTutorialState.Interactable);
+    public void UnableButtonToTutorial() =>
+        Owner.Get<UITutorialButton>()?.SetTutorialStep(TutorialKeys.BuyRestingBuilding, ButtonTutorialState.Interactable);
 
     /// <summary>Lets the player place it. It is paid when the place is confirmed.</summary>
     public void TryBuyBuilding()
@@ -114,6 +118,7 @@ public sealed class BuildingBuyButton : Component, IClicked
     {
         if (FernhallowTutorialController.Instance.MainTutorialHasFinished) return null;
         Vector3Int? coord = TutorialManager.Finished(TutorialKeys.BuyTaskBuilding) ? null : new Vector3Int(3, 0);
-        return !TutorialManager.Trigger(TutorialKeys.BuyRestingBuilding) && TutorialManager.Finished(TutorialKeys.ForestDialog) ? new Vector3Int(0, 3) : coord;
+        return !TutorialManager.Trigger(TutorialKeys.BuyRestingBuilding)
+            && TutorialManager.Finished(TutorialKeys.ForestDialog) ? new Vector3Int(0, 3) : coord;
     }
 }

@@ -17,7 +17,8 @@ public sealed class BuildingStoreButton : Component
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
-    private static bool HasFreeSpot => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null;
+    private static bool HasFreeSpot =>
+        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null;
 
     public void OnClick()
     {
@@ -59,9 +60,11 @@ public sealed class BuildingStoreButton : Component
     {
         SetNewNotification(false);
         mainSceneController = MainSceneController.Instance;
-        Listen(mainSceneController, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding, s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
+        Listen(mainSceneController, s => s.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
+            s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
         Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
-        Listen(FernhallowTutorialController.Instance, t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
+        Listen(FernhallowTutorialController.Instance,
+            t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, CheckForNewNotification);
         else CheckForNewNotification();
@@ -78,7 +81,8 @@ public sealed class BuildingStoreButton : Component
     private bool CanShowNextBuilding()
     {
         notificationBuildingType = BuildingType.None;
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
+        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished
+            || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
         switch (notificationBuildingType)
@@ -110,7 +114,8 @@ public sealed class BuildingStoreButton : Component
 
     private void CheckAfterTutorial()
     {
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished && !FeatureTutorials.IsClothingTutorialActive) CheckForNewNotification();
+        if (FernhallowTutorialController.Instance.MainTutorialHasFinished && !FeatureTutorials.IsClothingTutorialActive)
+            CheckForNewNotification();
     }
 
     private void OnAddedPlacedBuilding(BuildingObject building, PlacingType placingType)

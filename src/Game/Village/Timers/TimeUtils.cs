@@ -29,11 +29,13 @@ public static class TimeUtils
         }
         if (spanLeft.Hours >= 1)
         {
-            return Text("TimerPrefix") + Number(spanLeft.Hours) + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes");
+            return Text("TimerPrefix") + Number(spanLeft.Hours)
+                + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes");
         }
         if (spanLeft.Minutes >= 1)
         {
-            return Text("TimerPrefix") + Number(spanLeft.Minutes) + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
+            return Text("TimerPrefix") + Number(spanLeft.Minutes)
+                + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
         }
         return Text("TimerPrefix") + Number(spanLeft.Seconds) + Text("ShortSeconds");
     }

@@ -21,12 +21,14 @@ public sealed class TimersManager : Component
 
     private sealed record Entry(WeakReference<object> Owner, Timer Timer);
 
-    public static void SetLoopableTimer(object? owner, float interval, Action? callback) => Register(owner, interval, Timer.INFINITE, callback);
+    public static void SetLoopableTimer(object? owner, float interval, Action? callback) =>
+        Register(owner, interval, Timer.INFINITE, callback);
 
     /// <summary>Calls once.</summary>
     public static void SetTimer(object? owner, float interval, Action? callback) => Register(owner, interval, 1, callback);
 
-    public static void SetTimer(object? owner, float interval, uint LoopsCount, Action? callback) => Register(owner, interval, LoopsCount, callback);
+    public static void SetTimer(object? owner, float interval, uint LoopsCount, Action? callback) =>
+        Register(owner, interval, LoopsCount, callback);
 
     public static void SetTimer(object? owner, Timer timer)
     {
@@ -52,7 +54,8 @@ public sealed class TimersManager : Component
         if (at >= 0) m_Timers.RemoveAt(at);
     }
 
-    public static Timer? GetTimerByName(Action? callback) => callback == null ? null : m_Timers.Find(e => e.Timer.Delegate == callback)?.Timer;
+    public static Timer? GetTimerByName(Action? callback) =>
+        callback == null ? null : m_Timers.Find(e => e.Timer.Delegate == callback)?.Timer;
 
     public static bool IsTimerActive(Action? callback) => GetTimerByName(callback) != null;
 
@@ -94,7 +97,8 @@ public sealed class TimersManager : Component
         foreach (var entry in _pass)
         {
             if (!m_Timers.Contains(entry)) continue; // cleared by a callback of this pass
-            var alive = entry.Owner.TryGetTarget(out var owner) && owner is not (Component { Destroyed: true } or SceneObject { Destroyed: true });
+            var alive = entry.Owner.TryGetTarget(out var owner)
+                && owner is not (Component { Destroyed: true } or SceneObject { Destroyed: true });
             if (alive) Advance(entry.Timer, owner!);
             if (!alive || entry.Timer.ShouldClear) m_Timers.Remove(entry);
         }

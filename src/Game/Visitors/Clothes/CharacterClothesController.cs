@@ -85,7 +85,8 @@ public sealed class CharacterClothesController : Component
     {
         var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
         return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing
-                ?? (Enum.TryParse<ClothesCategoryType>(c.ClothesCategory, out var category) ? Figure.OwnOf(own, KindOf(category)) : null) ?? "")
+                ?? (Enum.TryParse<ClothesCategoryType>(c.ClothesCategory, out var category) ? Figure.OwnOf(own, KindOf(category)) : null)
+                ?? "")
             .Where(static d => d.Length > 0 && Pictures.Parts(d).Count > 0)];
     }
 

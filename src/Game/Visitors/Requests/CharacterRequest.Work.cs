@@ -64,7 +64,8 @@ public sealed partial class CharacterRequest
     {
         var interval = ForestCharacter.TaskTime / (Balance.TaskResourceCount + 1);
         var left = (float)(ReadEnd() - NTimeManager.CurrentTime).TotalSeconds;
-        if (interval > 0) building.StartGeneratingCoins(interval, (int)(left / interval), (Balance.MinResourceReward, Balance.MaxResourceReward));
+        if (interval > 0)
+            building.StartGeneratingCoins(interval, (int)(left / interval), (Balance.MinResourceReward, Balance.MaxResourceReward));
     }
 
     public void StartTaskRequestTimer()

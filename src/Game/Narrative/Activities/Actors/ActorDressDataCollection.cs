@@ -22,5 +22,6 @@ public sealed class ActorDressDataCollection : DataAsset
     public List<ActorDressDataEvent> dressDataEvents { get; init; } = [];
 
     /// <summary>Of several events the first one counts.</summary>
-    public ActorDressData GetCurrentEvent(DateTime currentTime) => dressDataEvents.Find(e => e.IsAvailable(currentTime))?.dressData ?? defaultDressData;
+    public ActorDressData GetCurrentEvent(DateTime currentTime) =>
+        dressDataEvents.Find(e => e.IsAvailable(currentTime))?.dressData ?? defaultDressData;
 }

@@ -8,7 +8,8 @@ internal sealed class ActorRenderers
     /// <summary>In this order: a part called "Skin_Hair" is skin.</summary>
     private static readonly string[] _kinds = ["Skin", "Cloth", "Hair", "Sprite_", "Item_", "FaceDeco_"];
 
-    private readonly Dictionary<string, SpriteRenderer>[] _byKind = [.. _kinds.Select(static _ => new Dictionary<string, SpriteRenderer>(StringComparer.Ordinal))];
+    private readonly Dictionary<string,
+        SpriteRenderer>[] _byKind = [.. _kinds.Select(static _ => new Dictionary<string, SpriteRenderer>(StringComparer.Ordinal))];
 
     internal ActorRenderers(SceneObject actor)
     {
@@ -44,7 +45,8 @@ internal sealed class ActorRenderers
     {
         foreach (var sprite in _byKind.SelectMany(static k => k.Values))
         {
-            foreach (var child in sprite.Owner.Children.Where(static c => c.Name.Contains(Extra, StringComparison.Ordinal)).ToArray()) child.Destroy();
+            foreach (var child in sprite.Owner.Children.Where(static c => c.Name.Contains(Extra, StringComparison.Ordinal)).ToArray())
+                child.Destroy();
         }
     }
 
@@ -59,7 +61,8 @@ internal sealed class ActorRenderers
                 1 => ForCloth(chunk, influence),
                 2 => ForHair(influence),
                 3 => influence == BodyConfigMask.Sprite ? Changes.Whole : Changes.None,
-                4 => influence.HasFlag(BodyConfigMask.Item) ? Changes.Picture | Changes.Order | Changes.Place | Changes.Scale : Changes.None,
+                4 => influence.HasFlag(BodyConfigMask.Item)
+                    ? Changes.Picture | Changes.Order | Changes.Place | Changes.Scale : Changes.None,
                 _ => When(influence, BodyConfigMask.FaceDeco, Changes.Picture | Changes.Order | Changes.Place)
                     | When(influence, BodyConfigMask.FaceDecoColor, Changes.Color),
             });
@@ -67,7 +70,8 @@ internal sealed class ActorRenderers
         if (Find(chunk.targetGameObjectName) is { } parent) AddExtras(parent, chunk);
     }
 
-    private static Changes When(BodyConfigMask influence, BodyConfigMask flag, Changes changes) => influence.HasFlag(flag) ? changes : Changes.None;
+    private static Changes When(BodyConfigMask influence, BodyConfigMask flag, Changes changes) =>
+        influence.HasFlag(flag) ? changes : Changes.None;
 
     private static Changes ForSkin(BodyConfigMask influence) => When(influence, BodyConfigMask.Skin, Changes.Shown | Changes.Color)
         | When(influence, BodyConfigMask.SkinMovable, Changes.Place) | When(influence, BodyConfigMask.SkinSprite, Changes.Picture);

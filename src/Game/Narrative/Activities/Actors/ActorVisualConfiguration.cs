@@ -1,6 +1,7 @@
 namespace Fernhallow.Narrative;
 
-/// <summary>The looks of one actor: a file in content/data/ActorConfigurations, each look a file of its own in content/data/ActorConfigurationsData.</summary>
+/// <summary>The looks of one actor: a file in content/data/ActorConfigurations, each look a file of its own in
+/// content/data/ActorConfigurationsData.</summary>
 public sealed class ActorVisualConfiguration : DataAsset
 {
     public const string configRoute = "ActorConfigurationsData";
@@ -35,7 +36,8 @@ public sealed class ActorVisualConfiguration : DataAsset
         return Load(_byId!.GetValueOrDefault(id));
     }
 
-    public IReadOnlyList<CharacterVisualConfigurationData> GetCharacterVisualConfigList() => Resources.LoadAll<CharacterVisualConfigurationData>(Folder);
+    public IReadOnlyList<CharacterVisualConfigurationData> GetCharacterVisualConfigList() =>
+        Resources.LoadAll<CharacterVisualConfigurationData>(Folder);
 
     /// <summary>All whose name contains a word; null for one whose file is missing.</summary>
     public List<CharacterVisualConfigurationData?> GetConfigurationSetByNameIncidences(string word) =>

@@ -54,5 +54,6 @@ public sealed class NDateConditions
 
     public bool CompareValue(string configName, object value) => groups.Count == 0 || groups.Exists(g => g.CompareValue(configName, value));
 
-    public List<ObjectCondition>? GetConditions() => groups.Count == 0 ? null : [.. groups.Select(static g => g.internalBoolean.GetCondition())];
+    public List<ObjectCondition>? GetConditions() =>
+        groups.Count == 0 ? null : [.. groups.Select(static g => g.internalBoolean.GetCondition())];
 }

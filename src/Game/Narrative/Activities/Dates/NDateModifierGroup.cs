@@ -37,7 +37,8 @@ public sealed class NDateModifierGroup
             : [.. Enumerable.Range(1, days)];
     }
 
-    public List<WeekDay> GetWeekdays() => Has(NDateLapseFlags.WeekDay) ? [.. internalWeekDay.GetFullLapse().Select(static d => (WeekDay)d)] : [];
+    public List<WeekDay> GetWeekdays() =>
+        Has(NDateLapseFlags.WeekDay) ? [.. internalWeekDay.GetFullLapse().Select(static d => (WeekDay)d)] : [];
 
     public int FindFirstUpcomingDay(int currentDateDay, int year, int month) =>
         Has(NDateLapseFlags.MonthDay) ? internalMonthDay.GetFirstUpcomingDay(year, month) : currentDateDay;
@@ -73,7 +74,8 @@ public sealed class NDateModifierGroup
     {
         var now = NTimeManager.CurrentTime;
         var month = Has(NDateLapseFlags.Month) ? internalMonth.GetLastUpcomingMonth() : now.Month;
-        var end = Compose(month, isLast: true, Has(NDateLapseFlags.Hour) ? internalHour.GetLastUpcomingHour() : 23).AddMinutes(59).AddSeconds(59);
+        var end = Compose(month, isLast: true, Has(NDateLapseFlags.Hour) ? internalHour.GetLastUpcomingHour() : 23)
+            .AddMinutes(59).AddSeconds(59);
         return end < now.AddTicks(-(now.Ticks % TimeSpan.TicksPerSecond)) ? end.AddYears(1) : end;
     }
 

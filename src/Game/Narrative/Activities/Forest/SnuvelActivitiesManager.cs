@@ -35,7 +35,8 @@ public sealed class SnuvelActivitiesManager : Component
     });
 
     protected override void OnStarted() =>
-        FernhallowGameManager.Instance.Loaded.WhenDone(this, () => FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(Begin())));
+        FernhallowGameManager.Instance.Loaded.WhenDone(
+            this, () => FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(Begin())));
 
     protected override void OnFocus(bool gained)
     {

@@ -27,7 +27,8 @@ public static class SnuvelActivityLoader
     public static StoredData storedData { get; private set; } = new();
 
     /// <summary>What all moments of the village hang under.</summary>
-    public static SceneObject ActivitiesRoot => activitiesRoot.Alive() ? activitiesRoot : activitiesRoot = Scenes.Add(new SceneObject("Activities"));
+    public static SceneObject ActivitiesRoot =>
+        activitiesRoot.Alive() ? activitiesRoot : activitiesRoot = Scenes.Add(new SceneObject("Activities"));
 
     public static IReadOnlyDictionary<NActivityData, List<NActivityController>> LoadedActivities => loadedActivities;
 
@@ -104,7 +105,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <param name="generated">Those whose template was found.</param>
-    public static void GenerateActivities(IReadOnlyList<NActivityData> activities, out Dictionary<NActivityData, NActivityController> generated)
+    public static void GenerateActivities(
+        IReadOnlyList<NActivityData> activities, out Dictionary<NActivityData, NActivityController> generated)
     {
         generated = [];
         foreach (var activity in activities)

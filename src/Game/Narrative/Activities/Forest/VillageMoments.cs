@@ -47,7 +47,8 @@ internal static class VillageMoments
             var (id, name, kind, sound) = (row.Int("id"), row.Text("name"), row.Name<Kind>("kind"), row.Text("sound"));
             var at = new Vector2(row.Float("x"), row.Float("y"));
             var template = new Template(PathOf(name), () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at, sound));
-            Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null); // what nobody has drawn yet doesn't appear
+            // what nobody has drawn yet doesn't appear
+            Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null);
         }
     }
 
@@ -69,7 +70,8 @@ internal static class VillageMoments
             Kind.Sight => new NBackgroundActivityData
                 { id = id, dataName = name, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
             _ => new NBasicActivityData
-                { id = id, dataName = name, interactable = true, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+                { id = id, dataName = name, interactable = true,
+                    exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
         };
     }
 
@@ -126,7 +128,8 @@ internal static class VillageMoments
             _ => null,
         };
         NActivityController controller = kind == Kind.Sight
-            ? new NBackgroundActivityController { data = activity } : new NActivityController { data = activity, interactionController = tap };
+            ? new NBackgroundActivityController { data = activity } : new NActivityController
+                { data = activity, interactionController = tap };
         controller.SetAutoSorting(false); // everything in the village is ordered by its foot
         var thing = new SceneObject(activity.dataName)
         {

@@ -41,7 +41,8 @@ public sealed class NActivityDatabase : DataAsset
         foreach (var taken in names)
         {
             if (numbered.Match(taken) is { Success: true } found)
-                highest = Math.Max(highest, int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : 0);
+                highest = Math.Max(
+                    highest, int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : 0);
             else if (taken == name) highest = Math.Max(highest, 0);
         }
         return highest < 0 ? name : $"{name} ({highest + 1})";

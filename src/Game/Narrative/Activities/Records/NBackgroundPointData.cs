@@ -21,6 +21,3 @@ public sealed class NBackgroundPointData
         }
     }
 }
-
-/// <summary>Marks such a place in a scene.</summary>
-public sealed class NBackgroundSpawnPoint : Component;

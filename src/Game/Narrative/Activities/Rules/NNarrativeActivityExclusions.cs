@@ -67,14 +67,16 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
         foreach (var needed in requiredActivities)
         {
             if (allRequiredActivities.Contains(needed)) continue;
-            if (!candidates.Contains(needed) || !needed.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref allRequiredActivities))
+            if (!candidates.Contains(needed)
+                || !needed.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref allRequiredActivities))
                 return false;
         }
         foreach (var wished in optionalRequiredActivities)
         {
             if (allRequiredActivities.Contains(wished)) return true;
             var attempt = allRequiredActivities.ToList(); // one that fails leaves nothing behind
-            if (!candidates.Contains(wished) || !wished.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref attempt)) continue;
+            if (!candidates.Contains(wished) || !wished.exclusions.CheckRequiredActivities(candidates, excludedActivities, ref attempt))
+                continue;
             allRequiredActivities = attempt;
             return true;
         }
@@ -95,7 +97,8 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
         return true;
     }
 
-    public static List<NActivityData> GetAllRequiredActivitiesRecursively(NActivityData activity) => [.. activity.exclusions.requiredActivities];
+    public static List<NActivityData> GetAllRequiredActivitiesRecursively(NActivityData activity) =>
+        [.. activity.exclusions.requiredActivities];
 
     public static List<NActivityData> GetAllExcludedActivitiesRecursively(NActivityData activity) =>
         [.. activity.exclusions.excludedActivities,

@@ -56,7 +56,8 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
     public void SetAppearDate()
     {
         var rules = activityController.data.exclusions;
-        rules.AppearDateRange = rules.AppearDateRange with { startDate = NTimeManager.CurrentTime.AddMinutes(cooldownInMinutes).AddSeconds(-1) };
+        rules.AppearDateRange = rules.AppearDateRange with
+            { startDate = NTimeManager.CurrentTime.AddMinutes(cooldownInMinutes).AddSeconds(-1) };
     }
 
     public void GiveCurrency()

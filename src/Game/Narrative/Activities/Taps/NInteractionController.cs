@@ -13,7 +13,8 @@ public class NInteractionController : NInteractionControllerBase
 
     public override void OnPointerClick(Pointer pointer)
     {
-        FirebaseManager.SendEvents("ActivityInteraction", [("Name", activityController.Owner.Name), ("ActivityID", (long)activityController.Id),
+        FirebaseManager.SendEvents(
+            "ActivityInteraction", [("Name", activityController.Owner.Name), ("ActivityID", (long)activityController.Id),
             ("Scene", (long)activityController.Id / NActivityDatabase.ActivitiesPerScene)]);
         if (flowchart == null || !HasPaused) return;
         CheckForPriorityRemove();

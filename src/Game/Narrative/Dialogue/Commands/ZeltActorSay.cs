@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Narrative;
 
-/// <summary>A line of somebody who stands in a story scene: the actor takes its place, poses, and speaks. Who stands in none says it all the same.</summary>
+/// <summary>A line of somebody who stands in a story scene: the actor takes its place, poses, and speaks. Who stands in none says it all
+/// the same.</summary>
 public sealed partial class ZeltActorSay : ZeltSay
 {
     /// <summary>By which an actor comes, and goes.</summary>

@@ -48,22 +48,3 @@ public sealed class RestingRequest_TutorialBlock : FirstPlayStep
 
     private void FinishLater() => After(timeOffset, FinishedTutorialStep);
 }
-
-/// <summary>It likes the bench, and leaves a coin.</summary>
-public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
-{
-    public override void OnTrigger()
-    {
-        base.OnTrigger();
-        Tell();
-        Hud.tutorialstoreButton!.Interactable(false);
-    }
-
-    public void Analytic()
-    {
-        SendAnalytic("RestRewardDialogueTutorial");
-        NextStepTutorial();
-    }
-
-    public void NextStepTutorial() => GoOn(TutorialKeys.ClaimTreeAcorns);
-}

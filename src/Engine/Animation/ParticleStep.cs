@@ -1,0 +1,19 @@
+namespace Fernhallow.Engine;
+
+public sealed class ParticleStep : FeedbackStep
+{
+    public ParticleEmitter? Emitter { get; set; }
+
+    /// <summary>Throws this many at once; 0 plays the emitter as it was authored.</summary>
+    public int Burst { get; set; }
+
+    public override float Duration => Emitter is { } emitter ? emitter.Duration + emitter.Life.Most : 0;
+
+    protected override void OnPlay()
+    {
+        if (Burst > 0) Emitter?.Burst(Burst);
+        else Emitter?.Play();
+    }
+
+    protected override void OnStop() => Emitter?.Stop();
+}

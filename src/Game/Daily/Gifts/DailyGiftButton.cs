@@ -1,0 +1,23 @@
+namespace Fernhallow.Daily;
+
+/// <summary>The way back to a gift that was not taken.</summary>
+public sealed class DailyGiftButton : Component
+{
+    public required SceneObject Button { get; init; }
+
+    internal static SceneObject Compose(InGameUIController hud)
+    {
+        var button = Ui.RoundButton("icon-gift", Ui.Key("Gifts_Hud"), static () =>
+            MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true), RectLayout.Center(0, 0), 0.8f);
+        return Ui.Area("Gifts", RectLayout.At(0, 0, 110, 116, 30, 364), button.Hidden()).With(new DailyGiftButton { Button = button });
+    }
+
+    protected override void OnCreated()
+    {
+        Listen(() => SnuvelDailyRewardManager.OnInitialized += Show, () => SnuvelDailyRewardManager.OnInitialized -= Show);
+        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Show, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Show);
+    }
+
+    private void Show() => Button.Active =
+        FernhallowTutorialController.Instance.MainTutorialHasFinished && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
+}

@@ -1,0 +1,9 @@
+namespace Fernhallow.Daily;
+
+public enum RewardState
+{
+    /// <summary>Today's, not taken yet.</summary>
+    Selected,
+    Claimed,
+    NextDayReward,
+}

@@ -1,0 +1,51 @@
+namespace Fernhallow.Daily;
+
+/// <summary>What waits for whoever has done all tasks.</summary>
+public sealed class DailyTaskFinalContainer : Component
+{
+    public required IReadOnlyList<Image> _CompletedCheckmarks { get; init; }
+    public required Label _ProgressText { get; init; }
+    public required Button _CollectButton { get; init; }
+    public required SceneObject _MainCheckmark { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var ticks = Enumerable.Range(0, 3).Select(static i =>
+            Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * 66, -66))).ToArray();
+        var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
+        var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
+        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
+        var prize = new DailyTaskFinalContainer
+        {
+            _CompletedCheckmarks = [.. ticks.Select(static t => t.Get<Image>()!)], _ProgressText = progress.Label(),
+                _CollectButton = take.Button(),
+            _MainCheckmark = stamp,
+        };
+        take.Button().Clicked += prize.ClaimFinalReward;
+        return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
+            [Ui.Picture("daily-note-prize", RectLayout.Fill()),
+                Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 250, 44, 0, -26), 30, FontWeight.ExtraBold),
+                Ui.Picture("daily-gift", RectLayout.Center(200, 200, 0, 70)), .. ticks, progress, take, stamp]).With(prize);
+    }
+
+    public void ClaimFinalReward()
+    {
+        SnuvelDailyTaskManager.Instance.ClaimFinalReward(_CollectButton.Owner);
+        SetData(SnuvelDailyTaskManager.Instance.TasksForToday);
+    }
+
+    public void SetData(IReadOnlyList<DailyTaskItemData> tasksForToday)
+    {
+        var completed = tasksForToday.Count(static t => t.Status == TasksStatus.Completed);
+        var isClaimed = SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
+        _ProgressText.Text = $"{completed}/{tasksForToday.Count}";
+        for (var i = 0; i < _CompletedCheckmarks.Count; i++)
+        {
+            _CompletedCheckmarks[i].Owner.Active = i < tasksForToday.Count;
+            _CompletedCheckmarks[i].Picture = Pictures.Get(i < completed ? "daily-tick" : "daily-tick-empty");
+        }
+        _CollectButton.Interactable = !isClaimed && completed == tasksForToday.Count;
+        _CollectButton.Owner.Active = !isClaimed;
+        _MainCheckmark.Active = isClaimed;
+    }
+}

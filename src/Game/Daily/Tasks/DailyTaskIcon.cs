@@ -1,0 +1,44 @@
+namespace Fernhallow.Daily;
+
+/// <summary>The way to the notice board, over the village.</summary>
+public sealed class DailyTaskIcon : Component
+{
+    public required SceneObject Button { get; init; }
+    public required SceneObject _NotificationIcon { get; init; }
+    public required Label _ProgressText { get; init; }
+
+    internal static SceneObject Compose(InGameUIController hud)
+    {
+        var badge = Ui.Badge("!").Hidden();
+        var progress = Ui.Heading("", RectLayout.At(0.5f, 0, 90, 34, 34, 8), 22);
+        var button = Ui.RoundButton("icon-tasks", Ui.Key("Daily_Hud"), null, RectLayout.Center(0, 0), 0.8f).Holding(badge, progress);
+        var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
+        button.Button().Clicked += icon.OpenDailyTasksWindow;
+        return Ui.Area("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon);
+    }
+
+    public void OpenDailyTasksWindow() => MenuController.Instance.ShowWindow(WindowIDs.DAILY_TASKS_WINDOW_ID, hideOtherWindows: true);
+
+    protected override void OnCreated() =>
+        Listen(() => SnuvelDailyTaskManager.OnTodayTasksUpdated += Initialize, () =>
+            SnuvelDailyTaskManager.OnTodayTasksUpdated -= Initialize);
+
+    private void Initialize()
+    {
+        foreach (var task in SnuvelDailyTaskManager.Instance.TasksForToday)
+        {
+            task.OnStatusChanged -= Show;
+            task.OnStatusChanged += Show;
+        }
+        Show(default);
+    }
+
+    private void Show(TasksStatus _)
+    {
+        if (!Owner.Alive()) return;
+        var tasks = SnuvelDailyTaskManager.Instance;
+        Button.Active = tasks.IsTaskBuildingPlaced;
+        _ProgressText.Text = $"{tasks.GetTaskCompletedCount()}/{tasks.TasksForToday.Count}";
+        _NotificationIcon.Active = tasks.TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim);
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+
+namespace Fernhallow.Economy;
+
+/// <summary>One row of a store.</summary>
+public abstract class NItemStoreControllerBase : Component
+{
+    protected NStoreControllerBase? controller { get; private set; }
+
+    public NStoreItemBase? Model { get; protected set; }
+
+    public virtual void Setup(NStoreItemBase? data, NStoreControllerBase store) => (Model, controller) = (data, store);
+}

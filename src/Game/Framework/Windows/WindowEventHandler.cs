@@ -1,0 +1,37 @@
+namespace Fernhallow.Framework;
+
+/// <summary>Passes on the moments of a window to whoever is bound to it, while it is enabled.</summary>
+public sealed class WindowEventHandler : Component
+{
+    public MenuReferenceType referenceType { get; set; }
+    public string windowID { get; set; } = "";
+    public MenuWindow? windowReference { get; set; }
+
+    public event Action? OnStartShowAnimation;
+    public event Action? OnFinishShowAnimation;
+    public event Action? OnStartHideAnimation;
+    public event Action? OnFinishHideAnimation;
+
+    protected override void OnStarted()
+    {
+        if (referenceType == MenuReferenceType.Id) windowReference = MenuController.Instance.GetWindowByID(windowID);
+        if (windowReference == null) return;
+        windowReference.OnStartShowAnimation += StartShow;
+        windowReference.OnFinishShowAnimation += FinishShow;
+        windowReference.OnStartHideAnimation += StartHide;
+        windowReference.OnFinishHideAnimation += FinishHide;
+    }
+
+    private void StartShow() => Pass(OnStartShowAnimation);
+
+    private void FinishShow() => Pass(OnFinishShowAnimation);
+
+    private void StartHide() => Pass(OnStartHideAnimation);
+
+    private void FinishHide() => Pass(OnFinishHideAnimation);
+
+    private void Pass(Action? moment)
+    {
+        if (Enabled) moment.Raise();
+    }
+}

@@ -1,0 +1,31 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>Somebody is at the window of the new house, and comes down from the sky.</summary>
+public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
+{
+    private const string FirstHouse = "lumberjack.building";
+
+    private Listening? _window;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        _window = Listen(() => CharacterBFD_UI.OnBFDWindowClose += Finish, () => CharacterBFD_UI.OnBFDWindowClose -= Finish);
+        After(0.5f, () =>
+        {
+            if (CharactersManager.Instance!.CurrentCharacters.Any(static c => c.ID == FirstNeighbour)) Finish();
+            var place = Town.GetPlacedBuildingById(FirstHouse, out var house) ? house!.Owner.Transform.WorldPosition : Vector2.Zero;
+            CheckCamera(place + new Vector2(0, 0.1f), Meadow.FocusZoom);
+        });
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _window?.Dispose();
+    }
+
+    private void Finish() => TutorialManager.Finish(key);
+}

@@ -1,0 +1,13 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The neighbour's own introduction leads through its first talk; here is what a dialogue may ask for besides.</summary>
+public sealed class NewCharacterIntroductionTutorialBlock : Component
+{
+    public void CallAnalytic() => SesionTracking.Send("CharacterDialogue", "SessionTracking not initialized");
+
+    public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
+
+    public void CheckDialogue() => NewCharacterIntroduction.Instance?.TriggerDialogue("character.scout");
+}

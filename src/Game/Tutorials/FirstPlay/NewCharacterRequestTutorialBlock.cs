@@ -1,0 +1,26 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first neighbour goes to work.</summary>
+public sealed class NewCharacterRequestTutorialBlock : FirstPlayStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        WhenNeighboursAreHere(() => After(0, static () =>
+        {
+            if (Neighbour is { } neighbour) CheckCamera(PlaceOf(neighbour));
+        }));
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        if (Neighbour is not { } neighbour) return;
+        LookAt(neighbour, static () => TutorialManager.Trigger(TutorialKeys.ForestDialog));
+        Taught?.EnableHandTutorial(false);
+    }
+
+    public void FinishStepTutorial() => After(1.2f, () => TutorialManager.Finish(key));
+}

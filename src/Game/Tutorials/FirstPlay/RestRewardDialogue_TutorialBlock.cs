@@ -1,0 +1,22 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>It likes the bench, and leaves a coin.</summary>
+public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        Tell();
+        Hud.tutorialstoreButton!.Interactable(false);
+    }
+
+    public void Analytic()
+    {
+        SendAnalytic("RestRewardDialogueTutorial");
+        NextStepTutorial();
+    }
+
+    public void NextStepTutorial() => GoOn(TutorialKeys.ClaimTreeAcorns);
+}
