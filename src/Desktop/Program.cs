@@ -44,6 +44,6 @@ if (options.Scene is { } scene)
 if (options.Village)
 {
     SaveManager.Initialize();
-    if (SaveManager.LoadedEmpty) NewGame.SkipTutorial();
+    if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(withLessons: false);
 }
 return DesktopHost.Run(options);

@@ -57,11 +57,6 @@ public static class NarrativeSetup
     /// <summary>What dialogues of the tutorials call; each name gets its operation with its step.</summary>
     private static void AnnounceOperations()
     {
-        StoryOperations.Announce("CatDialogueClothing_TutorialBlock", "Analytic");
         StoryOperations.Announce("BuyClothingBuilding_TutorialBlock", "PrepareStore");
-        StoryOperations.Announce("UpgradeFirstDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
-        StoryOperations.Announce("UpgradeLastDialogue_TutorialBlock", "Analytic", "NextStepTutorial");
-        StoryOperations.Announce("CarrotBuildingDialogue_TutorialBlock", "FinishTutorial");
-        StoryOperations.Announce("CarrotBuildingTutorialController", "CompleteTutorial");
     }
 }

@@ -23,9 +23,16 @@ public static class TutorialsSetup
     {
         Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
         MainGame.Managers.Add(static () => new FernhallowTutorialController());
+        MainGame.Managers.Add(static () => new ClothingTutorialController());
+        MainGame.Managers.Add(static () => new DailyTasksTutorialController());
+        MainGame.Managers.Add(static () => new ResourceUpgradeTutorialController());
+        MainGame.Managers.Add(static () => new CarrotBuildingTutorialController());
         MainGame.World.Add(FirstPlayScreen.Compose);
+        MainGame.World.Add(FeatureLessons.Compose);
+        MainGame.World.Add(BuildingsTutorialsSnuvel.Compose);
         MainGame.Windows.Add(FinalMessageWindow.Compose);
         FirstPlayScreen.OfferOperations();
+        FeatureLessons.OfferOperations();
     }
 
     private static List<TutorialBlock> Steps()

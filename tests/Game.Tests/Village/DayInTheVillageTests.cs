@@ -28,6 +28,7 @@ public sealed class DayInTheVillageTests : IDisposable
     private void Enter()
     {
         _game.RunUntil(() => Scenes.Find<MainSceneController>() is { Initialized: true } && !ScreenEffectsManager.Instance.IsPlayingTransition && Scenes.Loaded.Count == 1, limit: 40);
+        VillageGame.NoGuide();
         _game.Run(2.5f);
     }
 

@@ -4,6 +4,7 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
 using Fernhallow.Online;
+using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -11,11 +12,15 @@ namespace Fernhallow.Game.Tests;
 /// <summary>The real village after its first tutorial, without a window, for tests that play in it.</summary>
 public abstract class VillageGame : IDisposable
 {
-    private protected VillageGame(string at = "2026-05-01 12:00")
+    private readonly bool _isGuided;
+
+    /// <param name="isGuided">The player is led to the first farm, and new buildings explain themselves.</param>
+    private protected VillageGame(string at = "2026-05-01 12:00", bool isGuided = false)
     {
+        _isGuided = isGuided;
         Game = new HeadlessGame(at);
         GameSetup.Register();
-        NewGame.SkipTutorial();
+        NewGame.SkipTutorial(withLessons: !isGuided);
         NoGifts();
         Begin();
     }
@@ -108,8 +113,15 @@ public abstract class VillageGame : IDisposable
             new GameplayTipsSaveData { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
     }
 
+    /// <summary>Nobody is led to the farm as soon as it can be paid. It isn't saved, so each start needs it anew.</summary>
+    internal static void NoGuide()
+    {
+        foreach (var tutorial in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials) tutorial.isFinished = true;
+    }
+
     private void Begin()
     {
+        if (!_isGuided) NoGuide();
         Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
         Game.Run(0.5f);
         Scenes.Load(MainGame.Name);

@@ -8,17 +8,22 @@ public static class NewGame
         TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter,
         TutorialKeys.NewCharacterRequest, TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding,
         TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
-        TutorialKeys.UpgradeResourceFinalDialogue,
     ];
 
+    private static readonly string[] _lessons =
+        ["hasFinishedClothingTutorial", "hasFinishedDailyTasksTutorial", "hasFinishedResourceUpgradeTutorial",
+            "hasFinishedCarrotBuildingTutorial"];
+
     /// <summary>Writes into an empty save what the first play would leave behind.</summary>
-    public static void SkipTutorial()
+    /// <param name="withLessons">As if also the buildings that come later had been explained.</param>
+    public static void SkipTutorial(bool withLessons = true)
     {
-        foreach (var flag in (string[])["hasFinishedTutorial", "hasFinishedFirstProfile", "hasFinishedResourceUpgradeTutorial"])
+        foreach (var flag in (string[])["hasFinishedTutorial", "hasFinishedFirstProfile", .. withLessons ? _lessons : []])
         {
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         }
         foreach (var step in _steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
+        if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
     }
 }

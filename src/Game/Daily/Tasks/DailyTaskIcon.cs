@@ -14,7 +14,8 @@ public sealed class DailyTaskIcon : Component
         var button = Ui.RoundButton("icon-tasks", Ui.Key("Daily_Hud"), null, RectLayout.Center(0, 0), 0.8f).Holding(badge, progress);
         var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
         button.Button().Clicked += icon.OpenDailyTasksWindow;
-        return Ui.Area("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon);
+        hud.DailyTasksButton = new UITutorialButton { button = button.Button() }; // lessons lock it; whether it is seen says the icon
+        return Ui.Area("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon, hud.DailyTasksButton);
     }
 
     public void OpenDailyTasksWindow() => MenuController.Instance.ShowWindow(WindowIDs.DAILY_TASKS_WINDOW_ID, hideOtherWindows: true);

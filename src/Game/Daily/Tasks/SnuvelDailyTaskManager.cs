@@ -29,6 +29,9 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public static SnuvelDailyTaskManager Instance => Scenes.TheOrNew<SnuvelDailyTaskManager>();
 
     public bool HasClaimedDailyReward => Data.HasClaimedDailyReward;
+    /// <summary>The first reward of all was taken.</summary>
+    public bool HasCompletedTutorialTasks => Data.HasCompletedTutorialTasks;
+
     public bool HasSeenAd => Data.HasSeenAd;
     public bool IsTaskBuildingPlaced => Data.IsTaskBuildingPlaced;
     public DateTime EndTime => Data.NextTaskRefreshTime;

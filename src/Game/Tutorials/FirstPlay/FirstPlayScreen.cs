@@ -15,11 +15,11 @@ internal static class FirstPlayScreen
         var hint = DialoguesTutorial.Compose();
         var words = hint.Get<DialoguesTutorial>()!;
         var opening = OpeningScreen.Compose();
-        var store = UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
-        var card = UnmaskUIController.Over(() => CardOf("lumberjack.building"));
-        var secondStore = UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
-        var tab = UnmaskUIController.Over(static () => Store?.RestStationStoreTab._TabButton?.Owner);
-        var bench = UnmaskUIController.Over(() => CardOf("bench.rest"));
+        var store = StoreLights.OverDoor();
+        var card = StoreLights.OverCard(static () => "lumberjack.building");
+        var secondStore = StoreLights.OverDoor();
+        var tab = StoreLights.OverTab(static () => BuildingType.RestStation);
+        var bench = StoreLights.OverCard(static () => "bench.rest");
         var goods = UnmaskUIController.Over(static () => Scenes.Find<ResourceBarObjectUI>()?.Owner);
         (FirstPlayStep Step, TutorialKeys Key)[] steps =
         [
@@ -82,8 +82,4 @@ internal static class FirstPlayScreen
         StoryOperations.Add<SpendTheNightTutorialBlock>("ShowTutorialDialogue", static s => s.ShowTutorialDialogue());
         StoryOperations.Add<SpendTheNightTutorialBlock>("PlayNextDay", static s => s.PlayNextDay());
     }
-
-    private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
-
-    private static SceneObject? CardOf(string id) => Store?.BuyButtons.FirstOrDefault(b => b.BuildingData?.ID == id)?._BuyButton.Owner;
 }

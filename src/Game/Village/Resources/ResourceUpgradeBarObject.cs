@@ -63,7 +63,7 @@ public sealed class ResourceUpgradeBarObject : Component
     {
         var canGrow = _UpgradeData.CurrentLevel < Upgrade.MaxLevel;
         IncreasePercentObject.Active = canGrow;
-        _UpgradeButton.Interactable = canGrow && Currency.HasEnoughCoins(Resources.GetResourceUpgradeCost(Id));
+        _UpgradeButton.Interactable = canGrow && (IsFree || Currency.HasEnoughCoins(Resources.GetResourceUpgradeCost(Id)));
         if (!canGrow) _UpgradePrice.Text = Localization.Get("Max_Button");
     }
 

@@ -39,7 +39,7 @@ public sealed class ResourceUpgradeButton : Component
         _ResourcesManager = ResourcesManager.Instance;
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        Listen(FernhallowTutorialController.Instance,
+        Listen(ResourceUpgradeTutorialController.Instance,
             t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         _ButtonObject.Active = false;
         _ResourcesManager?.Loaded.WhenDone(this, Check);

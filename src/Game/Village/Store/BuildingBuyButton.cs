@@ -80,6 +80,8 @@ public sealed class BuildingBuyButton : Component, IClicked
     {
         var builder = PlaceableObjects_Builder.Instance;
         if (_buildingData is not { } building || builder.IsBuildingMode) return; // one is on its way already
+        var guide = BuildingsTutorialsSnuvel.Instance.OrNull();
+        if (guide?.CurrentTutorial is { } taught && taught.idBuilding != building.ID) return;
         var menu = MenuController.Instance;
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
@@ -94,6 +96,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             ShakeHead();
             return;
         }
+        while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
         builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(free), building.Price);
         menu.GoBack();
     }

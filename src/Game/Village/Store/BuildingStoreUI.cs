@@ -7,6 +7,7 @@ public sealed class BuildingStoreUI : MenuWindow
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
     private Listening? _purse;
+    private Listening? _clothing;
 
     public event Action<BuildingType>? OnTabChanged;
 
@@ -18,6 +19,8 @@ public sealed class BuildingStoreUI : MenuWindow
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _CurrentTab?.BuyButtons ?? [];
 
     private IEnumerable<BuildingStoreTab> Tabs => [RestStationStoreTab, TaskBuldingsStoreTab, SpecialBuildingsStoreTab];
+
+    internal BuildingStoreTab? TabOf(BuildingType kind) => Tabs.FirstOrDefault(t => t.BuildingCategory == kind);
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
@@ -31,7 +34,7 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         SetUp();
         _CurrentTab!.EnableTab(false);
-        _CurrentTab = Tabs.FirstOrDefault(t => t.BuildingCategory == buildingType) ?? _CurrentTab;
+        _CurrentTab = TabOf(buildingType) ?? _CurrentTab;
         _CurrentTab.UpdateButtons(_MainSceneController?.PlacedBuildings ?? []);
         _CurrentTab.ReorderButtons();
         _CurrentTab.EnableTab(true);
@@ -56,6 +59,9 @@ public sealed class BuildingStoreUI : MenuWindow
         _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         var tutorial = FernhallowTutorialController.Instance;
         if (!tutorial.MainTutorialHasFinished) tutorial.Finished.WhenDone(this, OnTutorialFished);
+        _clothing?.Dispose();
+        _clothing = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnClothingTutorialFinished,
+            c => c.OnTutorialFinishedEvent -= OnClothingTutorialFinished);
         _CurrentTab = TaskBuldingsStoreTab;
         foreach (var tab in Tabs) tab.EnableTab(false);
         SetUp();
@@ -78,6 +84,12 @@ public sealed class BuildingStoreUI : MenuWindow
     }
 
     private void OnCoinsUpdated(int coins) => _CurrentTab?.UpdateButtons(_MainSceneController?.PlacedBuildings ?? []);
+
+    private void OnClothingTutorialFinished(bool hasFinished)
+    {
+        _clothing?.Dispose();
+        OnTutorialFished();
+    }
 
     private void OnTutorialFished()
     {

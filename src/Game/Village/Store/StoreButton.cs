@@ -27,9 +27,11 @@ internal static class StoreButton
             buttonTutorialState = ButtonTutorialState.SetActive,
             NeededTutorialKey = TutorialKeys.CleanVado,
         };
+        var guided = new ClickButtonBuildingsTutorial { Ends = static s => s.isStoreMask };
         var button = Ui.RoundButton("icon-store", Ui.Key("Hud_Store"), hud.BuildingStoreButton.OnClick, RectLayout.Center(0, 0))
             .Holding(badge)
-            .With(hud.BuildingStoreButton, hud.StoreButton);
+            .With(hud.BuildingStoreButton, hud.StoreButton, guided);
+        button.Button().Clicked += guided.OnClickedBuildingTutorial;
         return Ui.Area("Store", RectLayout.At(1, 0, 128, 136, -34, 39), light, button).With(jelly);
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The two stores and their boxes, as the tables "wardrobe-stores" and "wardrobe-boxes" have them.</summary>
 internal static class WardrobeStores
 {
-    private const string GiftDrawing = "stripes";
+    private const string GiftDrawing = "knit";
 
     internal static ClotheStoreData ClothesStore => Get<ClotheStoreData>();
 

@@ -65,13 +65,13 @@ public abstract class StoreBoxContainerUI<TBox, TRecord> : Component
     {
         if (Find(records) is not { } record) return;
         _FreeButton.Active = false;
-        if (record.remainingClaims <= 0)
+        var isTaught = FeatureTutorials.IsClothingTutorialActive;
+        if (record.remainingClaims <= 0 && !(isTaught && isTutorialized)) // the lesson's gift doesn't wait for a rest to end
         {
             EnableButton(false);
             disableTimerText.Text = Offers.TimeLeft(record.timerEndDateTime);
             return;
         }
-        var isTaught = FeatureTutorials.IsClothingTutorialActive;
         EnableButton(!isTaught || isTutorialized);
         if (!isTaught) return;
         _FreeButton.Active = isTutorialized;

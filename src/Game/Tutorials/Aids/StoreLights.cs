@@ -1,0 +1,16 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Lights over what is to be pressed on the way to a new building.</summary>
+internal static class StoreLights
+{
+    private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
+
+    internal static UnmaskUIController OverDoor() =>
+        UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
+
+    internal static UnmaskUIController OverTab(Func<BuildingType> kind) =>
+        UnmaskUIController.Over(() => Store?.TabOf(kind())?._TabButton?.Owner);
+
+    internal static UnmaskUIController OverCard(Func<string> building) =>
+        UnmaskUIController.Over(() => Store?.BuyButtons.FirstOrDefault(b => b.BuildingData?.ID == building())?._BuyButton.Owner);
+}

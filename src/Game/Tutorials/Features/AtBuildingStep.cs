@@ -1,0 +1,86 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>A step that begins at a building: the camera goes there, and a hand asks to tap it.</summary>
+public abstract class AtBuildingStep : TutorialStep
+{
+    /// <summary>Until whoever has gone elsewhere is led back.</summary>
+    private const float Patience = 8;
+
+    private Listening? _taps;
+    private Listening? _growth;
+    private Routine? _showing;
+
+    protected BuildingObject? _buildingObject { get; private set; }
+
+    /// <summary>The building's id.</summary>
+    protected abstract string BuildingID { get; }
+
+    /// <summary>The window that a tap on the building opens.</summary>
+    protected abstract string WindowID { get; }
+
+    protected MenuWindow? Window => MenuController.Instance.menuWindows.Find(w => w.ID == WindowID);
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        StopPointing();
+    }
+
+    public void FindSpecialBuilding()
+    {
+        if (!Block.Triggered) return; // done meanwhile
+        if (!Town.GetPlacedBuildingById(BuildingID, out var building))
+        {
+            Log.Error("BuildingObject is null");
+            return;
+        }
+        StopPointing();
+        _buildingObject = building;
+        _taps = Listen(building, b => b.OnTutorialBuildingClicked += OnTutorialBuildingClicked,
+            b => b.OnTutorialBuildingClicked -= OnTutorialBuildingClicked);
+        _growth = Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnFinishedSpawnAnimation,
+            m => m.OnFinishedAnimation -= OnFinishedSpawnAnimation);
+        _showing = Run(ShowHand());
+    }
+
+    public void OnFinishedSpawnAnimation(string id)
+    {
+        if (id == BuildingID) _buildingObject?.EnableHandTutorial(true);
+    }
+
+    /// <summary>The tap has opened the building's window.</summary>
+    protected abstract void OnTutorialBuildingClicked();
+
+    /// <summary>Neither a window nor a talk is in the way.</summary>
+    protected void PointWhenFree() => Run(PointLater());
+
+    protected void StopPointing()
+    {
+        _showing?.Stop();
+        _taps?.Dispose();
+        _growth?.Dispose();
+        _buildingObject?.EnableHandTutorial(false);
+    }
+
+    private IEnumerator<Wait> PointLater()
+    {
+        yield return Wait.Seconds(0.3f);
+        yield return Wait.Until(static () => IsPlayerFree);
+        FindSpecialBuilding();
+    }
+
+    private IEnumerator<Wait> ShowHand()
+    {
+        Hud.EnableButtons(false);
+        yield return Wait.Seconds(0.75f);
+        var place = _buildingObject!.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
+        Eye.MoveToTarget(place, 0.3f, 1);
+        _buildingObject.EnableHandTutorial(true);
+        while (true)
+        {
+            yield return Wait.Seconds(Patience);
+            var seen = Eye.MainCamera.ToViewport(place);
+            if (IsPlayerFree && (Vector2.Clamp(seen, Vector2.Zero, Vector2.One) != seen)) Eye.MoveToTarget(place, 0.3f, 1);
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The farm runs by itself, and the scarecrow takes the credit.</summary>
+public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        TellWhenFree();
+        Hud.tutorialstoreButton!.Interactable(false);
+    }
+
+    public void FinishTutorial()
+    {
+        Hud.tutorialstoreButton!.Interactable(true);
+        TutorialManager.Finish(key);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Explains the farm that runs by itself.</summary>
+public sealed class CarrotBuildingTutorialController()
+    : FeatureTutorialController("carrots.specialbuilding", "hasFinishedCarrotBuildingTutorial",
+    TutorialKeys.CarrotBuildingDialogue)
+{
+    public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>();
+
+    public bool IsCarrotBuildingTutorialActive => IsActive;
+    public bool IsCarrotBuildingTutorialFinished => IsFinished;
+}

@@ -1,0 +1,30 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Somebody passes by and has noticed nothing. Then the stores are open.</summary>
+public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        TellWhenFree();
+        Hud.tutorialstoreButton!.Interactable(false);
+    }
+
+    /// <summary>The talk ends with it.</summary>
+    public void Analytic()
+    {
+        SendAnalytic("FinishedClothingTutorial");
+        TutorialManager.Finish(key);
+        FinishedTutorial();
+        if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
+        foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])
+        {
+            tab.SetButtonsInteractable(true);
+            tab.EnableTab(true);
+            tab.SetTabButtonInteractable(true);
+        }
+        store.Initialize();
+    }
+
+    public static void FinishedTutorial() => ClothingTutorialController.Instance.CompleteTutorial();
+}

@@ -1,0 +1,29 @@
+using Fernhallow.Daily;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The notice board wants to be looked at.</summary>
+public sealed class ClickDailyTasksBuilding_TutorialBlock : ClickBuildingStep
+{
+    private Listening? _tasks;
+
+    protected override string BuildingID => "dailytasks.specialbuilding";
+    protected override string WindowID => WindowIDs.DAILY_TASKS_WINDOW_ID;
+    protected override TutorialKeys Next => TutorialKeys.ClaimTutorialDailyTask;
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        // Its window has another door, and who has taken a reward there knows the way.
+        _tasks = Listen(() => SnuvelDailyTaskManager.OnTaskCompleted += OnDailyTaskCompleted,
+            () => SnuvelDailyTaskManager.OnTaskCompleted -= OnDailyTaskCompleted);
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _tasks?.Dispose();
+    }
+
+    private void OnDailyTaskCompleted(DailyTaskItemData task) => OpenDailyTasksUI();
+}

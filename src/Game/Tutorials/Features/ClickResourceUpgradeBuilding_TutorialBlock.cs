@@ -1,0 +1,9 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The tool shed wants to be opened.</summary>
+public sealed class ClickResourceUpgradeBuilding_TutorialBlock : ClickBuildingStep
+{
+    protected override string BuildingID => "resources.upgrade";
+    protected override string WindowID => WindowIDs.RESOURCE_UPGRADE_WINDOW_ID;
+    protected override TutorialKeys Next => TutorialKeys.UpgradeResource;
+}

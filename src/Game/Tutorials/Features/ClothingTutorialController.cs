@@ -1,0 +1,19 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
+public sealed class ClothingTutorialController() : FeatureTutorialController("clothes.store", "hasFinishedClothingTutorial",
+    TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue)
+{
+    public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>();
+
+    public bool IsClothingTutorialActive => IsActive;
+    public bool IsClothingTutorialFinished => IsFinished;
+
+    public override void CompleteTutorial()
+    {
+        base.CompleteTutorial();
+        InGameUIController.Instance.tutorialstoreButton?.Interactable(true);
+        InGameUIController.Instance.EnableButtons(true);
+        Log.Info("Clothing Tutorial Completed");
+    }
+}

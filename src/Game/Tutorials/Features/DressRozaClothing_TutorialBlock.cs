@@ -1,0 +1,130 @@
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first neighbour gets something new to wear.</summary>
+public sealed class DressRozaClothing_TutorialBlock : TutorialStep
+{
+    private readonly List<Listening> _listenings = [];
+
+    /// <summary>Leaves only the clothes in the light.</summary>
+    public required SceneObject _ClothesTutorialInputBlocker { get; init; }
+
+    /// <summary>The box was opened just now, and leads to the wardrobe by itself.</summary>
+    public bool IsContinuosStep { get; set; }
+
+    private static SuitcaseBFDUI? _suitcaseBfdui => Get<SuitcaseBFDUI>(WindowIDs.SUITCASE_BFD_WINDOW_ID);
+
+    private static CharCustomatizationUI? _inventoryClothesUi => Get<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        GetWindows();
+        _listenings.Add(Listen(() => CharCustomatizationUI.OnWindowOpen += OnWindowOpen,
+            () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen));
+        _listenings.Add(Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose,
+            () => CharCustomatizationUI.OnWindowClose -= OnWindowClose));
+        Run(Init());
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        foreach (var listening in _listenings) listening.Dispose();
+        _ClothesTutorialInputBlocker.Active = false;
+        Owner.Active = false;
+    }
+
+    public void GetWindows()
+    {
+        Hud.tutorialstoreButton!.Interactable(false);
+        if (_inventoryClothesUi == null) Log.Error("InventoryClothesUI is null");
+        if (_suitcaseBfdui is not { } reveal)
+        {
+            Log.Error("SuitcaseBFDUI is null");
+            return;
+        }
+        _listenings.Add(Listen(() => SuitcaseCinematic.OnRevealItem += OnRevealItem, () => SuitcaseCinematic.OnRevealItem -= OnRevealItem));
+        _listenings.Add(Listen(reveal, r => r.OnStartHideAnimation += OnBDFWindowClosed, r => r.OnStartHideAnimation -= OnBDFWindowClosed));
+    }
+
+    public static void FocusCameraToCharacter()
+    {
+        if (Neighbour is not { } neighbour)
+        {
+            Log.Error("CharacterTutorialRequest is null");
+            return;
+        }
+        Eye.SetStaticPosition(PlaceOf(neighbour));
+        Eye.SetStaticZoom(Near);
+    }
+
+    public void FinishedTutorialStep()
+    {
+        GoOn(TutorialKeys.CatDialogue);
+    }
+
+    private static T? Get<T>(string window) where T : MenuWindow => MenuController.Instance.menuWindows.Find(w => w.ID == window) as T;
+
+    private static void OnRevealItem() => _suitcaseBfdui!.EnableHandTutorial(true);
+
+    private static void OnBDFWindowClosed() => _suitcaseBfdui!.EnableHandTutorial(false);
+
+    private static CustomizeClothesTab Tops(CharCustomatizationUI wardrobe) =>
+        wardrobe.Owner.GetBelow<CustomizeClothesTab>(inactive: true)
+            .First(static t => t.ClothesTabCategory == ClothesCategoryType.Body_Clothes2);
+
+    private void OnWindowOpen()
+    {
+        _ClothesTutorialInputBlocker.Get<Spotlight>()!.Target = Tops(_inventoryClothesUi!).Owner;
+        _ClothesTutorialInputBlocker.Active = true;
+    }
+
+    private void OnWindowClose() => _ClothesTutorialInputBlocker.Active = false;
+
+    /// <summary>Nobody is left without the wardrobe: neither after a restart, nor when the way there was closed.</summary>
+    private IEnumerator<Wait> Init()
+    {
+        yield return Wait.Seconds(1);
+        _listenings.Add(Listen(() => CustomizeClothesTab.OnNewClothesSelected += OnNewClothesSelected,
+            () => CustomizeClothesTab.OnNewClothesSelected -= OnNewClothesSelected));
+        while (true)
+        {
+            if (IsPlayerFree)
+            {
+                Log.Info("ClothingInventoryWindow is not showing".SetColor("#576FF7"));
+                MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
+            }
+            yield return Wait.Seconds(1);
+            if (_inventoryClothesUi is { IsCanvasActive: true } wardrobe && !PointAtClothes(wardrobe)) CloseWardrobe();
+        }
+    }
+
+    /// <summary>At the new piece, or at another one when that is worn already.</summary>
+    /// <returns>False when there is nothing to change into.</returns>
+    private static bool PointAtClothes(CharCustomatizationUI wardrobe)
+    {
+        var tops = Tops(wardrobe);
+        var worn = CharCustomizeController.Instance.FindWorn(tops.ClothesTabCategory);
+        var choices = tops.ClothesButtons.Where(b => b.Owner.Active && b.Owner.Button().Interactable
+            && b.ClothesData.ClothesID != worn).ToArray();
+        if (choices.Length == 0) return false;
+        var pointed = choices.FirstOrDefault(static b => b._TutorialHand.Active) ?? choices[0];
+        foreach (var button in tops.ClothesButtons) button._TutorialHand.Active = button == pointed;
+        return true;
+    }
+
+    private void OnNewClothesSelected(StoreClotheItemData item) => After(0.7f, CloseWardrobe);
+
+    private void CloseWardrobe()
+    {
+        if (!Block.Triggered) return; // two quick picks
+        if (MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
+            MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        _ClothesTutorialInputBlocker.Active = false;
+        FocusCameraToCharacter();
+        FinishedTutorialStep();
+    }
+}

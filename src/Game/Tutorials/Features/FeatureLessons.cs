@@ -1,0 +1,59 @@
+using Fernhallow.Daily;
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>Puts the lessons of single buildings together: their steps, each on an object of its own,
+    and the lights in their windows.</summary>
+internal static class FeatureLessons
+{
+    /// <summary>Above windows, below talks.</summary>
+    private const int Order = 300;
+
+    internal static SceneObject Compose()
+    {
+        var note = UnmaskUIController.Over(FirstNote);
+        var upgrade = UnmaskUIController.Over(FirstUpgrade);
+        var blocker = Ui.Area("Only the clothes", RectLayout.Fill()).With(new Spotlight { Tint = Ui.Dusk.Fade(0.4f) }).Hidden();
+        var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker };
+        (TutorialStep Step, TutorialKeys Key)[] steps =
+        [
+            (new ClickClothingBuilding_TutorialBlock { dressRozaClothingTutorialBlock = dress }, TutorialKeys.ClickClothingBuilding),
+            (dress, TutorialKeys.DressRoza),
+            (new CatDialogueClothing_TutorialBlock(), TutorialKeys.CatDialogue),
+            (new ClickDailyTasksBuilding_TutorialBlock(), TutorialKeys.ClickDailyTasksBuilding),
+            (new ClaimTutorialDailyTask_TutorialBlock { _DailyTaskMaskController = note }, TutorialKeys.ClaimTutorialDailyTask),
+            (new UpgradeFirstDialogue_TutorialBlock(), TutorialKeys.UpgradeResourceFirstDialogue),
+            (new ClickResourceUpgradeBuilding_TutorialBlock(), TutorialKeys.ClickResourceUpgradeBuilding),
+            (new UpgradeResource_TutorialBlock { _DailyTaskMaskController = upgrade }, TutorialKeys.UpgradeResource),
+            (new UpgradeLastDialogue_TutorialBlock(), TutorialKeys.UpgradeResourceFinalDialogue),
+            (new CarrotBuildingDialogue_TutorialBlock(), TutorialKeys.CarrotBuildingDialogue),
+        ];
+        var all = new SceneObject("Lessons of single buildings");
+        foreach (var (step, key) in steps)
+        {
+            step.key = key;
+            all.Children.Add(new SceneObject(key.ToString()) { Components = { step } });
+        }
+        all.Children.Add(Ui.Canvas("Lessons", Order, note.Owner, upgrade.Owner, blocker));
+        return all;
+    }
+
+    /// <summary>What the dialogues of these lessons may call.</summary>
+    internal static void OfferOperations()
+    {
+        StoryOperations.Add<CatDialogueClothing_TutorialBlock>("Analytic", static s => s.Analytic());
+        StoryOperations.Add<UpgradeFirstDialogue_TutorialBlock>("Analytic", static s => s.Analytic());
+        StoryOperations.Add<UpgradeFirstDialogue_TutorialBlock>("NextStepTutorial", static s => s.NextStepTutorial());
+        StoryOperations.Add<UpgradeLastDialogue_TutorialBlock>("Analytic", static s => s.Analytic());
+        StoryOperations.Add<UpgradeLastDialogue_TutorialBlock>("NextStepTutorial", static s => s.NextStepTutorial());
+        StoryOperations.Add<CarrotBuildingDialogue_TutorialBlock>("FinishTutorial", static s => s.FinishTutorial());
+        StoryOperations.Add<CarrotBuildingTutorialController>("CompleteTutorial", static c => c.CompleteTutorial());
+    }
+
+    private static SceneObject? FirstNote() => Scenes.Find<DailyTaskUI>()?._TaskContainers
+        .FirstOrDefault(static n => n.Owner.ActiveInScene && n._CollectButton.Interactable)?._CollectButton.Owner;
+
+    private static SceneObject? FirstUpgrade() =>
+        Scenes.FindAll<ResourceUpgradeBarObject>().FirstOrDefault(static r => r._UpgradeButton.Interactable)?._UpgradeButton.Owner;
+}

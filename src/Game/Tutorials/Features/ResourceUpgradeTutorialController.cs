@@ -1,0 +1,13 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
+public sealed class ResourceUpgradeTutorialController()
+    : FeatureTutorialController("resources.upgrade", "hasFinishedResourceUpgradeTutorial",
+    TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
+    TutorialKeys.UpgradeResourceFinalDialogue)
+{
+    public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>();
+
+    public bool IsResourceUpgradeTutorialActive => IsActive;
+    public bool IsUpgradeResourceTutorialFinished => IsFinished;
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first neighbour has found a toolbox as big as a house.</summary>
+public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        TellWhenFree();
+    }
+
+    public void Analytic()
+    {
+        SendAnalytic("StartResourceUpgradeTutorial");
+        NextStepTutorial();
+    }
+
+    public void NextStepTutorial() => GoOn(TutorialKeys.ClickResourceUpgradeBuilding);
+}

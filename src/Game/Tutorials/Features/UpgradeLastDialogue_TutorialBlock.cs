@@ -1,0 +1,24 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The wood holds itself better now.</summary>
+public sealed class UpgradeLastDialogue_TutorialBlock : TutorialStep
+{
+    public override void OnTrigger()
+    {
+        base.OnTrigger();
+        TellWhenFree();
+    }
+
+    public void Analytic()
+    {
+        SendAnalytic("FinishResourceUpgradeTutorial");
+        NextStepTutorial();
+    }
+
+    public void NextStepTutorial()
+    {
+        TutorialManager.Finish(key);
+        FernhallowTutorialController.Instance.OnTutorialFinished();
+        ResourceUpgradeTutorialController.Instance.CompleteTutorial();
+    }
+}

@@ -1,0 +1,37 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The first upgrade is free.</summary>
+public sealed class UpgradeResource_TutorialBlock : WindowStep
+{
+    private Listening? _resources;
+
+    protected override string BuildingID => "resources.upgrade";
+    protected override string WindowID => WindowIDs.RESOURCE_UPGRADE_WINDOW_ID;
+
+    public override void OnTrigger()
+    {
+        _resources = Listen(() => ResourcesManager.OnResourceUpdate += OnResourceUpdate,
+            () => ResourcesManager.OnResourceUpdate -= OnResourceUpdate);
+        base.OnTrigger();
+    }
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _resources?.Dispose();
+    }
+
+    public void OnResourceUpdate(string resourceId)
+    {
+        Hud.tutorialstoreButton!.Interactable(true);
+        Hud.EnableButtons(true);
+        FinishedTutorialStep();
+    }
+
+    public void FinishedTutorialStep()
+    {
+        GoOn(TutorialKeys.UpgradeResourceFinalDialogue);
+        if (MenuController.Instance.IsWindowShowing(WindowID)) MenuController.Instance.HideWindow(WindowID);
+        SendAnalytic("UpgradeResourceTutorial");
+    }
+}

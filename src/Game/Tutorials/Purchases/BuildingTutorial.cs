@@ -1,0 +1,11 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>The way to one building.</summary>
+public sealed class BuildingTutorial
+{
+    public string idBuilding { get; init; } = "";
+    public IReadOnlyList<BuildingStep> steps { get; init; } = [];
+
+    /// <summary>For this run: whoever has the building is not led there again anyway.</summary>
+    public bool isFinished { get; set; }
+}

@@ -1,0 +1,312 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>
+/// Leads the player to a building as soon as it can be paid: to the store, its shelf, its card and a place for it. Nothing of it is
+/// saved: after a restart the way begins anew, unless the building stands.
+/// </summary>
+public sealed class BuildingsTutorialsSnuvel : Component
+{
+    private const string Yellow = "#B8ED20";
+
+    private readonly List<Listening> _placing = [];
+    private Listening? _purse;
+    private BuildingData? _buildingData;
+    private BuildingObject? _buildingTutorialized;
+    private bool _hasLockedHud;
+
+    public static BuildingsTutorialsSnuvel? Instance => Scenes.The<BuildingsTutorialsSnuvel>();
+
+    public BuildingsTutorialsData tutorialData { get; init; } = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!;
+
+    /// <summary>Over the store's button, its tab, and the building's card.</summary>
+    public required UnmaskUIController storeMask { get; init; }
+
+    /// <inheritdoc cref="storeMask"/>
+    public required UnmaskUIController storeTabMask { get; init; }
+
+    /// <inheritdoc cref="storeMask"/>
+    public required UnmaskUIController storeBuildingMask { get; init; }
+
+    public BuildingTutorial? CurrentTutorial { get; private set; }
+    public BuildingStep? CurrentStep { get; private set; }
+
+    private static MainSceneController Town => MainSceneController.Instance!;
+    private static MenuController Menu => MenuController.Instance;
+    private static BuildingStoreUI Store => (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+    private static bool IsStoreOpen => Menu.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID);
+
+    internal static SceneObject Compose()
+    {
+        var door = StoreLights.OverDoor();
+        var tab = StoreLights.OverTab(static () => Instance?._buildingData?.BuildingType ?? BuildingType.None);
+        var card = StoreLights.OverCard(static () => Instance?.CurrentTutorial?.idBuilding ?? "");
+        var guide = new BuildingsTutorialsSnuvel { storeMask = door, storeTabMask = tab, storeBuildingMask = card };
+        return Ui.Canvas("Guided purchases", 300, door.Owner, tab.Owner, card.Owner).With(guide);
+    }
+
+    /// <summary>What a step asked for was done.</summary>
+    public void OnClickButton()
+    {
+        if (CurrentTutorial != null && CurrentStep != null) OnFinishStep();
+    }
+
+    public void ResetTutorials()
+    {
+        foreach (var tutorial in tutorialData.TriggeredTutorials)
+        {
+            tutorial.isFinished = false;
+            StartOver(tutorial);
+        }
+    }
+
+    public void ResetCurrentTutorial()
+    {
+        Log.Info("ResetCurrentTutorial".SetColor(Yellow));
+        if (CurrentTutorial is { } tutorial) StartOver(tutorial);
+        LetGo();
+    }
+
+    public void CheckTutorials()
+    {
+        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || PlaceableObjects_Builder.Instance.IsBuildingMode) return;
+        _buildingData = GetBuildingData();
+        if (_buildingData is not { } building)
+        {
+            Log.Info("No building data available.");
+            _purse?.Dispose(); // there is nothing more to lead to
+        }
+        else if (Town.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
+        else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);
+        else CheckBuildingWithoutNeededBuilding(building);
+    }
+
+    protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Begin);
+
+    private static bool CanSellNewArea(BuildingData building) =>
+        GridAreas_StateController.Instance.GetNextAreaToUnlock() != null && !AvailableBuildingSpaces(building);
+
+    /// <summary>Room for the building itself: a farm doesn't fit on a single plot.</summary>
+    private static bool AvailableBuildingSpaces(BuildingData building) =>
+        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(building.Size, building.ContentMask) != null;
+
+    private static void CheckNeededBuilding(BuildingData needed)
+    {
+        Log.Info("Needed building: " + needed.ID);
+        if (Town.GetPlacedBuildingById(needed.ID, out _)) Log.Info("Needed building is placed");
+    }
+
+    private static void StartOver(BuildingTutorial tutorial)
+    {
+        foreach (var step in tutorial.steps) step.isFinished = false;
+    }
+
+    private void Begin()
+    {
+        _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        Listen(Store, s => s.OnTabChanged += OnTabChanged, s => s.OnTabChanged -= OnTabChanged);
+        Listen(Menu, m => m.OnFinishShowWindow += GoOn, m => m.OnFinishShowWindow -= GoOn);
+        Listen(Menu, m => m.OnFinishHideWindow += GoOn, m => m.OnFinishHideWindow -= GoOn);
+        CheckTutorials();
+    }
+
+    private void OnCoinsUpdated(int balance) => CheckTutorials();
+
+    /// <summary>A window has opened or closed: the way may be clear, or lead through it.</summary>
+    private void GoOn()
+    {
+        if (CurrentTutorial != null) CheckTutorials();
+    }
+
+    private void OnTabChanged(BuildingType shown)
+    {
+        if (CurrentStep is { isTabMask: true } && shown == _buildingData?.BuildingType) OnFinishStep();
+    }
+
+    private BuildingData? GetBuildingData()
+    {
+        var taught = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
+        if (taught == null || GetBuildingTutorial(taught.ID) is not { isFinished: false }) return null;
+        Log.Info(("building data: " + taught.ID).SetColor(Yellow));
+        return taught;
+    }
+
+    private BuildingTutorial? GetBuildingTutorial(string idBuilding) =>
+        tutorialData.TriggeredTutorials.FirstOrDefault(t => t.idBuilding == idBuilding);
+
+    private void FinishBuildingTutorial(string buildingId)
+    {
+        if (GetBuildingTutorial(buildingId) is not { } tutorial)
+        {
+            Log.Info("No tutorial found for building with ID: " + buildingId);
+            return;
+        }
+        tutorial.isFinished = true;
+        if (_hasLockedHud) FinishTutorial(); // it was placed while nobody pointed
+    }
+
+    private void CheckBuildingWithoutNeededBuilding(BuildingData building)
+    {
+        Log.Info("No needed building");
+        var canPay = CurrencyManager.Data.HasEnoughCoins(building.Price);
+        if (!canPay) Log.Info("Not enough coins");
+        if (canPay && !CanSellNewArea(building) && AvailableBuildingSpaces(building)) StartBuildingTutorial(building.ID);
+        else if (_hasLockedHud) GiveUp(); // what was saved up went elsewhere
+    }
+
+    private void StartBuildingTutorial(string buildingId)
+    {
+        if (GetBuildingTutorial(buildingId) is { } tutorial) StartTutorial(tutorial);
+        else Log.Info("No tutorial found for building with ID: " + buildingId);
+    }
+
+    private void StartTutorial(BuildingTutorial tutorial)
+    {
+        if (CurrentTutorial == null && TutorialManager.AnyTriggered()) return; // somebody explains something else
+        CurrentTutorial = tutorial;
+        CheckIfStoreOpen();
+        if (CurrentTutorial != null) DeactivateInGameUI();
+    }
+
+    private void CheckIfStoreOpen()
+    {
+        if (IsStoreOpen)
+        {
+            CurrentStep = CurrentTutorial!.steps.FirstOrDefault(static s => s is { isStoreMask: true, isFinished: false });
+            if (CurrentStep != null) OnFinishStep();
+            else InitTutorialStep();
+            return;
+        }
+        storeTabMask.Disable();
+        storeBuildingMask.Disable();
+        StartOver(CurrentTutorial!); // its shelf and its card lie in the store
+        if (!Menu.IsShowingAnyWindow() && !Play.Is(PlayMode.Story | PlayMode.Photo))
+        {
+            InitTutorialStep();
+            return;
+        }
+        storeMask.Disable();
+        CurrentStep = null;
+    }
+
+    private void InitTutorialStep()
+    {
+        CurrentStep = CurrentTutorial!.steps.FirstOrDefault(static s => !s.isFinished);
+        if (CurrentStep is not { } step) return;
+        Log.Info(("InitTutorialStep: " + step.idStep).SetColor(Yellow));
+        if (step.isTabMask && Store.CurrentTabType == _buildingData!.BuildingType)
+        {
+            OnFinishStep(); // the shelf is before the player already
+            return;
+        }
+        CheckStepIsMask(step);
+        if (step.moveStoreToBuilding) Store.TabOf(_buildingData!.BuildingType)?.MoveScrollToBuilding(_buildingData);
+        if (step.isPlacedAStep) CheckIfPlaceBuildingStep();
+    }
+
+    private void CheckStepIsMask(BuildingStep step)
+    {
+        var mask = step switch
+        {
+            { isStoreMask: true } => storeMask,
+            { isTabMask: true } => storeTabMask,
+            { isBuildingMask: true } => storeBuildingMask,
+            _ => null,
+        };
+        mask?.InitUnmask();
+        if (step.positionMask != Vector2.Zero) mask?.MoveMask(step.positionMask);
+        if (step.positionHandUI != Vector2.Zero) mask?.MoveHand(step.positionHandUI);
+        EnableTabsStore(_buildingData!.BuildingType);
+    }
+
+    private void CheckIfPlaceBuildingStep()
+    {
+        Log.Info("CheckIfPlaceBuildingStep");
+        StopListening();
+        _placing.Add(Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
+            () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced));
+        _placing.Add(Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += OnCancelPlacing,
+            b => b.OnCancelPlacing -= OnCancelPlacing));
+    }
+
+    private void OnBuildingPlaced(BuildingObject placeable, PlacingType placingType)
+    {
+        if (CurrentTutorial is not { } tutorial || placeable.MySaveData.DataId != tutorial.idBuilding) return;
+        StopListening();
+        _buildingTutorialized = placeable;
+        if (CurrentStep == tutorial.steps[^1]) OnFinishStep();
+        else
+            _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
+                m => m.OnFinishedAnimation -= ActivateHandTutorial));
+    }
+
+    private void ActivateHandTutorial(string building)
+    {
+        if (building == CurrentTutorial?.idBuilding) _buildingTutorialized?.EnableHandTutorial(true);
+    }
+
+    private void OnCancelPlacing()
+    {
+        Log.Info("OnCancelPlacing");
+        StopListening();
+        if (CurrentStep is { isPlacedAStep: true }) ResetCurrentTutorial();
+    }
+
+    private void OnFinishStep()
+    {
+        CurrentStep!.isFinished = true;
+        if (CurrentStep == CurrentTutorial!.steps[^1])
+        {
+            FinishTutorial();
+            return;
+        }
+        DisableMasks();
+        InitTutorialStep();
+    }
+
+    private void FinishTutorial()
+    {
+        Log.Info("Tutorial finished");
+        GiveUp();
+    }
+
+    /// <summary>The village is the player's own again.</summary>
+    private void GiveUp()
+    {
+        LetGo();
+        EnableTabsStore(null);
+        InGameUIController.Instance.EnableButtons(true);
+        _hasLockedHud = false;
+    }
+
+    private void LetGo()
+    {
+        StopListening();
+        DisableMasks();
+        (_buildingData, CurrentTutorial, CurrentStep, _buildingTutorialized) = (null, null, null, null);
+    }
+
+    private void StopListening()
+    {
+        foreach (var listening in _placing) listening.Dispose();
+        _placing.Clear();
+    }
+
+    /// <param name="only">The tab that can still be chosen; null for all.</param>
+    private static void EnableTabsStore(BuildingType? only)
+    {
+        foreach (var kind in (BuildingType[])[BuildingType.SpecialBuilding, BuildingType.TaskBuilding, BuildingType.RestStation])
+            Store.TabOf(kind)!.SetTabButtonInteractable(only == null || only == kind);
+    }
+
+    private void DeactivateInGameUI()
+    {
+        _hasLockedHud = true;
+        InGameUIController.Instance.EnableButtons(false);
+        InGameUIController.Instance.StoreButton?.Interactable(true);
+    }
+
+    private void DisableMasks()
+    {
+        foreach (var mask in (UnmaskUIController[])[storeMask, storeTabMask, storeBuildingMask]) mask.Disable();
+    }
+}

@@ -1,0 +1,65 @@
+using Fernhallow.Narrative;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>A step with what all of them need: camera, HUD and village, its dialogue, and the way to the next one.</summary>
+public abstract class TutorialStep : TutorialBlockBase
+{
+    protected const string FirstNeighbour = "character.scout";
+
+    /// <summary>From the ground, in units of the world: there the camera looks.</summary>
+    protected const float Eyes = 0.55f;
+
+    private ZeltFlowchart? _flowchart;
+
+    protected static CameraController Eye => CameraController.instance;
+    protected static InGameUIController Hud => InGameUIController.Instance;
+    protected static MainSceneController Town => MainSceneController.Instance!;
+    protected static float Near => Eye.CameraSettingsSO.TargetZoomTutorial;
+
+    /// <summary>The first neighbour, once it lives here.</summary>
+    protected static CharacterRequest? Neighbour => CharactersManager.Instance?.GetCharacterRequestByID(FirstNeighbour);
+
+    /// <summary>Nothing else wants attention: no window, no talk, no building that is placed or still grows, no other lesson.</summary>
+    protected static bool IsPlayerFree => FernhallowGameManager.Instance.FinishedLoading && !MenuController.Instance.IsShowingAnyWindow()
+        && !Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo)
+        && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive() && BuildingsTutorialsSnuvel.Instance?.CurrentStep == null;
+
+    protected static Vector2 PlaceOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
+
+    protected static void SendAnalytic(string eventName) => SesionTracking.Send(eventName, "SessionTracking not initialized");
+
+    /// <summary>Ends this step and begins another one.</summary>
+    protected void GoOn(TutorialKeys next)
+    {
+        TutorialManager.Finish(key);
+        TutorialManager.Trigger(next);
+    }
+
+    /// <summary>The step's dialogue, which has its name.</summary>
+    protected ZeltFlowchart Story =>
+        _flowchart = _flowchart.OrNull() ?? Resources.Load<Template>($"{FlowchartFile.Folder}/{key}")!.Instantiate().Get<ZeltFlowchart>()!;
+
+    protected void Tell(string block = "Init") => Story.ExecuteBlock(block);
+
+    /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
+    protected void TellWhenFree() => Run(TellLater());
+
+    protected Routine After(float seconds, Action act)
+    {
+        return Run(Later());
+
+        IEnumerator<Wait> Later()
+        {
+            yield return Wait.Seconds(seconds);
+            act();
+        }
+    }
+
+    private IEnumerator<Wait> TellLater()
+    {
+        yield return Wait.Until(static () => IsPlayerFree);
+        if (Block.Triggered) Tell();
+    }
+}

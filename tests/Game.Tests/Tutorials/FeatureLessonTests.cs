@@ -1,0 +1,107 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>A village with two neighbours, to which nobody has explained anything yet.</summary>
+public sealed class FeatureLessonTests : SettledVillage
+{
+    private static readonly Dictionary<string, string> _lessons = new()
+    {
+        ["clothes.store"] = "hasFinishedClothingTutorial", ["dailytasks.specialbuilding"] = "hasFinishedDailyTasksTutorial",
+        ["resources.upgrade"] = "hasFinishedResourceUpgradeTutorial", ["carrots.specialbuilding"] = "hasFinishedCarrotBuildingTutorial",
+    };
+
+    public FeatureLessonTests() : base(2) => Restart(before: static () =>
+    {
+        foreach (var flag in _lessons.Values) SaveManager.SetPersistentVariable("Tutorial", flag, false);
+        TutorialManager.Reset(TutorialKeys.UpgradeResourceFinalDialogue);
+    });
+
+    private static string Step => TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "";
+
+    private static bool IsExplained(string building) => SaveManager.GetPersistentVariable("Tutorial", _lessons[building], false);
+
+    /// <summary>Does what hands and lights ask for.</summary>
+    private void Learn(string building, Action<string>? atEachStep = null)
+    {
+        for (var half = 0; !IsExplained(building); half++)
+        {
+            Assert.True(half < 400, $"Nothing goes on at {Step}.");
+            Game.Run(0.5f);
+            if (Step is { Length: > 0 } step) atEachStep?.Invoke(step);
+            FirstPlayer.Act(Game);
+            // Whoever sees nothing more to do closes the window.
+            if (half % 8 == 7 && Menu.MenuSystem.CurrentWindow?.Owner.Part("Window/Panel/Close") is { } cross)
+                Game.Tap(cross.Transform.ToScreen(cross.Transform.Bounds.Center));
+        }
+    }
+
+    /// <summary>The village is the player's own again.</summary>
+    private void AssertFree()
+    {
+        Game.Run(3);
+        var hud = InGameUIController.Instance;
+        Assert.Equal(("", false, true), (Step, FernhallowTutorialController.Instance.IsAnyTutorialActive, hud.IsEnable()));
+        Assert.DoesNotContain(Scenes.FindAll<UnmaskUIController>(), static l => l.showing);
+        Assert.All([hud.StoreButton, hud.MenuButton, hud.DailyTasksButton], static b => Assert.True(b!.button.Interactable));
+    }
+
+    [Theory]
+    [InlineData("clothes.store", 3)]
+    [InlineData("dailytasks.specialbuilding", 2)]
+    [InlineData("resources.upgrade", 4)]
+    [InlineData("carrots.specialbuilding", 1)]
+    public void A_new_building_explains_itself_once_whatever_step_the_game_is_closed_at(string building, int steps)
+    {
+        Give(building);
+        var closedAt = new HashSet<string>();
+        Learn(building, step =>
+        {
+            if (!closedAt.Add(step)) return;
+            Game.Run(4); // all is saved
+            Restart(killed: true);
+        });
+        Assert.Equal(steps, closedAt.Count);
+        AssertFree();
+        Restart();
+        AssertFree();
+    }
+
+    [Theory]
+    [InlineData("clothes.store", 1)]
+    [InlineData("clothes.store", 2)]
+    [InlineData("clothes.store", 3)]
+    [InlineData("dailytasks.specialbuilding", 4)]
+    [InlineData("dailytasks.specialbuilding", 5)]
+    [InlineData("resources.upgrade", 6)]
+    [InlineData("resources.upgrade", 7)]
+    [InlineData("carrots.specialbuilding", 8)]
+    public void Whatever_a_player_presses_the_lesson_comes_to_its_end(string building, int seed)
+    {
+        var chance = new Random(seed);
+        Give(building);
+        for (var round = 0; round < 8 && !IsExplained(building); round++)
+        {
+            for (var i = 0; i < 10; i++) FirstPlayer.PressAnything(Game, chance);
+            for (var i = 0; i < 3; i++)
+            {
+                Game.Run(0.5f);
+                FirstPlayer.Act(Game);
+            }
+        }
+        Learn(building);
+        AssertFree();
+    }
+
+    [Fact]
+    public void Buildings_explain_themselves_one_after_another()
+    {
+        foreach (var building in _lessons.Keys) Give(building);
+        Restart();
+        foreach (var building in _lessons.Keys) Learn(building);
+        AssertFree();
+    }
+}

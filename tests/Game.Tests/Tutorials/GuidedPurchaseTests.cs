@@ -1,0 +1,94 @@
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
+{
+    private const string Farm = "carrots.specialbuilding";
+
+    private static BuildingsTutorialsSnuvel Guide => BuildingsTutorialsSnuvel.Instance!;
+
+    private static bool IsMenuOpen => InGameUIController.Instance.MenuButton!.button.Interactable;
+
+    private void Follow(Func<bool> done, int seconds = 60)
+    {
+        for (var half = 0; !done(); half++)
+        {
+            Assert.True(half < seconds * 2, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
+            Game.Run(0.5f);
+            if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
+                Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
+            else FirstPlayer.Act(Game);
+        }
+    }
+
+    [Fact]
+    public void Who_can_pay_the_farm_is_led_to_it_and_to_nothing_else()
+    {
+        Money.AddCoins(Kind(Farm).Price - Money.Coins - 1);
+        Assert.Null(Guide.CurrentTutorial);
+        Money.AddCoins(1000);
+        Assert.Equal((Farm, true, false), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing, IsMenuOpen));
+        Buy("lumberjack.building"); // from a store that opens by itself
+        Assert.False(Builder.IsBuildingMode);
+        Menu.GoBack(); // and closes again
+        Game.Run(1);
+        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+        Assert.Equal((null, true), (Guide.CurrentTutorial, IsMenuOpen));
+        Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
+        Game.Run(3);
+        Buy("lumberjack.building");
+        Confirm();
+        Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
+    }
+
+    [Fact]
+    public void Who_takes_the_farm_back_is_asked_again_as_long_as_it_can_be_paid()
+    {
+        Money.AddCoins(1000);
+        Follow(static () => Builder.PlacingObject != null);
+        Game.Run(0.5f);
+        Menu.GoBack();
+        Game.Run(0.5f);
+        Assert.Equal((null, false), (Guide.CurrentTutorial, IsMenuOpen));
+        Money.AddCoins(1);
+        Assert.Equal((Farm, true), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing));
+        Money.AddCoins(-Money.Coins);
+        Game.Run(1);
+        Assert.Equal((null, true, false), (Guide.CurrentTutorial, IsMenuOpen, Guide.storeMask.showing));
+    }
+
+    [Fact]
+    public void An_open_window_is_left_in_peace()
+    {
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Money.AddCoins(1000);
+        Game.Run(1);
+        Assert.False(Guide.storeMask.showing);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.True(Guide.storeMask.showing);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whatever_a_player_presses_the_farm_is_found(int seed)
+    {
+        var chance = new Random(seed);
+        Money.AddCoins(1000);
+        for (var i = 0; i < 60 && !Town.GetPlacedBuildingById(Farm, out _); i++)
+        {
+            FirstPlayer.PressAnything(Game, chance);
+            if (i % 6 == 0) FirstPlayer.Act(Game);
+        }
+        Game.Run(2);
+        if (Money.Coins < Kind(Farm).Price) Money.AddCoins(1000);
+        else Money.AddCoins(1);
+        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+    }
+}
