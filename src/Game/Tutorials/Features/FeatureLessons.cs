@@ -3,8 +3,7 @@ using Fernhallow.Narrative;
 
 namespace Fernhallow.Tutorials;
 
-/// <summary>Puts the lessons of single buildings together: their steps, each on an object of its own,
-    and the lights in their windows.</summary>
+/// <summary>Puts the lessons of single buildings together: each step on an object of its own, and the lights in their windows.</summary>
 internal static class FeatureLessons
 {
     /// <summary>Above windows, below talks.</summary>

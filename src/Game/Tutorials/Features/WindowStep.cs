@@ -1,7 +1,6 @@
 namespace Fernhallow.Tutorials;
 
-/// <summary>Something in a window wants to be pressed,
-    and lies in the light. Whoever closes the window finds the hand over its building.</summary>
+/// <summary>Something in a window wants to be pressed. Whoever closes the window finds the hand over its building.</summary>
 public abstract class WindowStep : AtBuildingStep
 {
     private const float LightDelay = 0.7f;
