@@ -15,7 +15,7 @@ public static class NarrativeSetup
         foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"));
         AddSpeaker(SnuvelSayDialog.PlayerName,
             static () => Animal("figure-avatar", "hair-bob", "eyes-round", "clothes-shirt-leaf", "clothes-pants-patch"));
-        AddSpeaker("Tortoise", null);
+        AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
         MainGame.Managers.Add(static () => new StoryMode());
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
@@ -36,6 +36,14 @@ public static class NarrativeSetup
                 ? Animal(data.Figure, CharacterClothesController.DrawingsOf(neighbour!.ClothesData, data.Outfit))
                 : Animal(data.Figure, [.. data.Outfit]);
         });
+    }
+
+    /// <summary>It never comes without its shop.</summary>
+    private static SceneObject Tortoise()
+    {
+        var tortoise = new SceneObject("Tortoise") { Position = new Vector2(0, 0.06f), Components = { new MomentPicture { Moment = "Trader" } } };
+        tortoise.Transform.Scale = new Vector2(0.5f);
+        return new SceneObject("Figure") { Children = { tortoise } };
     }
 
     private static SceneObject Animal(string drawing, params string[] outfit) =>

@@ -40,6 +40,9 @@ public class InventoryItemData : DataAsset
 
     public Guid UniqueGUID => field != Guid.Empty ? field : field = NCurrency.Parse(UniqueID);
 
+    /// <summary>No more of it fits in.</summary>
+    public bool IsFull => !HasUnlimitedAmount && GetAmount() >= TopAmount;
+
     private int Cap => HasUnlimitedAmount ? int.MaxValue : TopAmount;
 
     public virtual int GetAmount()
@@ -89,6 +92,11 @@ public class InventoryItemData : DataAsset
     public virtual bool IsConsumable() => TopAmount >= 2 || HasUnlimitedAmount;
 
     public void InitializeStoredData() => StoredData.ReadData();
+
+    /// <summary>The saved variable that holds its state; empty when the item names none.</summary>
+    public Guid GetStoredDataSMVariableGUID() => NCurrency.Parse(StoredJsonSmVariableID);
+
+    public string GetStoredDataSMVariableName() => StoredData.StoredJsonSmVariableName;
 
     public int OldGetAmount() =>
         AmountSmVariableID.Length == 0 ? 0 : SaveManager.GetPersistentVariable(AmountSmVariableID, 0);

@@ -103,7 +103,7 @@ public abstract class NStoreControllerBase : Component
     public virtual List<NStoreItemBase> GetRandomUniqueItems(IReadOnlyList<InventoryItemData> items) =>
         [.. from item in items
             let product = NStoreObject.GetProductByInventoryItem(item)
-            where product != null && (item.HasUnlimitedAmount || item.GetAmount() < item.TopAmount)
+            where product != null && !item.IsFull
                 && store.IsAvailable(product, NTimeManager.CurrentTime) && (!item.IsUnlocked() || product.isRenewable)
             select new NStoreItemBase(product)];
 

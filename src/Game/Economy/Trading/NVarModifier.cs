@@ -18,14 +18,10 @@ public sealed class NVarModifier
 {
     public List<NewGenericVarInfo> variables { get; init; } = [];
 
-    public void AddVariable(Guid variable, operation operation, string value) =>
-        variables.Add(new NewGenericVarInfo { variable = variable.ToString(), operation = operation, value = value });
+    public void AddVariable(Guid variable, operation operation, string value) => variables.Add(Condition(variable, operation, value));
 
     public void AddVariable(Guid variable, operation operation, Guid variableToCompare) =>
-        variables.Add(new NewGenericVarInfo
-        {
-            variable = variable.ToString(), operation = operation, compareVar = true, variableToCompare = variableToCompare.ToString(),
-        });
+        variables.Add(Condition(variable, operation, variableToCompare));
 
     public bool ChangeVariable(int index, NewGenericVarInfo info)
     {
@@ -34,12 +30,26 @@ public sealed class NVarModifier
         return true;
     }
 
+    /// <returns>False when there is no condition at that place.</returns>
+    public bool ChangeValues(int index, Guid variable, operation operation, string value) =>
+        ChangeVariable(index, Condition(variable, operation, value));
+
+    /// <inheritdoc cref="ChangeValues(int, Guid, operation, string)"/>
+    public bool ChangeValues(int index, Guid variable, operation operation, Guid variableToCompare) =>
+        ChangeVariable(index, Condition(variable, operation, variableToCompare));
+
     public void RemoveVariable(int index)
     {
         if (index >= 0 && index < variables.Count) variables.RemoveAt(index);
     }
 
     public bool Evaluate() => variables.TrueForAll(static v => v.Evaluate());
+
+    private static NewGenericVarInfo Condition(Guid variable, operation operation, string value) =>
+        new() { variable = variable.ToString(), operation = operation, value = value };
+
+    private static NewGenericVarInfo Condition(Guid variable, operation operation, Guid other) =>
+        new() { variable = variable.ToString(), operation = operation, compareVar = true, variableToCompare = other.ToString() };
 }
 
 /// <summary>One condition on a saved value. What can't be read or found doesn't hold.</summary>

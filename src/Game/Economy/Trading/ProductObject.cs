@@ -5,6 +5,19 @@ namespace Fernhallow.Economy;
 /// <summary>An item that is for sale.</summary>
 public sealed class ProductObject : GenericObject
 {
+    public ProductObject() { }
+
+    /// <summary>Costs nothing yet, in each of the usual currencies.</summary>
+    public ProductObject(Guid item)
+    {
+        itemGUID = item.ToString();
+        costAmmounts = [.. TradingManager.GetDefaultCurrencies().Select(static _ => 0.0)];
+        sellAmmounts = [.. costAmmounts];
+    }
+
+    /// <inheritdoc cref="ProductObject(Guid)"/>
+    public ProductObject(InventoryData inventory, int itemId) : this(InventoryDatabase.GetItemByID(itemId)?.UniqueGUID ?? Guid.Empty) { }
+
     /// <summary>Number of the item in older catalogues; counts while <see cref="itemGUID"/> is empty.</summary>
     public int oldID { get; init; } = -1;
     public string itemGUID { get; set; } = "";

@@ -59,7 +59,7 @@ public static class FlowchartFile
     /// <summary>A flowchart that can't be read is an error in the log, and an empty one.</summary>
     public static SceneObject Compose(string name, string file, byte[] text)
     {
-        var flowchart = new ZeltFlowchart();
+        var flowchart = new ZeltFlowchart { LocalizationId = name };
         var made = new SceneObject(name) { Components = { flowchart } };
         try
         {

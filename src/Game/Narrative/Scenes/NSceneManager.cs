@@ -46,14 +46,25 @@ public static class NSceneManager
 
     public static bool SceneObjectLockingAutomaticDiaries { get; private set; }
 
+    /// <summary>The first scene until another one was loaded.</summary>
     public static int LastLoadedSceneId
     {
-        get => Preferences.GetInt(LastSceneKey) is var id && id == 0 ? 1 : id;
+        get
+        {
+            if (Preferences.GetInt(LastSceneKey) == 0) LastLoadedSceneId = 1;
+            return Preferences.GetInt(LastSceneKey);
+        }
         private set
         {
             Preferences.Set(LastSceneKey, value == 0 ? 1 : value);
-            DatesManager.UpdateDate(ShuffleDate, NTimeManager.CurrentTime);
+            LastSceneShuffleDate = NTimeManager.CurrentTime;
         }
+    }
+
+    public static DateTime LastSceneShuffleDate
+    {
+        get => DatesManager.GetDate(ShuffleDate);
+        private set => DatesManager.UpdateDate(ShuffleDate, value);
     }
 
     public static void Initialize()
@@ -134,7 +145,7 @@ public static class NSceneManager
 
     public static TimeSpan LeftTimeForSceneShuffle()
     {
-        var left = Hours.After(DatesManager.GetDate(ShuffleDate)) - NTimeManager.CurrentTime;
+        var left = Hours.After(LastSceneShuffleDate) - NTimeManager.CurrentTime;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 

@@ -91,9 +91,9 @@ public sealed partial class CameraDrag
         if (modifyProcessing) ProcessingFocus = true;
     }
 
-    private Vector2 TargetOf(FocusSettings settings, Vector2 target) => Chosen(settings.positionAxis, target + settings.positionOffset);
+    private Vector2 TargetOf(FocusSettings settings, Vector2 target) => Chosen(settings.positionAxis, target + settings.PositionOffset);
 
-    private static float RollOf(FocusSettings settings) => settings.rotationAxis.HasFlag(FocusAxis.Z) ? settings.rotation.Z : 0;
+    private static float RollOf(FocusSettings settings) => settings.Rotation.Z;
 
     private FocusAxis ResetAxis(FocusAxis? given) => given ?? lastFocus?.positionResetAxis ?? FocusAxis.Everything;
 

@@ -6,7 +6,7 @@ namespace Fernhallow.Narrative;
 /// An activity that is somebody: stories bring it to the stage, let it pose and speak, and change its looks. The looks change the sprites
 /// below it, which are told by their names.
 /// </summary>
-public class NActorActivityController : NActivityController
+public partial class NActorActivityController : NActivityController
 {
     private readonly Dictionary<BodyConfigMask, CharacterVisualConfigurationData> equipedConfigurations = [];
     private ActorRenderers? _renderers;
@@ -64,7 +64,7 @@ public class NActorActivityController : NActivityController
     {
         if (config == null) return;
         EquipConfiguration(config);
-        foreach (var chunk in config.configurationChunks) Renderers.Apply(chunk, config.influence);
+        foreach (var chunk in config.configurationChunks) Apply(chunk, config.influence);
     }
 
     public virtual void EquipConfiguration(CharacterVisualConfigurationData configuration)

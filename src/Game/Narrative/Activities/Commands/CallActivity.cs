@@ -8,7 +8,7 @@ public sealed class CallActivity : Command
 
     public override string Summary =>
         ActivityId.Find(static a => NActivityDatabase.IdOf(a) < 0) is { } unknown ? $"Error: No activity {unknown}"
-            : ActivityId switch { [] => "<None>", [var one] => one, _ => "<Multiple activities>" };
+            : ActivityId is [var first, ..] ? SceneName.Of(NActivityDatabase.GetActivityByName(first)!.scene, ActivityId) : "<None>";
 
     public override void OnEnter()
     {

@@ -6,7 +6,7 @@ public sealed class ChangeToScene : Command
     public int SceneId { get; set; }
     public List<string> Activities { get; set; } = [];
 
-    public override string Summary => SceneId.ToInvariant();
+    public override string Summary => SceneName.Of(NActivityDatabase.GetSceneById(SceneId), Activities);
 
     public override void OnEnter()
     {

@@ -17,6 +17,27 @@ public interface IFocusTarget
 /// <summary>How the camera looks at an activity: how near, from where, and how long it takes to get there.</summary>
 public sealed class FocusSettings
 {
+    public FocusSettings() { }
+
+    /// <summary>Looks as the camera is set, with a field of view of its own.</summary>
+    public FocusSettings(float fov) => SetDefaults(fov);
+
+    /// <summary>Gets there in its own time, along a curve.</summary>
+    public FocusSettings(float time, Curve curve, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
+        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0, Vector3 rotation = default)
+        : this(time, EasingCurves.List.Linear, fov, positionAxis, positionOffset, positionResetAxis, rotationAxis, rotation) =>
+        (timeModifierType, timeCurveModifier) = (TimeModifierType.Curve, curve);
+
+    /// <summary>Gets there in its own time, by an ease.</summary>
+    public FocusSettings(float time, EasingCurves.List ease, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
+        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0, Vector3 rotation = default)
+    {
+        (useTimeFromCameraData, useTimeCurveModifierFromCameraData) = (false, false);
+        (this.time, timeModifierType, timeEaseModifier, timeCurveModifier, this.fov) = (time, TimeModifierType.Ease, ease, null, fov);
+        (this.positionAxis, this.positionOffset, this.positionResetAxis) = (positionAxis, positionOffset, positionResetAxis);
+        (this.rotationAxis, this.rotation) = (rotationAxis, rotation);
+    }
+
     public bool useTimeFromCameraData { get; set; } = true;
     public float time { get; set; }
     public bool useTimeCurveModifierFromCameraData { get; set; } = true;
@@ -37,13 +58,30 @@ public sealed class FocusSettings
     /// <summary>Degrees around the three axes.</summary>
     public Vector3 rotation { get; set; }
 
+    /// <summary>The offset on the axes on which the camera moves.</summary>
+    public Vector2 PositionOffset => new(On(positionAxis, CameraDrag.FocusAxis.X, positionOffset.X), On(positionAxis, CameraDrag.FocusAxis.Y, positionOffset.Y));
+
+    /// <summary>The turn around the axes around which the camera turns.</summary>
+    public Vector3 Rotation => new(On(rotationAxis, CameraDrag.FocusAxis.X, rotation.X), On(rotationAxis, CameraDrag.FocusAxis.Y, rotation.Y),
+        On(rotationAxis, CameraDrag.FocusAxis.Z, rotation.Z));
+
     public float Time => useTimeFromCameraData && Zelt.CameraDrag?.Settings is { } camera ? camera.focusTime : time;
 
     public EasingCurves.List TimeEaseModifier =>
         useTimeCurveModifierFromCameraData && Zelt.CameraDrag?.Settings is { } camera ? camera.focusTimeEaseModifier : timeEaseModifier;
 
+    public void SetDefaults(float fov)
+    {
+        (useTimeFromCameraData, useTimeCurveModifierFromCameraData) = (true, true);
+        (timeModifierType, timeCurveModifier, timeEaseModifier) = (TimeModifierType.Curve, Curve.Linear, EasingCurves.List.Linear);
+        (positionAxis, positionOffset, positionResetAxis) = (CameraDrag.FocusAxis.X, default, CameraDrag.FocusAxis.Everything);
+        (rotationAxis, rotation, this.fov) = (0, default, fov);
+    }
+
     public float Shape(float way) =>
         !useTimeCurveModifierFromCameraData && timeModifierType == TimeModifierType.Curve && timeCurveModifier != null
             ? timeCurveModifier.Evaluate(way)
             : EasingCurves.GetEaseValue(TimeEaseModifier, way);
+
+    private static float On(CameraDrag.FocusAxis chosen, CameraDrag.FocusAxis axis, float value) => chosen.HasFlag(axis) ? value : 0;
 }

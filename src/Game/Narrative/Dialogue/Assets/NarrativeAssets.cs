@@ -8,6 +8,15 @@ public static class NarrativeAssets
     public const string sayDialogRecordName = "SayDialogRecord";
     public const string menuDialogRecordName = "MenuDialogRecord";
 
+    /// <summary>Where a record lies, by its name.</summary>
+    public const string flowchartRouteOnResources = "TarnelFlowcharts/{0}";
+    /// <inheritdoc cref="flowchartRouteOnResources"/>
+    public const string characterRouteOnResources = "TarnelCharacters/{0}";
+    /// <inheritdoc cref="flowchartRouteOnResources"/>
+    public const string sayDialogRouteOnResources = "SayDialogs/{0}";
+    /// <inheritdoc cref="flowchartRouteOnResources"/>
+    public const string menuDialogRouteOnResources = "TarnelMenuDialog/{0}";
+
     private static readonly Dictionary<string, ZeltFlowchart> activeFlowcharts = new(StringComparer.Ordinal);
     private static readonly Dictionary<string, ZeltCharacter> activeCharacters = new(StringComparer.Ordinal);
     private static readonly Dictionary<string, SayDialog> activeDialogs = new(StringComparer.Ordinal);
@@ -23,22 +32,22 @@ public static class NarrativeAssets
         lastFlowChart = null;
     });
 
-    public static FlowchartAssetRecord? Flowcharts => Resources.Load<FlowchartAssetRecord>("TarnelFlowcharts/" + flowchartRecordName);
+    public static FlowchartAssetRecord? Flowcharts => Resources.Load<FlowchartAssetRecord>(At(flowchartRouteOnResources, flowchartRecordName));
 
     public static CharactersAssetRecord? Characters =>
-        Filled(Resources.Load<CharactersAssetRecord>("TarnelCharacters/" + characterRecordName));
+        Filled(Resources.Load<CharactersAssetRecord>(At(characterRouteOnResources, characterRecordName)));
 
-    public static SayDialogAssetRecord? Dialogs => Filled(Resources.Load<SayDialogAssetRecord>("SayDialogs/" + sayDialogRecordName));
+    public static SayDialogAssetRecord? Dialogs => Filled(Resources.Load<SayDialogAssetRecord>(At(sayDialogRouteOnResources, sayDialogRecordName)));
 
-    public static ZeltMenuAssetRecord? Menus => Filled(Resources.Load<ZeltMenuAssetRecord>("TarnelMenuDialog/" + menuDialogRecordName));
+    public static ZeltMenuAssetRecord? Menus => Filled(Resources.Load<ZeltMenuAssetRecord>(At(menuDialogRouteOnResources, menuDialogRecordName)));
 
     /// <summary>Makes the four records known under their paths.</summary>
     public static void Register()
     {
-        Resources.Register("TarnelFlowcharts/" + flowchartRecordName, static () => new FlowchartAssetRecord());
-        Resources.Register("TarnelCharacters/" + characterRecordName, static () => new CharactersAssetRecord());
-        Resources.Register("SayDialogs/" + sayDialogRecordName, static () => new SayDialogAssetRecord());
-        Resources.Register("TarnelMenuDialog/" + menuDialogRecordName, static () => new ZeltMenuAssetRecord());
+        Resources.Register(At(flowchartRouteOnResources, flowchartRecordName), static () => new FlowchartAssetRecord());
+        Resources.Register(At(characterRouteOnResources, characterRecordName), static () => new CharactersAssetRecord());
+        Resources.Register(At(sayDialogRouteOnResources, sayDialogRecordName), static () => new SayDialogAssetRecord());
+        Resources.Register(At(menuDialogRouteOnResources, menuDialogRecordName), static () => new ZeltMenuAssetRecord());
     }
 
     public static ZeltFlowchart? GetActiveFlowchart(string key) =>
@@ -92,6 +101,8 @@ public static class NarrativeAssets
         Clean(activeDialogs);
         Clean(activeMenuDialogs);
     }
+
+    private static string At(string route, string record) => route.Replace("{0}", record, StringComparison.Ordinal);
 
     /// <summary>A record lies in the folder that it lists, so it can't look there while it is being loaded itself.</summary>
     private static T? Filled<T>(T? record) where T : class, IAssetRecord

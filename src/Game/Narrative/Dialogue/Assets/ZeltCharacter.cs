@@ -6,6 +6,10 @@ public class ZeltCharacter : Character
     public bool IsSaveManagerValue { get; set; }
     public string CharacterNameText { get; set; } = "";
 
+    /// <summary>What its actor wears, unless <see cref="DressDataCollection"/> has something for the day.</summary>
+    public ActorDressData? DressData { get; init; }
+    public ActorDressDataCollection? DressDataCollection { get; init; }
+
     /// <summary>Who is drawn beside the words; null for nobody.</summary>
     public Func<SceneObject>? Figure { get; init; }
 }

@@ -2,7 +2,8 @@ namespace Fernhallow.Narrative;
 
 /// <summary>What a dialogue has to know about one thing that is for sale.</summary>
 /// <param name="Price">As answers carry it: "30 Coins".</param>
-public sealed record StoreOffer(string Name, string Description, string Price, bool IsAvailable, bool IsOwned);
+/// <param name="IsFull">The player can have no more of it.</param>
+public sealed record StoreOffer(string Name, string Description, string Price, bool IsAvailable, bool IsOwned, bool IsFull);
 
 /// <summary>The stores as dialogues use them: by name, and their things by number.</summary>
 public static class DialogueStores
@@ -13,15 +14,15 @@ public static class DialogueStores
     {
         GenericObject? entry = isProduct ? NStoreObject.GetProduct(index) : NStoreObject.GetService(index);
         if (entry == null) return null;
-        var now = NTimeManager.CurrentTime;
+        var (now, item) = (NTimeManager.CurrentTime, (entry as ProductObject)?.GetInventoryItem());
         var prices = store.GetPrice(entry, now).Zip(entry.Currencies, static (price, currency) => $"{price:0} {currency.GetName()}");
         return new StoreOffer(NameOf(entry), entry.descriptionKey.Length > 0 ? Localization.Get(entry.descriptionKey) : "",
-            string.Join(", ", prices), store.IsAvailable(entry, now), (entry as ProductObject)?.GetInventoryItem()?.IsUnlocked() ?? false);
+            string.Join(", ", prices), store.IsAvailable(entry, now), item?.IsUnlocked() ?? false, item?.IsFull ?? false);
     }
 
     public static bool Buy(this NStoreObject store, int index, bool isProduct) =>
         isProduct ? store.buyProduct(index, 1) : store.buyService(index, 1);
 
-    private static string NameOf(GenericObject entry) =>
+    internal static string NameOf(GenericObject entry) =>
         entry.nameKey.Length > 0 ? Localization.Get(entry.nameKey) : (entry as ProductObject)?.name ?? ((ServiceObject)entry).name;
 }

@@ -17,7 +17,13 @@ public sealed class TryBuy : ConditionCommand
 
     public override string Summary =>
         Store.Length == 0 ? "Error: No store selected" : ItemIds < 0 ? "Error: No product/service selected"
-            : $"Store: \"{Store}\" {(Product ? "Product" : "Service")}: \"{ItemIds}\"";
+            : Entry is { } entry ? $"Store: \"{Store}\" {Kind}: \"{DialogueStores.NameOf(entry)}\""
+            : $"{Store}(Invalid {Kind} ID)";
+
+    private string Kind => Product ? "Product" : "Service";
+
+    private GenericObject? Entry => DialogueStores.Find(Store) is not { } store ? null
+        : Product ? store.GetAllProducts().ElementAtOrDefault(ItemIds) : store.GetAllServices().ElementAtOrDefault(ItemIds);
 
     public override bool Evaluate() => DialogueStores.Find(Store)?.Buy(ItemIds, Product) ?? false;
 }

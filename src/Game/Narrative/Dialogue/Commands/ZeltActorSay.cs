@@ -81,6 +81,8 @@ public sealed partial class ZeltActorSay : ZeltSay
 
     public override string Summary => (AutoFill ? "Auto " : "") + base.Summary;
 
+    protected override Color PlainColor => AutoFill ? Color.Hex("#6496A0") : base.PlainColor;
+
     protected override ZeltCharacter? Speaker => ctrl?.character ?? base.Speaker;
 
     public override void OnEnter()
@@ -103,7 +105,8 @@ public sealed partial class ZeltActorSay : ZeltSay
     private NActorActivityController? FindActor(string key)
     {
         if (NSceneManager.CurrentScene is not { } scene) return null;
-        var id = AutoFill && int.TryParse(Beside(key, "ActorID"), NumberStyles.None, CultureInfo.InvariantCulture, out var beside) ? beside
+        var id = AutoFill && int.TryParse(Beside(key, "ActorID"), NumberStyles.None, CultureInfo.InvariantCulture, out var beside)
+            && NActivityDatabase.GetActivityById(beside) != null ? beside
             : !AutoFill && ActorActivity.Length > 0 ? NActivityDatabase.IdOf(ActorActivity)
             : ActorIdVariable.Get(Flowchart);
         return scene.GetGeneratedActivityControllerById(id) as NActorActivityController;

@@ -51,7 +51,9 @@ public partial class ZeltSay : Command
 
     /// <summary>Red when a text is missing from the tables.</summary>
     public override Color ButtonColor =>
-        Keys().Matches(StoryText).All(static m => Localization.KeyExist(m.Groups[1].Value)) ? Color.Hex("#B8D2EB") : Color.Hex("#FF0000");
+        Keys().Matches(StoryText).All(static m => Localization.KeyExist(m.Groups[1].Value)) ? PlainColor : Color.Hex("#FF0000");
+
+    protected virtual Color PlainColor => Color.Hex("#B8D2EB");
 
     protected SayDialog? sayDialog { get; private set; }
 

@@ -19,7 +19,7 @@ public sealed class ZeltStopBlockAndResetActiveDialog : Command
         var dialog = NarrativeAssets.GetSayDialogue(Speakers.Find(Character) is { SayDialogName.Length: > 0 } own ? own.SayDialogName
             : Speakers.DefaultDialog);
         var flowchart = FlowchartName.Length > 0 ? NarrativeAssets.GetActiveFlowchart(FlowchartName) : Flowchart;
-        if (flowchart?.FindBlock(BlockName) is { IsExecuting: true } block)
+        if (flowchart?.FindBlock(BlockName) is { } block)
         {
             block.Stop();
             dialog?.ResetWriter();

@@ -1,7 +1,7 @@
 namespace Fernhallow.Narrative;
 
 /// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
-public sealed class ZeltStoreMenu : Command
+public sealed class ZeltStoreMenu : Command, ILocalizableText
 {
     private static readonly ResetAtRestart _reset = new(static () => onEnableMultiMenu = null);
 
@@ -9,9 +9,9 @@ public sealed class ZeltStoreMenu : Command
 
     public string Store { get; set; } = "";
     public string MenuTitle { get; set; } = "";
-    public List<ListContainer> ItemIds { get; set; } = [];
-    public List<ListContainer> ServicesIds { get; set; } = [];
-    public List<ListContainer> GenericOptions { get; set; } = [];
+    public MasterList ItemIds { get; set; } = [];
+    public MasterList ServicesIds { get; set; } = [];
+    public MasterList GenericOptions { get; set; } = [];
     public string SelectedDialog { get; set; } = "";
 
     /// <summary>Looks of the answers, counted from 1; 0 for the first one.</summary>
@@ -19,6 +19,15 @@ public sealed class ZeltStoreMenu : Command
 
     /// <inheritdoc cref="GenericDialogPrefab"/>
     public int PremiumDialogPrefab { get; set; }
+
+    /// <summary>What stays on the list looks like something to buy until the player has it.</summary>
+    public bool AdBehave { get; set; }
+
+    string ILocalizableText.StandardText { get => MenuTitle; set => MenuTitle = value; }
+
+    string ILocalizableText.Description => MenuTitle;
+
+    string ILocalizableText.StringId => $"MENU.{Flowchart.LocalizationId}.{ItemId.ToInvariant()}";
 
     public override string Summary => Store.Length == 0 ? "Error: No store selected" : $"Store: \"{Store}\" "
         + Counted(ItemIds, "Items") + Counted(ServicesIds, "Services") + Counted(GenericOptions, "Generic options");
@@ -33,13 +42,16 @@ public sealed class ZeltStoreMenu : Command
         {
             if (MenuTitle.Length > 0) menu.SetTitle(Fill(MenuTitle));
             var store = DialogueStores.Find(Store);
-            foreach (var option in ItemIds) Offer(menu, option, store?.Offer(option.ItemIds, isProduct: true));
+            foreach (var option in ItemIds) OfferProduct(menu, option, store?.Offer(option.ItemIds, isProduct: true));
             foreach (var option in ServicesIds)
-                Offer(menu, option, store?.Offer(option.ItemIds, isProduct: false) is { } service ? service with { IsOwned = false }
-                : null);
+            {
+                if (store?.Offer(option.ItemIds, isProduct: false) is { IsAvailable: true } offer)
+                    Add(menu, option, Priced(option, offer), LookOf(option, PremiumDialogPrefab));
+            }
             foreach (var option in GenericOptions)
             {
-                Add(menu, option, Fill(option.Text), GenericDialogPrefab);
+                var text = Fill(option.Text).Replace("<Name>", Localization.Get(option.Text), StringComparison.Ordinal);
+                Add(menu, option, text, LookOf(option, GenericDialogPrefab));
                 onEnableMultiMenu.Raise();
             }
         }
@@ -48,19 +60,27 @@ public sealed class ZeltStoreMenu : Command
 
     private static string Counted(List<ListContainer> options, string what) => options.Count > 0 ? $"({options.Count} {what})" : "";
 
-    private void Offer(MenuDialog menu, ListContainer option, StoreOffer? offer)
+    private void OfferProduct(MenuDialog menu, ListContainer option, StoreOffer? offer)
     {
-        if (offer is not { IsAvailable: true } || (offer.IsOwned && !option.ShowIfUnlocked)) return;
-        var text = Fill(option.Text).Replace("<Name>", offer.Name).Replace("<Description>", offer.Description);
-        Add(menu, option, offer.IsOwned ? text : $"{text}<price>{offer.Price}</price>", offer.IsOwned ? GenericDialogPrefab
-            : PremiumDialogPrefab);
+        if (offer is not { IsAvailable: true } || (offer.IsFull && !option.ShowIfUnlocked)) return;
+        var look = LookOf(option, PremiumDialogPrefab);
+        if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab; // the look after the generic one
+        else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;
+        Add(menu, option, offer.IsFull ? Named(option, offer) : Priced(option, offer), look);
     }
+
+    private string Named(ListContainer option, StoreOffer offer) => Fill(option.Text)
+        .Replace("<Name>", offer.Name, StringComparison.Ordinal).Replace("<Description>", offer.Description, StringComparison.Ordinal);
+
+    private string Priced(ListContainer option, StoreOffer offer) => $"{Named(option, offer)}<price>{offer.Price}</price>";
+
+    /// <summary>The answer's own look, or that of its kind; the first one when neither is set.</summary>
+    private static int LookOf(ListContainer option, int ofKind) => Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : ofKind) - 1);
 
     private void Add(MenuDialog menu, ListContainer option, string text, int look)
     {
         var target = Find(option.Block);
         var hide = option.HideThisOption || (option.HideIfVisited && target is { ExecutionCount: > 0 });
-        menu.AddOption(text, option.Interactable, hide, target, Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : look) - 1),
-            ParentBlock);
+        menu.AddOption(text, option.Interactable, hide, target, look, ParentBlock);
     }
 }

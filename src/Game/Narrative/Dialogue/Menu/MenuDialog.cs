@@ -54,6 +54,12 @@ public abstract class MenuDialog : Component
         foreach (var dialog in SayDialog.Shown) dialog.FadeWhenDone = true;
     }
 
+    /// <summary>When all answers of a question were hidden, the story must not wait for one.</summary>
+    protected override void OnLateFrame()
+    {
+        if (_options.Count == 0) Clear();
+    }
+
     protected abstract void Configure(SceneObject option, string text, Block? targetBlock, Block? parentBlock);
 
     protected void Pick(Block? targetBlock)

@@ -40,8 +40,11 @@ public sealed class MenuDialogButton : Component
             ["ResponseText"] = Title.Text,
             ["TargetBlock"] = answer.DialogActionTargetBlock?.Name ?? "",
         };
-        if (onButtonPress != null && answer.CommandParentBlock is { } block)
-            onButtonPress("Menu_" + block.Name, block.Flowchart, block, told);
+        if (answer.CommandParentBlock is { } block)
+        {
+            foreach (var listener in Delegate.EnumerateInvocationList(onButtonPress))
+                new Action<string, Flowchart, Block, Dictionary<string, string>>(listener).Raise("Menu_" + block.Name, block.Flowchart, block, told);
+        }
         answer.Call?.Invoke();
     }
 

@@ -44,6 +44,7 @@ public sealed class DialogFigure : Component
         Screen.Texture = stage;
         _figure = actor.Get<Figure>();
         if (_figure != null) (_figure.Lit, _figure.LooksLeft) = (false, LooksLeft);
+        else foreach (var sprite in actor.GetBelow<SpriteRenderer>(inactive: true)) sprite.Lit = false;
     }
 
     public void SetMood(string mood) => _figure?.Mood = mood;

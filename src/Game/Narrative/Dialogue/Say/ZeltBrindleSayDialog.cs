@@ -5,6 +5,7 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
 {
     private ZeltTarnelBrindlePlayer _player = null!; // set in OnCreated
     private float _alpha = 1;
+    private float _closing; // seconds since the animator closes it
 
     protected override void OnCreated()
     {
@@ -21,12 +22,17 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
 
     protected override IEnumerator<Wait> DoSay(SayDialogEventArgs line, Action completed)
     {
-        if (_player.IsTyping) _player.SkipTypewriter();
+        if (!Writer.IsWriting) _player.ResetTypewriter(); // its last line was dropped, or waited for no tap
+        else _player.SkipTypewriter();
         while (_player.IsTyping) yield return Wait.Frame;
         if (CloseOtherDialogs) HideOthers();
         FadeWhenDone = line.FadeWhenDone;
         line.VoiceOverClip = null;
-        yield return Wait.For(Writer.Write(line, completed));
+        yield return Wait.For(Writer.Write(line, () =>
+        {
+            _player.ResetTypewriter();
+            completed();
+        }));
     }
 
     protected override void UpdateAlpha()
@@ -43,10 +49,16 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
         CanvasGroup.Opacity = 1;
         var step = Time.Delta / FadeDuration;
         _alpha = target > _alpha ? MathF.Min(target, _alpha + step) : MathF.Max(target, _alpha - step);
-        if (_alpha > 0) return;
-        _alpha = 1;
-        if (UIAnimator != null) UIAnimator.Play("close");
-        else Owner.Active = false;
+        if (_alpha > 0)
+        {
+            _closing = 0;
+            return;
+        }
+        if (_closing == 0) UIAnimator?.Play("close");
+        _closing += Time.Delta;
+        if (UIAnimator != null && _closing < FadeDuration) return; // it is still seen going
+        (_alpha, _closing) = (1, 0);
+        Owner.Active = false;
     }
 
     private void OnTarnelWriterStates(Writer writer, WriterState state)

@@ -32,6 +32,7 @@ public class ZeltSayDialog : SayDialog
     public override void Say(string text, bool clearPrevious, bool waitForInput, bool fadeWhenDone, bool stopVoiceover, bool waitForVO,
         string? voiceOverClip, Action? onComplete)
     {
+        if (setFont && Localization.Instance.CurrentFontMaterial?.GetMaterial(MaterialId) is { } material) StoryText.Style = material.Style;
         SetWriterVolume();
         base.Say(text, clearPrevious, waitForInput, fadeWhenDone, stopVoiceover, waitForVO, voiceOverClip, onComplete);
     }

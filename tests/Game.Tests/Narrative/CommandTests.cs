@@ -1,0 +1,199 @@
+using System.Text;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What dialogues can do besides talking.</summary>
+public sealed class CommandTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public CommandTests()
+    {
+        GameSetup.Register();
+        Scenes.Load(DialogueGallery.Name);
+        _game.Run(0.1f);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private ZeltFlowchart Tell(string blocks, string variables = "")
+    {
+        var text = $$"""{ "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" }, "who": { "type": "text", "value": "Moss" }{{variables}} }, "blocks": { {{blocks}} } }""";
+        var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
+        flowchart.ExecuteBlock("Init");
+        return flowchart;
+    }
+
+    private static bool Is(ZeltFlowchart flowchart, string variable) => flowchart.GetVariable<bool>(variable)!.Value;
+
+    private void Next()
+    {
+        foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+        _game.Run(0.1f);
+    }
+
+    [Theory]
+    [InlineData("""{ "do": "ZeltSetLanguage", "languageCode": 1 }""")]
+    [InlineData("""{ "do": "ZeltDebugLog", "logMessage": "{$who} was here" }""", "Moss was here")]
+    [InlineData("""{ "do": "ZeltSavePersistetData", "variables": ["who"] }""")]
+    [InlineData("""{ "do": "SendPlainAnalitic", "eventName": { "variable": "who" } }""", "Event Moss")]
+    [InlineData("""{ "do": "SendFirebaseAnalitics", "eventName": "Tale", "stringParameters": { "a": { "variable": "who" }, "": "x" }, "intParameters": { "b": 3 } }""", "a=Moss, b=3")]
+    [InlineData("""{ "do": "SendAttributionAnalitics", "eventName": "Tale" }""")]
+    [InlineData("""{ "do": "BlockCamera", "blockCamera": true }""")]
+    [InlineData("""{ "do": "SnuvelSoundFlowchart", "audio": "FX_Plop" }""")]
+    [InlineData("""{ "do": "AdAvailability", "adMode": "Offerwall", "availability": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "PlayAdCommand", "adMode": "Video", "completed": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "PlayAdCommand", "adMode": "Interstitial", "completed": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "PlayAdCommand", "adMode": "Offerwall", "completed": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
+    [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "seconds": 9 }""")]
+    [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 0 }""")]
+    [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 5, "currencyType": "Ad" }""")]
+    [InlineData("""{ "do": "TryBuy", "store": "Tortoise" }, { "do": "End" }""")]
+    public void A_command_with_nothing_to_wait_for_lets_the_story_go_on(string command, string logged = "")
+    {
+        var told = Tell($$"""
+            "Init": [{{command}}, { "do": "SetVariable", "variable": "done", "value": "True" }]
+            """);
+        Assert.True(Is(told, "done"));
+        Assert.Contains(logged, string.Join('\n', _game.Lines.Select(static l => l.Text)), StringComparison.Ordinal);
+        // Films that nobody can show, and activities of scenes that are not on, are answered with no.
+        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), Is(told, "yes"));
+        Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 1 : 0, Localization.Instance.SelectedLanguage);
+    }
+
+    [Fact]
+    public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
+    {
+        var told = Tell("""
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" }, { "do": "SetVariable", "variable": "done", "value": "True" }],
+            "Break": [{ "do": "ZeltStopBlockAndResetActiveDialog", "blockName": "Init" }, { "do": "ZeltSay", "character": "Moss", "text": "two" }]
+            """);
+        _game.Run(0.5f);
+        for (var time = 0; time < 2; time++) // the second time the block isn't running
+        {
+            told.ExecuteBlock("Break");
+            _game.Run(0.5f);
+            Assert.Equal("two", SayDialog.Shown.Single().StoryText.Text);
+            Next();
+            Next();
+        }
+        _game.Run(1);
+        Assert.Equal((false, false), (SayDialog.IsAnyShown, Is(told, "done")));
+    }
+
+    [Fact]
+    public void A_conversation_is_told_line_by_line()
+    {
+        var told = Tell("""
+            "Init": [{ "do": "ZeltConversation", "conversationsTexts": "Scout: I’m first!\n{$who}: …\nI’m here." }, { "do": "SetVariable", "variable": "done", "value": "True" }]
+            """);
+        foreach (var line in (string[])["Scout I’m first!", "Moss …", "Moss I’m here."])
+        {
+            _game.Run(0.1f);
+            var dialog = SayDialog.Shown.Single();
+            Assert.Equal(line, $"{dialog.NameText!.Text} {dialog.StoryText.Text}");
+            Next();
+            Next();
+        }
+        Assert.True(Is(told, "done"));
+    }
+
+    [Fact]
+    public void A_question_whose_answers_are_all_hidden_ends()
+    {
+        Tell("""
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false }, { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true }]
+            """);
+        _game.Run(2);
+        Assert.Equal((false, false), (SayDialog.IsAnyShown, MenuDialog.ActiveMenuDialog!.Running));
+    }
+
+    [Fact]
+    public void A_store_offers_what_still_fits_in_and_names_what_the_player_has_without_a_price()
+    {
+        var (pie, voice) = (InventoryDatabase.GetItemByName("WarmPie")!, InventoryDatabase.GetItemByName("SecondVoice")!);
+        pie.SetTopAmount(3, false);
+        pie.SetAmount(2);
+        voice.SetAmount(1);
+        Tell("""
+            "Init": [{ "do": "ZeltStoreMenu", "store": "Tortoise", "premiumDialogPrefab": 2, "genericDialogPrefab": 1, "adBehave": true,
+              "itemIds": [{ "itemIds": 1, "text": "<Name>" }, { "itemIds": 2, "text": "<Name>" }, { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
+            """);
+        var shown = MenuDialog.ActiveMenuDialog!.ShownOptions.Select(static o => o.Get<MenuDialogButton>()!).ToArray();
+        Assert.Equal(["Warm pie 25 Premium", "My Second voice  Normal"], shown.Select(static b => $"{b.Title.Text} {b.PriceText?.Text} {b.menuType}"));
+        pie.SetTopAmount(1, false);
+    }
+
+    /// <summary>The other kind of say dialog, whose letters another hand types.</summary>
+    [Fact]
+    public void A_typewriter_shows_all_at_the_first_tap_and_goes_on_at_the_second()
+    {
+        var words = new Label();
+        var player = new ZeltTarnelBrindlePlayer { Text = words };
+        var dialog = new ZeltBrindleSayDialog { StoryText = words, CanvasGroup = new Group() };
+        _game.Spawn(new SceneObject("typed") { Components = { words, player, new ZeltBrindleWriter { Text = words }, dialog.CanvasGroup, dialog } });
+        var over = 0;
+        Say("A line of more than a few letters", waits: false); // as before answers
+        _game.Run(2);
+        Say("The next line, which is just as long", waits: true);
+        _game.Run(0.2f);
+        Assert.Equal((1, true), (over, words.VisibleCharacters < words.CharacterCount));
+        Next();
+        Assert.Equal((1, true), (over, words.VisibleCharacters >= words.CharacterCount));
+        Next();
+        Assert.Equal(2, over);
+        _game.Run(1);
+        Assert.False(dialog.Owner.Active);
+
+        void Say(string text, bool waits) => dialog.Say(text, true, waits, waits, false, false, null, () => over++);
+    }
+
+    [Theory]
+    [InlineData(BodyConfigMask.Skin, "Skin_arm", "shown color")]
+    [InlineData(BodyConfigMask.SkinMovable | BodyConfigMask.SkinSprite, "Skin_arm", "picture place")]
+    [InlineData(BodyConfigMask.Hair, "Hair_tuft", "shown picture order color place")]
+    [InlineData(BodyConfigMask.HairWithoutColor, "Hair_tuft", "shown picture place")]
+    [InlineData(BodyConfigMask.Sprite, "Sprite_star", "shown picture order color place")]
+    [InlineData(BodyConfigMask.Sprite | BodyConfigMask.Cloth, "Sprite_star", "")] // only alone
+    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_coat", "")] // no place for a hat
+    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_hat_top", "shown picture order place scale")]
+    [InlineData(BodyConfigMask.ClothLayeredPositionOnly | BodyConfigMask.ClothLayeredSortingOnly, "Cloth_coat", "order place")]
+    [InlineData(BodyConfigMask.Item, "Item_cup", "picture order place scale")]
+    [InlineData(BodyConfigMask.FaceDeco, "FaceDeco_dots", "picture order place")]
+    public void A_look_changes_what_it_names_and_adds_its_extras(BodyConfigMask influence, string part, string changed)
+    {
+        var sprite = new SpriteRenderer { Picture = Pictures.Get("icon-coin") };
+        var actor = new NActorActivityController { data = new NActorActivityData { id = 1 } };
+        _game.Spawn(new SceneObject("actor") { Components = { actor }, Children = { new SceneObject(part) { Components = { sprite } } } });
+        var before = sprite.Picture;
+        var look = new CharacterVisualConfigurationData
+        {
+            influence = influence,
+            configurationChunks =
+            [
+                new VisualConfigurationChunkData
+                {
+                    targetGameObjectName = part, sprite = Pictures.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false, sortingOrder = 7,
+                    positionOffSet = new Vector2(1, 2), localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
+                },
+            ],
+        };
+        actor.LoadVisualConfig(look);
+        actor.LoadVisualConfig(look);
+        Assert.Equal(changed, string.Join(' ', new (string Name, bool IsChanged)[]
+        {
+            ("shown", !sprite.Owner.Active), ("picture", sprite.Picture != before), ("order", sprite.Order == 7), ("color", sprite.Tint == Color.Hex("#102030")),
+            ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
+        }.Where(static c => c.IsChanged).Select(static c => c.Name)));
+        Assert.Equal(2, sprite.Owner.Children.Count);
+        actor.CleanRenderersChilds();
+        _game.Step();
+        Assert.Empty(sprite.Owner.Children);
+    }
+}
