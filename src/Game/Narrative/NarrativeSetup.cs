@@ -41,7 +41,10 @@ public static class NarrativeSetup
     /// <summary>It never comes without its shop.</summary>
     private static SceneObject Tortoise()
     {
-        var tortoise = new SceneObject("Tortoise") { Position = new Vector2(0, 0.06f), Components = { new MomentPicture { Moment = "Trader" } } };
+        var tortoise = new SceneObject("Tortoise")
+        {
+            Position = new Vector2(0, 0.06f), Components = { new MomentPicture { Moment = "Trader" } },
+        };
         tortoise.Transform.Scale = new Vector2(0.5f);
         return new SceneObject("Figure") { Children = { tortoise } };
     }

@@ -21,7 +21,8 @@ public sealed partial class Dialogues : IContentCheck
             if (flowchart.FindBlock("Init") == null) yield return $"{file}: there is no block \"Init\"";
             foreach (var command in flowchart.Blocks.SelectMany(static b => b.Commands))
             {
-                if (command.Summary.StartsWith("Error: ", StringComparison.Ordinal) || command.Summary.Contains("(Invalid ", StringComparison.Ordinal))
+                if (command.Summary.StartsWith("Error: ", StringComparison.Ordinal)
+                    || command.Summary.Contains("(Invalid ", StringComparison.Ordinal))
                     yield return $"{file}({command.Line}): {command.Summary}";
                 if (command.ButtonColor == Color.Hex("#FF0000")) yield return $"{file}({command.Line}): a text is missing";
                 foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))

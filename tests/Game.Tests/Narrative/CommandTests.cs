@@ -20,9 +20,12 @@ public sealed class CommandTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private ZeltFlowchart Tell(string blocks, string variables = "")
+    private ZeltFlowchart Tell(string blocks)
     {
-        var text = $$"""{ "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" }, "who": { "type": "text", "value": "Moss" }{{variables}} }, "blocks": { {{blocks}} } }""";
+        var text = $$"""
+            { "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" }, "who": { "type": "text", "value": "Moss" } },
+              "blocks": { {{blocks}} } }
+            """;
         var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
         flowchart.ExecuteBlock("Init");
         return flowchart;
@@ -41,7 +44,10 @@ public sealed class CommandTests : IDisposable
     [InlineData("""{ "do": "ZeltDebugLog", "logMessage": "{$who} was here" }""", "Moss was here")]
     [InlineData("""{ "do": "ZeltSavePersistetData", "variables": ["who"] }""")]
     [InlineData("""{ "do": "SendPlainAnalitic", "eventName": { "variable": "who" } }""", "Event Moss")]
-    [InlineData("""{ "do": "SendFirebaseAnalitics", "eventName": "Tale", "stringParameters": { "a": { "variable": "who" }, "": "x" }, "intParameters": { "b": 3 } }""", "a=Moss, b=3")]
+    [InlineData("""
+        { "do": "SendFirebaseAnalitics", "eventName": "Tale", "stringParameters": { "a": { "variable": "who" }, "": "x" },
+          "intParameters": { "b": 3 } }
+        """, "a=Moss, b=3")]
     [InlineData("""{ "do": "SendAttributionAnalitics", "eventName": "Tale" }""")]
     [InlineData("""{ "do": "BlockCamera", "blockCamera": true }""")]
     [InlineData("""{ "do": "SnuvelSoundFlowchart", "audio": "FX_Plop" }""")]
@@ -71,8 +77,10 @@ public sealed class CommandTests : IDisposable
     public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
     {
         var told = Tell("""
-            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" }, { "do": "SetVariable", "variable": "done", "value": "True" }],
-            "Break": [{ "do": "ZeltStopBlockAndResetActiveDialog", "blockName": "Init" }, { "do": "ZeltSay", "character": "Moss", "text": "two" }]
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" },
+              { "do": "SetVariable", "variable": "done", "value": "True" }],
+            "Break": [{ "do": "ZeltStopBlockAndResetActiveDialog", "blockName": "Init" },
+              { "do": "ZeltSay", "character": "Moss", "text": "two" }]
             """);
         _game.Run(0.5f);
         for (var time = 0; time < 2; time++) // the second time the block isn't running
@@ -91,7 +99,8 @@ public sealed class CommandTests : IDisposable
     public void A_conversation_is_told_line_by_line()
     {
         var told = Tell("""
-            "Init": [{ "do": "ZeltConversation", "conversationsTexts": "Scout: I’m first!\n{$who}: …\nI’m here." }, { "do": "SetVariable", "variable": "done", "value": "True" }]
+            "Init": [{ "do": "ZeltConversation", "conversationsTexts": "Scout: I’m first!\n{$who}: …\nI’m here." },
+              { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
         foreach (var line in (string[])["Scout I’m first!", "Moss …", "Moss I’m here."])
         {
@@ -108,7 +117,8 @@ public sealed class CommandTests : IDisposable
     public void A_question_whose_answers_are_all_hidden_ends()
     {
         Tell("""
-            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false }, { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true }]
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false },
+              { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true }]
             """);
         _game.Run(2);
         Assert.Equal((false, false), (SayDialog.IsAnyShown, MenuDialog.ActiveMenuDialog!.Running));
@@ -123,7 +133,8 @@ public sealed class CommandTests : IDisposable
         voice.SetAmount(1);
         Tell("""
             "Init": [{ "do": "ZeltStoreMenu", "store": "Tortoise", "premiumDialogPrefab": 2, "genericDialogPrefab": 1, "adBehave": true,
-              "itemIds": [{ "itemIds": 1, "text": "<Name>" }, { "itemIds": 2, "text": "<Name>" }, { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
+              "itemIds": [{ "itemIds": 1, "text": "<Name>" }, { "itemIds": 2, "text": "<Name>" },
+                { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
             """);
         var shown = MenuDialog.ActiveMenuDialog!.ShownOptions.Select(static o => o.Get<MenuDialogButton>()!).ToArray();
         Assert.Equal(["Warm pie 25 Premium", "My Second voice  Normal"], shown.Select(static b => $"{b.Title.Text} {b.PriceText?.Text} {b.menuType}"));
@@ -137,7 +148,8 @@ public sealed class CommandTests : IDisposable
         var words = new Label();
         var player = new ZeltTarnelBrindlePlayer { Text = words };
         var dialog = new ZeltBrindleSayDialog { StoryText = words, CanvasGroup = new Group() };
-        _game.Spawn(new SceneObject("typed") { Components = { words, player, new ZeltBrindleWriter { Text = words }, dialog.CanvasGroup, dialog } });
+        var writer = new ZeltBrindleWriter { Text = words };
+        _game.Spawn(new SceneObject("typed") { Components = { words, player, writer, dialog.CanvasGroup, dialog } });
         var over = 0;
         Say("A line of more than a few letters", waits: false); // as before answers
         _game.Run(2);
@@ -179,8 +191,8 @@ public sealed class CommandTests : IDisposable
             [
                 new VisualConfigurationChunkData
                 {
-                    targetGameObjectName = part, sprite = Pictures.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false, sortingOrder = 7,
-                    positionOffSet = new Vector2(1, 2), localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
+                    targetGameObjectName = part, sprite = Pictures.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false,
+                    sortingOrder = 7, positionOffSet = new Vector2(1, 2), localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
                 },
             ],
         };
@@ -188,8 +200,8 @@ public sealed class CommandTests : IDisposable
         actor.LoadVisualConfig(look);
         Assert.Equal(changed, string.Join(' ', new (string Name, bool IsChanged)[]
         {
-            ("shown", !sprite.Owner.Active), ("picture", sprite.Picture != before), ("order", sprite.Order == 7), ("color", sprite.Tint == Color.Hex("#102030")),
-            ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
+            ("shown", !sprite.Owner.Active), ("picture", sprite.Picture != before), ("order", sprite.Order == 7),
+            ("color", sprite.Tint == Color.Hex("#102030")), ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
         }.Where(static c => c.IsChanged).Select(static c => c.Name)));
         Assert.Equal(2, sprite.Owner.Children.Count);
         actor.CleanRenderersChilds();

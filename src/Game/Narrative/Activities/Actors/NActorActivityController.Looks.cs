@@ -18,7 +18,8 @@ public partial class NActorActivityController
 
     public void SetHairColorRenderer(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color;
 
-    public void SetSkinRenderer(SpriteRenderer part, VisualConfigurationChunkData look) => (part.Owner.Active, part.Tint) = (look.enabled, look.color);
+    public void SetSkinRenderer(SpriteRenderer part, VisualConfigurationChunkData look) =>
+        (part.Owner.Active, part.Tint) = (look.enabled, look.color);
 
     public void SetRendererSkinOffset(SpriteRenderer part, VisualConfigurationChunkData look) =>
         (part.Owner.Position, part.Owner.Transform.Angle) = (look.positionOffSet, look.rotationOffset);
@@ -66,7 +67,8 @@ public partial class NActorActivityController
     }
 
     /// <inheritdoc cref="SetLayeredCloth"/>
-    public virtual void SetLayeredClothSprite(SpriteRenderer part, VisualConfigurationChunkData look) => part.Picture = look.sprite ?? part.Picture;
+    public virtual void SetLayeredClothSprite(SpriteRenderer part, VisualConfigurationChunkData look) =>
+        part.Picture = look.sprite ?? part.Picture;
 
     public virtual void ClothNaked(SpriteRenderer part) => part.Picture = null;
 

@@ -24,13 +24,15 @@ public sealed class FocusSettings
 
     /// <summary>Gets there in its own time, along a curve.</summary>
     public FocusSettings(float time, Curve curve, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
-        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0, Vector3 rotation = default)
+        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
+        Vector3 rotation = default)
         : this(time, EasingCurves.List.Linear, fov, positionAxis, positionOffset, positionResetAxis, rotationAxis, rotation) =>
         (timeModifierType, timeCurveModifier) = (TimeModifierType.Curve, curve);
 
     /// <summary>Gets there in its own time, by an ease.</summary>
     public FocusSettings(float time, EasingCurves.List ease, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
-        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0, Vector3 rotation = default)
+        CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
+        Vector3 rotation = default)
     {
         (useTimeFromCameraData, useTimeCurveModifierFromCameraData) = (false, false);
         (this.time, timeModifierType, timeEaseModifier, timeCurveModifier, this.fov) = (time, TimeModifierType.Ease, ease, null, fov);
@@ -59,11 +61,12 @@ public sealed class FocusSettings
     public Vector3 rotation { get; set; }
 
     /// <summary>The offset on the axes on which the camera moves.</summary>
-    public Vector2 PositionOffset => new(On(positionAxis, CameraDrag.FocusAxis.X, positionOffset.X), On(positionAxis, CameraDrag.FocusAxis.Y, positionOffset.Y));
+    public Vector2 PositionOffset => new(On(positionAxis, CameraDrag.FocusAxis.X, positionOffset.X),
+        On(positionAxis, CameraDrag.FocusAxis.Y, positionOffset.Y));
 
     /// <summary>The turn around the axes around which the camera turns.</summary>
-    public Vector3 Rotation => new(On(rotationAxis, CameraDrag.FocusAxis.X, rotation.X), On(rotationAxis, CameraDrag.FocusAxis.Y, rotation.Y),
-        On(rotationAxis, CameraDrag.FocusAxis.Z, rotation.Z));
+    public Vector3 Rotation => new(On(rotationAxis, CameraDrag.FocusAxis.X, rotation.X),
+        On(rotationAxis, CameraDrag.FocusAxis.Y, rotation.Y), On(rotationAxis, CameraDrag.FocusAxis.Z, rotation.Z));
 
     public float Time => useTimeFromCameraData && Zelt.CameraDrag?.Settings is { } camera ? camera.focusTime : time;
 

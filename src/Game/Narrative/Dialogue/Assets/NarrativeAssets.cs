@@ -32,14 +32,17 @@ public static class NarrativeAssets
         lastFlowChart = null;
     });
 
-    public static FlowchartAssetRecord? Flowcharts => Resources.Load<FlowchartAssetRecord>(At(flowchartRouteOnResources, flowchartRecordName));
+    public static FlowchartAssetRecord? Flowcharts =>
+        Resources.Load<FlowchartAssetRecord>(At(flowchartRouteOnResources, flowchartRecordName));
 
     public static CharactersAssetRecord? Characters =>
         Filled(Resources.Load<CharactersAssetRecord>(At(characterRouteOnResources, characterRecordName)));
 
-    public static SayDialogAssetRecord? Dialogs => Filled(Resources.Load<SayDialogAssetRecord>(At(sayDialogRouteOnResources, sayDialogRecordName)));
+    public static SayDialogAssetRecord? Dialogs =>
+        Filled(Resources.Load<SayDialogAssetRecord>(At(sayDialogRouteOnResources, sayDialogRecordName)));
 
-    public static ZeltMenuAssetRecord? Menus => Filled(Resources.Load<ZeltMenuAssetRecord>(At(menuDialogRouteOnResources, menuDialogRecordName)));
+    public static ZeltMenuAssetRecord? Menus =>
+        Filled(Resources.Load<ZeltMenuAssetRecord>(At(menuDialogRouteOnResources, menuDialogRecordName)));
 
     /// <summary>Makes the four records known under their paths.</summary>
     public static void Register()

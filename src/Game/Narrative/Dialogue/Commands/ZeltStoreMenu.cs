@@ -75,7 +75,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     private string Priced(ListContainer option, StoreOffer offer) => $"{Named(option, offer)}<price>{offer.Price}</price>";
 
     /// <summary>The answer's own look, or that of its kind; the first one when neither is set.</summary>
-    private static int LookOf(ListContainer option, int ofKind) => Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : ofKind) - 1);
+    private static int LookOf(ListContainer option, int ofKind) =>
+        Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : ofKind) - 1);
 
     private void Add(MenuDialog menu, ListContainer option, string text, int look)
     {

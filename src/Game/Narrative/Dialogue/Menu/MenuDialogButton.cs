@@ -43,7 +43,10 @@ public sealed class MenuDialogButton : Component
         if (answer.CommandParentBlock is { } block)
         {
             foreach (var listener in Delegate.EnumerateInvocationList(onButtonPress))
-                new Action<string, Flowchart, Block, Dictionary<string, string>>(listener).Raise("Menu_" + block.Name, block.Flowchart, block, told);
+            {
+                new Action<string, Flowchart, Block, Dictionary<string, string>>(listener)
+                    .Raise("Menu_" + block.Name, block.Flowchart, block, told);
+            }
         }
         answer.Call?.Invoke();
     }
