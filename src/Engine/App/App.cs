@@ -59,6 +59,9 @@ public static class App
         return false;
     }
 
+    /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
+    public static void Notify(string title, string text) => Services.Notify(title, text);
+
     public static void Quit() => Loop.RequestQuit();
 
     private static string UserFolder()

@@ -9,6 +9,9 @@ internal class DesktopServices
 
     internal virtual bool Open(string address) => false;
 
+    /// <summary>Says something to a player who is busy elsewhere.</summary>
+    internal virtual void Notify(string title, string text) => Log.Info($"{title}: {text}");
+
     /// <summary>Shows the game's window before all others.</summary>
     internal virtual void ComeToFront() { }
 }

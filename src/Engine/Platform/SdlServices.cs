@@ -31,5 +31,13 @@ internal sealed unsafe class SdlServices : DesktopServices
         SDL_RaiseWindow(windows[0]);
     }
 
+    /// <summary>The entry in the taskbar asks for a look, too: there are desktops that show nothing else.</summary>
+    internal override void Notify(string title, string text)
+    {
+        using var windows = SDL_GetWindows();
+        if (windows != null && windows.Count > 0) Sdl.Check(SDL_FlashWindow(windows[0], SDL_FlashOperation.SDL_FLASH_BRIEFLY), "Flashing");
+        if (OperatingSystem.IsLinux()) DesktopMessages.Show(title, text);
+    }
+
     internal override bool Open(string address) => Sdl.Check(SDL_OpenURL(address), "Opening an address");
 }

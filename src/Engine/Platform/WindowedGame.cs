@@ -47,6 +47,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             if (Loop.IsPaused)
             {
                 SDL_WaitEventTimeout(null, 250);
+                Loop.Doze();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }

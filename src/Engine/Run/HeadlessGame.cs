@@ -85,6 +85,17 @@ public sealed class HeadlessGame : IDisposable
         throw new TimeoutException($"It did not happen within {limit} seconds.");
     }
 
+    /// <summary>Minimised for a while: the clock goes on, and no frame runs.</summary>
+    /// <param name="meanwhile">Looks at what was said to a player who is busy elsewhere.</param>
+    public void PutAside(TimeSpan length, Action? meanwhile = null)
+    {
+        Loop.SetPaused(true);
+        Clock.Advance(length);
+        Loop.Doze();
+        meanwhile?.Invoke();
+        Loop.SetPaused(false);
+    }
+
     /// <summary>A press and release at a point of the screen, in pixels from the bottom left.</summary>
     public void Tap(Vector2 at)
     {

@@ -33,6 +33,9 @@ public static class Loop
     /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>
     internal static event Action<bool>? PauseChanged;
 
+    /// <summary>A few times a second while the game is minimised and no frames run.</summary>
+    public static event Action? Dozing;
+
     internal static event Action<bool>? FocusChanged;
 
     /// <summary>After the last destroyed hook.</summary>
@@ -109,6 +112,8 @@ public static class Loop
         if (paused) SaveNow.Raise();
         PauseChanged?.Invoke(paused);
     }
+
+    internal static void Doze() => Dozing?.Invoke();
 
     /// <summary>Asks the host to end the game after this frame.</summary>
     public static void RequestQuit() => QuitRequested = true;

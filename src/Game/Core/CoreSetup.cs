@@ -9,6 +9,8 @@ public static class CoreSetup
         VariableTable.Register(Path.Combine(GameContent.Folder, "save-variables"));
         Loop.SaveNow -= SaveManager.SerializeIfDirty;
         Loop.SaveNow += SaveManager.SerializeIfDirty;
+        Loop.Dozing -= NotificationManager.ShowDue;
+        Loop.Dozing += NotificationManager.ShowDue;
         DisableAnalyticsOnStartup.OnRuntimeMethodLoad();
         PrivacyQuestions.Add();
         SupportPopups.Add();

@@ -50,8 +50,8 @@ public interface ILocalNotifications
 }
 
 /// <summary>
-/// A desktop shows no messages of a program that is closed. The plan is kept all the same, so that it can be looked at and a
-/// device that does show them finds all it needs.
+/// A desktop shows no messages of a program that is closed. While the game is only minimised, it shows them itself when their time
+/// has come.
 /// </summary>
 public sealed class NotificationPlan : ILocalNotifications
 {
@@ -73,6 +73,19 @@ public sealed class NotificationPlan : ILocalNotifications
     public void Send(LocalNotification notification, string channelId) => _planned.Add((notification, channelId));
 
     public void CancelAll() => _planned.Clear();
+
+    /// <summary>Says what was planned for now, or for a time at which the machine slept.</summary>
+    internal void ShowDue()
+    {
+        var now = Time.Device.GetLocalNow().DateTime;
+        foreach (var due in _planned.Where(p => p.Notification.FireTime <= now).ToArray())
+        {
+            _planned.Remove(due);
+            App.Notify(due.Notification.Title, due.Notification.Text);
+            if (due.Notification.RepeatInterval is { } pause)
+                _planned.Add((due.Notification with { FireTime = due.Notification.FireTime + pause }, due.ChannelId));
+        }
+    }
 
     public void RequestPermission() => Permission = NotificationPermission.Allowed;
 }

@@ -21,6 +21,8 @@ public sealed class NotificationManager : Component
 
     private static DateTime DeviceTime => Time.Device.GetLocalNow().DateTime;
 
+    internal static void ShowDue() => (Service as NotificationPlan)?.ShowDue();
+
     /// <summary>Nothing has to be prepared.</summary>
     public void Init() { }
 

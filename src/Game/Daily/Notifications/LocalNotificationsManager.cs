@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Fernhallow.Daily;
+
+/// <summary>Plans what calls the player back, each time the game is put aside, and drops it all when the player is back.</summary>
+public sealed class LocalNotificationsManager : Component
+{
+    private const string GreatTree = "vado.tree";
+    private const string Farm = "carrots.specialbuilding";
+
+    private bool isInitialized;
+
+    public LocalNotificationsData notificationsData { get; init; } = Resources.Load<LocalNotificationsData>(LocalNotificationsData.Path)!;
+
+    private static DateTime Now => NTimeManager.CurrentTime;
+
+    private static SpecialBuildingHarvestable? CarrotFarm =>
+        Find(Farm)?.SpecialBuildingRequest as SpecialBuildingHarvestable;
+
+    /// <summary>Only what isn't ready yet is told.</summary>
+    public void SetupNotifications()
+    {
+        CancelAll();
+        if (!FernhallowTutorialController.Instance._mainTutorialHasFinished) return;
+        if (Find(GreatTree)?.Owner.Get<VadoTreeBuilding>() is { State: VadoTreeStates.Waiting, timer: { } tree })
+            Plan(NotificationType.VadoTree, tree.EndTime);
+        if (SnuvelDailyRewardManager.Instance is { Initialized: true } gifts) Plan(NotificationType.DailyReward, gifts.EndTime);
+        var clothes = StoreClothesController.Instance;
+        if (clothes.IsClothesStoreRefreshTimerActive()) Plan(NotificationType.ClothesStoreRefresh, clothes.ClothesStoreRefreshTime());
+        if (clothes.IsClotheBoxByAdTimerActive()) Plan(NotificationType.ClotheBoxByAd, clothes.ClotheBoxByAdTimerEndTime());
+        if (ConstructionBuildingImplementation.IsConstructionBuildingActive)
+        {
+            var site = ConstructionBuildingImplementation.ActiveConstructionBuilding!;
+            Plan(NotificationType.BuildingConstruction, site.ConstructionTimer?.EndTime ?? DateTime.MinValue);
+        }
+        Plan(NotificationType.MissYou, Now.AddDays(1).AddMinutes(-30));
+        Plan(NotificationType.FullSafebox, SafeBoxManager.Instance!.FullSafeboxTime);
+        if (CarrotFarm is { CurrentState: HarvBuildingState.Waiting } farm)
+            Plan(NotificationType.CarrotFarm, farm.specialTimer?.EndTime ?? DateTime.MinValue);
+    }
+
+    public static void CreateNotification(string id, string title, string message, float secondsToWait) =>
+        CreateNotification(id, title, message, Now.AddSeconds(secondsToWait));
+
+    /// <summary>Nobody is called back at once.</summary>
+    public static void CreateNotification(string id, string title, string message, DateTime returnTime)
+    {
+        if (returnTime <= Now.AddMinutes(1)) returnTime = Now.AddMinutes(5);
+        Zelt.Notifications?.CreateNotification(returnTime, message, title, id);
+        var left = returnTime - Now;
+        Log.Info(string.Create(CultureInfo.InvariantCulture,
+            $"Created Notification. Id: {id} Title: {title} remainingTime: {left.TotalMinutes}min {left.Seconds}s").SetColor("#9f95ff"));
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var data in notificationsData.GetAllNotificationsData())
+            NotificationManager.Service.RegisterChannel(new NotificationChannel(data.id, data.id, data.description, data.importance));
+        if (NotificationManager.Service.Permission != NotificationPermission.Allowed) Zelt.Notifications?.RequestPermission();
+        Log.Info("Android Notification Enabled");
+        isInitialized = true;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!isInitialized) return;
+        if (paused) SetupNotifications();
+        else CancelAll();
+    }
+
+    protected override void OnQuit()
+    {
+        if (isInitialized) SetupNotifications();
+    }
+
+    private static BuildingObject? Find(string id) =>
+        MainSceneController.Instance.OrNull()?.GetPlacedBuildingById(id, out var building) == true ? building : null;
+
+    private static void CancelAll()
+    {
+        Zelt.Notifications?.CancelNotifications();
+        Log.Info("All Notifications Cancelled");
+    }
+
+    private void Plan(NotificationType type, DateTime time)
+    {
+        var data = notificationsData.GetNotificationData(type);
+        if (data.notificationType == type)
+            CreateNotification(data.id, Localization.Get(data.title), Localization.Get(data.GetRandomMessageForNotification()), time);
+    }
+}

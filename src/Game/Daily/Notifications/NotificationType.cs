@@ -1,0 +1,15 @@
+namespace Fernhallow.Daily;
+
+/// <summary>What the village may call the player back for.</summary>
+public enum NotificationType
+{
+    None = 0,
+    VadoTree = 1,
+    DailyReward = 2,
+    BuildingConstruction = 3,
+    FullSafebox = 4,
+    ClotheBoxByAd = 11,
+    ClothesStoreRefresh = 12,
+    CarrotFarm = 20,
+    MissYou = 30,
+}
