@@ -19,6 +19,7 @@ public static class GameSetup
             DialogueGallery.Register,
             StoryStage.Register,
             StoreGallery.Register,
+            QuestGallery.Register,
         ];
         foreach (var register in scenes) register();
         // The first picture and what follows it are found by their places, whatever scenes were known before.

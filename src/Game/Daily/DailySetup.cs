@@ -10,6 +10,7 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager());
         MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
+        QuestData.Register();
         MainGame.Managers.Add(static () => new GameplayTipsManager());
         MainGame.Windows.Add(GameplayTipUI.Compose);
         MainGame.Windows.Add(SafeBoxUI.Compose);

@@ -1,0 +1,30 @@
+namespace Fernhallow.Daily;
+
+/// <summary>Saved: a quest that the player is at.</summary>
+public sealed class ActiveQuest
+{
+    public Quest? questId;
+    public int progressOnStart;
+    public bool isRedeemed;
+    public int goal;
+
+    public ActiveQuest() { }
+
+    public ActiveQuest(Quest questId, int currentProgress, int goal) =>
+        (this.questId, progressOnStart, this.goal) = (questId, currentProgress, goal);
+}
+
+/// <summary>Saved: all that was ever done for a quest.</summary>
+public sealed class TrackedQuest
+{
+    public Quest? questId;
+    public int allTimeProgress;
+}
+
+/// <summary>Saved: everything about quests.</summary>
+public sealed class TrackedQuestsData
+{
+    public List<ActiveQuest> repeatableQuests = [];
+    public List<ActiveQuest> milestoneQuests = [];
+    public List<TrackedQuest> allQuests = [];
+}
