@@ -69,15 +69,3 @@ public abstract class LineLayout : Layout
         return (along, across);
     }
 }
-
-/// <summary>Children side by side.</summary>
-public sealed class RowLayout : LineLayout
-{
-    private protected override bool IsRow => true;
-}
-
-/// <summary>Children one below the other.</summary>
-public sealed class ColumnLayout : LineLayout
-{
-    private protected override bool IsRow => false;
-}

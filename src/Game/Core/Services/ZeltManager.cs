@@ -29,18 +29,3 @@ public sealed class ZeltManager : Component
         Owner.KeepAcrossScenes();
     }
 }
-
-/// <summary>Gives the statistics service, once it is ready.</summary>
-public sealed class ToolAnalitycsManager : ZeltToolManager
-{
-    public FirebaseManager? firAnalytics { get; set; }
-
-    public FirebaseManager? FirAnalytics => FirebaseManager.analyticsInitialized ? firAnalytics : null;
-
-    public override void Init() => firAnalytics ??= Scenes.Find<FirebaseManager>();
-}
-
-public sealed class ToolDailyRewardsManager : ZeltToolManager
-{
-    public override void Init() => Log.Info("Init From Daily Reward Manager");
-}

@@ -7,6 +7,3 @@ public abstract class NSceneRootObject : Component
 
     public NSceneData SceneData => sceneData;
 }
-
-/// <summary>A stage, a backdrop: no behaviour of its own.</summary>
-public sealed class NGenericSceneRootObject : NSceneRootObject;

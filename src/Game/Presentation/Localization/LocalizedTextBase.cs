@@ -70,12 +70,3 @@ public abstract class LocalizedTextBase : Component, ILocalize
         _ => alignment,
     };
 }
-
-/// <summary>A localized text inside the UI.</summary>
-public sealed class LocalizeZeltTextUI : LocalizedTextBase;
-
-/// <summary>A localized text placed in the world.</summary>
-public sealed class LocalizeZeltTextWorld : LocalizedTextBase;
-
-/// <inheritdoc cref="LocalizeZeltTextWorld"/>
-public sealed class LocalizeZeltTextMesh : LocalizedTextBase;

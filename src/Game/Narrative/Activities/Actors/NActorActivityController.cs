@@ -85,9 +85,3 @@ public partial class NActorActivityController : NActivityController
         characterAnimator?.KeepsState = true;
     }
 }
-
-/// <summary>An actor of the background.</summary>
-public sealed class NBackgroundActivityController : NActorActivityController
-{
-    public NBackgroundActivityData? BackgroundData => data as NBackgroundActivityData;
-}

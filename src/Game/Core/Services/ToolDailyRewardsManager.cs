@@ -1,0 +1,6 @@
+namespace Fernhallow.Core;
+
+public sealed class ToolDailyRewardsManager : ZeltToolManager
+{
+    public override void Init() => Log.Info("Init From Daily Reward Manager");
+}

@@ -1,0 +1,9 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Narrative;
+
+/// <summary>An actor of the background.</summary>
+public sealed class NBackgroundActivityController : NActorActivityController
+{
+    public NBackgroundActivityData? BackgroundData => data as NBackgroundActivityData;
+}

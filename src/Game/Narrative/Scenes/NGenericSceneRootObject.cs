@@ -1,0 +1,4 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>A stage, a backdrop: no behaviour of its own.</summary>
+public sealed class NGenericSceneRootObject : NSceneRootObject;

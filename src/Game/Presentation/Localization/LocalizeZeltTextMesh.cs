@@ -1,0 +1,4 @@
+namespace Fernhallow.Presentation;
+
+/// <inheritdoc cref="LocalizeZeltTextWorld"/>
+public sealed class LocalizeZeltTextMesh : LocalizedTextBase;

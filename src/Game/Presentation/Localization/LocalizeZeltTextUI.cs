@@ -1,0 +1,4 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A localized text inside the UI.</summary>
+public sealed class LocalizeZeltTextUI : LocalizedTextBase;

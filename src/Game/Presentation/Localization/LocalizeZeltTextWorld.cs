@@ -1,0 +1,4 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A localized text placed in the world.</summary>
+public sealed class LocalizeZeltTextWorld : LocalizedTextBase;
