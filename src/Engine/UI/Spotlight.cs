@@ -22,6 +22,9 @@ public sealed class Spotlight : Graphic
     /// <summary>Room between the target and the edge of the hole.</summary>
     public float Margin { get; set; } = 12;
 
+    /// <summary>How far something that belongs to the target hangs out below it.</summary>
+    public float Overhang { get; set; }
+
     /// <summary>An ellipse instead of a rectangle with round corners.</summary>
     public bool Round { get; set; }
 
@@ -37,7 +40,7 @@ public sealed class Spotlight : Graphic
             if (!Target.Transform.IsRect) return new Box(middle + Hole.Min, middle + Hole.Max);
             var corner = place.FromScreen(Target.Transform.ToScreen(Target.Transform.Bounds.Max));
             var half = Vector2.Abs(corner - middle) + new Vector2(Margin);
-            return new Box(middle - half, middle + half);
+            return new Box(middle - half - new Vector2(0, Overhang), middle + half);
         }
     }
 

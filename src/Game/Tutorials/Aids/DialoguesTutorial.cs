@@ -11,13 +11,14 @@ public sealed class DialoguesTutorial : Component
     {
         var words = Ui.Text("", RectLayout.Fill(40, 16, 40, 20), 30, FontWeight.ExtraBold);
         var group = new Group();
-        var board = Ui.Panel(RectLayout.At(0.5f, 1, 980, 104, 0, -26), words).Named("Hint");
+        var board = Ui.Panel(RectLayout.At(0.5f, 1, 980, 104, 46, -26), words).Named("Hint"); // keeps clear of the purse on the left
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label() });
     }
 
     public void SetDialogueTutorial(string keyDialogue)
     {
         textDialogue.Text = Localization.Get(keyDialogue);
+        Owner.Rect = Owner.Rect with { Size = new Vector2(MathF.Min(980, textDialogue.PreferredSize.X + 90), 104) };
         ShowUIDialogue();
     }
 

@@ -3,6 +3,9 @@ namespace Fernhallow.Tutorials;
 /// <summary>Lights over what is to be pressed on the way to a new building.</summary>
 internal static class StoreLights
 {
+    /// <summary>The price hangs from the card.</summary>
+    private const float PriceOverhang = 43;
+
     private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
 
     internal static UnmaskUIController OverDoor() =>
@@ -12,5 +15,6 @@ internal static class StoreLights
         UnmaskUIController.Over(() => Store?.TabOf(kind())?._TabButton?.Owner);
 
     internal static UnmaskUIController OverCard(Func<string> building) =>
-        UnmaskUIController.Over(() => Store?.BuyButtons.FirstOrDefault(b => b.BuildingData?.ID == building())?._BuyButton.Owner);
+        UnmaskUIController.Over(() => Store?.BuyButtons.FirstOrDefault(b => b.BuildingData?.ID == building())?._BuyButton.Owner,
+            overhang: PriceOverhang);
 }

@@ -21,9 +21,9 @@ public sealed class UnmaskUIController : Component
     public bool showing { get; private set; }
 
     /// <param name="mask">Finds what shall be seen and touched.</param>
-    internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false)
+    internal static UnmaskUIController Over(Func<SceneObject?> mask, bool isRound = false, float overhang = 0)
     {
-        var light = new Spotlight { Round = isRound };
+        var light = new Spotlight { Round = isRound, Overhang = overhang };
         var hand = PointingHand.At(RectLayout.Center(HandSize, HandSize));
         var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask };
         _ = Ui.Area("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();

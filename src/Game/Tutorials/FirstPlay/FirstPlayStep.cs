@@ -25,7 +25,7 @@ public abstract class FirstPlayStep : TutorialStep
     /// <summary>It stands where everybody can see it.</summary>
     protected static void BringForward(CharacterRequest neighbour)
     {
-        var place = new Vector3Int(2, 2);
+        var place = StandingPlaces.BeforeTheTree;
         if (neighbour.State != CharacterState.DoingRequest && neighbour.Cell != place) neighbour.MoveCharacterToCoord(place);
     }
 

@@ -1,6 +1,6 @@
 namespace Fernhallow.Village;
 
-/// <summary>The place before the great tree: a pond with a bench, lamps and flowers, where no tree hides the view.</summary>
+/// <summary>The place before the great tree: a pond, a well, lamps and flowers, where no tree hides the view.</summary>
 public static class Clearing
 {
     private static readonly Vector2 _pond = new(3.3f, -0.62f);
@@ -9,7 +9,7 @@ public static class Clearing
     [
         ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.6f, 0.32f),
         ("lamp-post", -1.45f, -1.5f), ("lamp-post", 2.82f, 0.42f), ("signpost", 0.05f, -0.78f),
-        ("bench", 2.28f, 0.2f), ("stump", 4.55f, -1.2f),
+        ("well", 2.28f, 0.25f), ("stump", 4.55f, -1.2f),
         ("rock", 2.12f, -0.8f), ("fern", 2.5f, -1.2f), ("fern", -0.5f, -1.15f), ("fern", 4.3f, 0.15f),
         ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f),
         ("flowers-a", 2.35f, 0.95f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),

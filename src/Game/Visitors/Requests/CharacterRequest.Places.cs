@@ -173,7 +173,7 @@ public sealed partial class CharacterRequest
 
     private IEnumerator<Wait> Exit(Vector3Int exitCoord)
     {
-        if (!TutorialManager.Finished(TutorialKeys.ForestDialog)) exitCoord = new Vector3Int(2, 2);
+        if (!TutorialManager.Finished(TutorialKeys.ForestDialog)) exitCoord = StandingPlaces.BeforeTheTree;
         AnimatorController?.Hide();
         StandOn(exitCoord);
         MoveCharacterToCoord(exitCoord);

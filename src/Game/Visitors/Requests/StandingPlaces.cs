@@ -9,6 +9,9 @@ internal static class StandingPlaces
     /// <summary>Roofs are narrower than the box around them.</summary>
     private const float Slope = 0.12f;
 
+    /// <summary>The great tree's crown hides nobody who stands here.</summary>
+    internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
+
     private static readonly Dictionary<string, Box> _houses = new(StringComparer.Ordinal);
     private static readonly ResetAtRestart _reset = new(_houses.Clear);
 

@@ -25,8 +25,11 @@ public sealed class CapacityUI : Component
         _CharacterManager = CharactersManager.Instance!;
         _CharacterManager.Loaded.WhenDone(this, Show);
         Listen(_CharacterManager, c => c.OnCapacityChange += Show, c => c.OnCapacityChange -= Show);
+        Listen(_CharacterManager, c => c.OnCharacterUnlocked += Count, c => c.OnCharacterUnlocked -= Count);
         Listen(() => Localization.OnLanguageChanged += Show, () => Localization.OnLanguageChanged -= Show);
     }
+
+    private void Count(ForestCharacter newcomer) => Show();
 
     private void Show()
     {
