@@ -1,4 +1,5 @@
 using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Narrative;
 
@@ -13,8 +14,7 @@ public static class NarrativeSetup
         DialogTemplates.Register();
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
         foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"));
-        AddSpeaker(SnuvelSayDialog.PlayerName,
-            static () => Animal("figure-avatar", "hair-bob", "eyes-round", "clothes-shirt-leaf", "clothes-pants-patch"));
+        AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
         AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
         MainGame.Managers.Add(static () => new StoryMode());
@@ -28,14 +28,8 @@ public static class NarrativeSetup
     private static void AddNeighbour(string id)
     {
         var name = id[(id.IndexOf('.') + 1)..];
-        AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..], () =>
-        {
-            var data = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id);
-            // It comes to talk in what it wears in the village.
-            return CharactersManager.Instance is { } village && village.GetCharacterById(id, out var neighbour)
-                ? Animal(data.Figure, CharacterClothesController.DrawingsOf(neighbour!.ClothesData, data.Outfit))
-                : Animal(data.Figure, [.. data.Outfit]);
-        });
+        AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..],
+            () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)));
     }
 
     /// <summary>It never comes without its shop.</summary>
@@ -48,9 +42,6 @@ public static class NarrativeSetup
         tortoise.Transform.Scale = new Vector2(0.5f);
         return new SceneObject("Figure") { Children = { tortoise } };
     }
-
-    private static SceneObject Animal(string drawing, params string[] outfit) =>
-        new("Figure") { Components = { new Figure { Drawing = drawing, Outfit = outfit } } };
 
     private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "") =>
         Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)

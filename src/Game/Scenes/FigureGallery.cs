@@ -8,10 +8,9 @@ public static class FigureGallery
 {
     public const string Name = "Figures";
     private const int Rows = 4;
-
-    private static readonly string[] _emotions = ["Joy", "Star", "Sad ", "Impact", "Flowers"]; // without its space, "Sad" is a mood
-
-    private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
+    private const float RowHeight = 1.14f;
+    private const float HalfWidth = 4.36f; // 15 figures
+    private const float HalfHeight = 2.45f; // 4 rows, and the buttons
 
     private static readonly string[] _all =
     [
@@ -19,11 +18,16 @@ public static class FigureGallery
         "figure-mouse", "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
     ];
 
+    private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
+
     public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Camera")
     {
-        Position = new Vector2(0, 0),
-        Components = { new Camera { LensSize = 2.45f, Background = Color.Hex("#9CC963") } },
+        Components = { new Camera { Background = Color.Hex("#9CC963") } },
     }, static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
+
+    /// <summary>What one button shows.</summary>
+    /// <param name="Show">Makes the thing for a row and a figure; the number counts the things of the page.</param>
+    private sealed record Topic(string Name, IReadOnlyList<string> Rows, Func<string, string, int, SceneObject?> Show);
 
     private sealed class Sheet : Component
     {
@@ -35,82 +39,91 @@ public static class FigureGallery
         private readonly IReadOnlyList<TableRow> _eyes = [.. TableFile.Read("eyes")];
         private readonly AnimationMachine _tree = Resources.Load<AnimationMachine>("Animations/GreatTree")!;
         private readonly AnimationMachine _clips = Resources.Load<AnimationMachine>("Animations/Figure")!;
-        private IReadOnlyList<string> _rows = [];
+        private Topic _topic = null!; // chosen in OnCreated
         private int _first;
 
         protected override void OnCreated()
         {
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
             var pictures = atlas.List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
-            (string Name, IEnumerable<string> Rows)[] sheets =
+            var hats = Kind("clothes-head-");
+            Topic[] topics =
             [
-                ("Moods", Figure.Moods),
-                ("Clips", _clips.States.Select(static s => s.Name)),
-                ("Emotions", _emotions),
-                ("Tree", _tree.States.Select(static s => s.Name)),
-                ("Icons", _icons),
-                ("Avatar", _skins.Select(static s => s.Text("id"))),
-                ("Clothes", pictures.Where(static p => p.StartsWith("clothes-", StringComparison.Ordinal))),
-                ("Hair", pictures.Where(static p => p.StartsWith("hair-", StringComparison.Ordinal))),
-                ("Eyes", pictures.Where(static p => p.StartsWith("eyes-", StringComparison.Ordinal))),
+                new("Moods", [.. Figure.Moods], static (mood, drawing, _) => Show(new Figure { Drawing = drawing }, f => f.Mood = mood)),
+                new("Clips", [.. _clips.States.Select(static s => s.Name)],
+                    static (clip, drawing, turn) => Show(new Figure { Drawing = drawing, Outfit = Dressed(turn) }, f => f.Play(clip))),
+                new("Emotions", Enum.GetNames<CharacterEmotions>()[1..], static (emotion, drawing, _) =>
+                    Show(new Figure { Drawing = drawing }, f => f.Owner.Children.Add(EmotionPicture.Compose(emotion)))),
+                new("Tree", [.. _tree.States.Select(static s => s.Name)], ShowTree),
+                new("Icons", _icons, ShowIcon),
+                new("Avatar", [.. _skins.Select(static s => s.Text("id"))], (id, _, turn) =>
+                    Newcomer(turn, _skins.First(s => s.Text("id") == id), Mood(turn), Turn(_hairStyles, turn), Turn(_eyes, turn))),
+                new("Clothes", Kind("clothes-"), Wearing),
+                new("Hair", Kind("hair-"), (hair, _, turn) => // under all hats
+                    Newcomer(turn, _skins[0], "Neutral", hair, hats.ElementAtOrDefault(turn % _all.Length) ?? "eyes-round")),
+                new("Eyes", Kind("eyes-"), (eyes, _, turn) => Newcomer(turn, _skins[0], Mood(turn % _all.Length), "hair-sprout", eyes)),
+                new("Village", ["At home"], static (_, drawing, _) => ShowNeighbour(drawing)),
             ];
             Owner.Children.Add(_figures);
-            var buttons = sheets.Select(s => Ui.TextButton(s.Name, () => Choose([.. s.Rows]), RectLayout.Center(176, 70), UiLook.Secondary))
-                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(176, 70)));
-            Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10, buttons)));
-            Choose([.. Figure.Moods]);
+            var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(148, 70), UiLook.Secondary))
+                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(148, 70)));
+            Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 7, buttons)));
+            Choose(topics[0]);
+
+            string[] Kind(string start) => [.. pictures.Where(p => p.StartsWith(start, StringComparison.Ordinal))];
         }
 
-        private void Choose(IReadOnlyList<string> rows)
+        protected override void OnFrame() => Camera.Main?.LensSize = MathF.Max(HalfHeight, HalfWidth * Screen.Height / Screen.Width);
+
+        private void Choose(Topic topic)
         {
-            _rows = rows;
+            _topic = topic;
             Turn(0);
         }
 
         private void Turn(int first)
         {
-            _first = first < _rows.Count ? first : 0;
+            _first = first < _topic.Rows.Count ? first : 0;
             _figures.Children.ToList().ForEach(static f => f.Destroy());
             _names.Children.ToList().ForEach(static n => n.Destroy());
-            for (var row = 0; row < Rows && _first + row < _rows.Count; row++)
+            for (var row = 0; row < Rows && _first + row < _topic.Rows.Count; row++)
             {
-                var name = _rows[_first + row];
-                _names.Children.Add(Ui.Text(name, RectLayout.At(0, 1, 700, 30, 12, -8 - row * 252), 20, align: TextAlign.Left));
+                var name = _topic.Rows[_first + row];
+                var place = new RectLayout(new(0, 0.5f), new(0, 0.5f), new(0, 0.5f), new(12, 520 - row * 252), new(700, 30));
+                _names.Children.Add(Ui.Text(name, place, 20, align: TextAlign.Left));
                 for (var column = 0; column < _all.Length; column++)
                 {
-                    Show(_all[column], name, new Vector2((column - 7) * 0.57f, 1.42f - row * 1.14f));
+                    if (_topic.Show(name, _all[column], _figures.Children.Count) is not { } thing) continue;
+                    thing.Position += new Vector2((column - 7) * 0.57f, 1.42f - row * RowHeight);
+                    _figures.Children.Add(thing);
                 }
             }
         }
 
-        private void Show(string drawing, string what, Vector2 at)
+        /// <param name="begin">Once it is there, its parts are made and can be moved.</param>
+        private static SceneObject Show(Figure figure, Action<Figure> begin) =>
+            new(figure.Drawing) { Components = { figure, new Beginning(() => begin(figure)) } };
+
+        private static SceneObject Wearing(string piece, string drawing, int turn) =>
+            new(drawing) { Components = { new Figure { Drawing = drawing, Outfit = [piece] } } };
+
+        /// <summary>In its own size and clothes, at its own pace.</summary>
+        private static SceneObject? ShowNeighbour(string drawing) => Animal(drawing) is not { } data ? null
+            : Show(new Figure { Drawing = drawing, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace }, static f => f.Walking = true);
+
+        private static CharactersData? Animal(string drawing) =>
+            Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
+
+        private static SceneObject ShowIcon(string kind, string drawing, int turn)
         {
-            if (_tree.Find(what) != null)
+            var isHead = kind == _icons[0];
+            var icon = new SceneObject(kind)
             {
-                if (Array.IndexOf(_all, drawing) % 3 == 1) ShowTree(what, at);
-                return;
-            }
-            if (_icons.Contains(what))
-            {
-                var animals = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters;
-                var animal = animals.FirstOrDefault(c => c.Figure == drawing);
-                var icon = what == _icons[0] ? "icon-" + drawing : what + animal?.ID.Split('.')[1];
-                var sprite = new SpriteRenderer { Picture = Pictures.Find(icon) };
-                _figures.Children.Add(new SceneObject(icon) { Position = at + new Vector2(0, 0.4f), Components = { sprite } });
-                sprite.Owner.Transform.Scale = new Vector2(what == _icons[0] ? 0.42f : 1);
-                return;
-            }
-            var figure = _skins.FirstOrDefault(s => s.Text("id") == what) is { } skin ? Newcomer(skin, _figures.Children.Count)
-                : new Figure { Drawing = drawing, Outfit = _clips.Find(what) != null ? Dressed(_figures.Children.Count) : [] };
-            _figures.Children.Add(new SceneObject(drawing) { Position = at, Components = { figure } });
-            if (_skins.Any(s => s.Text("id") == what))
-            {
-                figure.Mood = Figure.Moods.ElementAt(_figures.Children.Count % Figure.Moods.Count);
-            }
-            else if (_emotions.Contains(what)) figure.Owner.Children.Add(EmotionPicture.Compose(what.Trim()));
-            else if (what.Contains('-')) figure.Wear(what);
-            else if (Figure.Moods.Contains(what)) figure.Mood = what;
-            else figure.Play(what);
+                Position = new Vector2(0, 0.4f),
+                Components = { new SpriteRenderer { Picture = Pictures.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]) } },
+            };
+            icon.Transform.Scale = new Vector2(isHead ? 0.42f : 1);
+            return icon;
         }
 
         /// <summary>A top, something for the legs and something for the head, by turns.</summary>
@@ -120,24 +133,35 @@ public static class FigureGallery
             return rows[(turn * 7 + turn / 15) % rows.Count].Text("drawing");
         })];
 
-        private void ShowTree(string clip, Vector2 at)
+        private SceneObject? ShowTree(string clip, string drawing, int turn)
         {
-            var animator = new Animator { Machine = _tree, Offset = _figures.Children.Count * 0.8f };
+            if (Array.IndexOf(_all, drawing) % 3 != 1) return null; // a tree needs the room of three
+            var animator = new Animator { Machine = _tree, Offset = Array.IndexOf(_all, drawing) * 0.8f };
             var picture = new BuildingPicture { Drawing = "great-tree", Sign = "great-tree-sleep" };
-            var tree = new SceneObject(clip) { Position = at + new Vector2(0, 0.1f), Components = { picture, animator } };
-            tree.Transform.Scale = new Vector2(0.4f);
-            _figures.Children.Add(tree);
-            animator.Play(clip);
+            var tree = new SceneObject(clip)
+            {
+                Position = new Vector2(0, 0.06f),
+                Components = { picture, animator, new Beginning(() => animator.Play(clip)) },
+            };
+            tree.Transform.Scale = new Vector2(0.3f);
+            return tree;
         }
 
-        /// <summary>The avatar with one skin, and with what else there is by turns.</summary>
-        private Figure Newcomer(TableRow skin, int turn)
+        private SceneObject Newcomer(int turn, TableRow skin, string mood, params string[] looks)
         {
             var tones = new Tones { ["hair"] = Color.Hex(_hairColors[turn % _hairColors.Count].Text("hairColor")) };
             foreach (var tone in (string[])["skin", "blush", "mouth", "tongue", "nose"]) tones[tone] = Color.Hex(skin.Text(tone + "Tone"));
-            var (hair, eyes) = (_hairStyles[turn % _hairStyles.Count].Text("drawing"), _eyes[turn % _eyes.Count].Text("drawing"));
-            string[] outfit = [hair, eyes, "clothes-shirt-leaf", "clothes-pants-patch"];
-            return new Figure { Drawing = "figure-avatar", Tones = tones, Outfit = outfit };
+            string[] outfit = [.. looks, "clothes-shirt-leaf", "clothes-pants-patch"];
+            return Show(new Figure { Drawing = "figure-avatar", Tones = tones, Outfit = outfit }, f => f.Mood = mood);
         }
+
+        private static string Mood(int turn) => Figure.Moods.ElementAt(turn % Figure.Moods.Count);
+
+        private static string Turn(IReadOnlyList<TableRow> rows, int turn) => rows[turn % rows.Count].Text("drawing");
+    }
+
+    private sealed class Beginning(Action begin) : Component
+    {
+        protected override void OnCreated() => begin();
     }
 }

@@ -169,10 +169,11 @@ public sealed class Figure : Component
         _face.Label = "";
     }
 
-    /// <summary>A hat hides tufts that would stick out of it; worn eyes and hair stand in for the figure's own.</summary>
+    /// <summary>Hats hide what would stick out of them; worn eyes and hair stand in for the figure's own.</summary>
     private void ShowWhatIsFree()
     {
-        var hat = Wears("hat");
+        var hood = Wears("hood");
+        var hat = hood || Wears("hat");
         foreach (var part in _own)
         {
             part.Owner.Active = part.Owner.Name switch
@@ -180,6 +181,7 @@ public sealed class Figure : Component
                 "hair-top" => !hat && !_worn.ContainsKey("hair"),
                 "hair" or "hair-back" or "fringe" => !_worn.ContainsKey("hair"),
                 "eyes" => !_worn.ContainsKey("eyes"),
+                "ear-l" or "ear-r" => !hood,
                 _ => true,
             };
         }

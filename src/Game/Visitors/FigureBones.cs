@@ -12,7 +12,7 @@ internal sealed class FigureBones
     /// </summary>
     private static readonly (string Slot, string Bone)[] _slots =
     [
-        ("back", "Body"), // wings, mantles
+        ("back", "Body/Back"), // wings, mantles
         ("tail", "Body/Tail"),
         ("hair-back", "Body/Head"),
         ("coat", "Body"), // behind the legs
@@ -20,8 +20,10 @@ internal sealed class FigureBones
         ("body", "Body"), ("hips", "Body"), ("body-front", "Body"), // long skirts, bibs, belts over the hips
         ("held", "Body/Held"), ("hand-l", "Body/ArmL/Hand"), ("hand-r", "Body/ArmR/Hand"), // tools; the paw that holds them lies over them
         ("arm-l", "Body/ArmL"), ("arm-r", "Body/ArmR"),
+        ("halo", "Body/Head/Top"), // behind everything that grows on a head
         ("head-back", "Body/Head"), // before the body, behind ears and head
-        ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"),
+        ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"), // short ears, which a hood hides
+        ("long-ear-l", "Body/Head/EarL"), ("long-ear-r", "Body/Head/EarR"), // they look out from under anything
         ("head", "Body/Head"), ("cheeks", "Body/Head"),
         ("hair", "Body/Head"), // sides and top
         ("lop-l", "Body/Head/EarL"), ("lop-r", "Body/Head/EarR"), // ears that hang over the cheeks
@@ -31,6 +33,7 @@ internal sealed class FigureBones
         ("hair-top", "Body/Head/Top"), // tufts, buns, sprouts: whatever a hat would squash
         ("head-accessory", "Body/Head/Top"),
         ("hat", "Body/Head/Top"), // like the accessory, but hides "hair-top"
+        ("hood", "Body/Head/Top"), // a hat so wide that only the tips of short ears would stick out: it hides them, too
         ("head-front", "Body/Head/Top"),
         ("extra", "Body/Head"), // a drop, a tear, a heart
     ];
@@ -38,7 +41,7 @@ internal sealed class FigureBones
     private static readonly (string Bone, string Joint, Vector2 Usual)[] _joints =
     [
         ("LegL", "leg-l", new(112, 254)), ("LegR", "leg-r", new(144, 254)), ("Body", "body", new(128, 250)),
-        ("Body/Tail", "tail", new(146, 246)), ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
+        ("Body/Tail", "tail", new(146, 246)), ("Body/Back", "back", new(128, 206)), ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
         ("Body/ArmL/Hand", "hand-l", new(89, 241)), ("Body/ArmR/Hand", "hand-r", new(167, 241)), ("Body/Held", "held", new(128, 236)),
         ("Body/Head", "head", new(128, 186)), ("Body/Head/EarL", "ear-l", new(80, 84)), ("Body/Head/EarR", "ear-r", new(176, 84)),
         ("Body/Head/Eyes", "eyes", new(128, 122)), ("Body/Head/Lids", "eyes", new(128, 122)), ("Body/Head/Brows", "brows", new(128, 100)),

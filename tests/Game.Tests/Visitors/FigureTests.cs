@@ -5,7 +5,7 @@ namespace Fernhallow.Tests;
 
 public class FigureTests
 {
-    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "head--skin", "head", "hair-top--hair", "eyes"];
+    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
     public void Clothes_lie_over_the_limb_they_cover_replace_their_kind_and_a_hat_hides_the_hair()
@@ -28,6 +28,11 @@ public class FigureTests
         figure.TakeOff("head");
         Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), s => s.Picture?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
         Assert.True(hair.Running);
+
+        var ear = Sprite(figure, "figure-test/ear-l--skin");
+        Assert.True(ear.Running);
+        figure.Wear("clothes-head-mushroom");
+        Assert.False(ear.Running || hair.Running);
     }
 
     [Fact]
@@ -93,6 +98,7 @@ public class FigureTests
         Draw("clothes-shirt-red", "body", "arm-r");
         Draw("clothes-shirt-blue", "body");
         Draw("clothes-head-hat", "hat");
+        Draw("clothes-head-mushroom", "hood");
         Draw("eyes-stars", "eyes");
         Draw("face", "lids-closed");
         Draw("tool-hammer");

@@ -70,6 +70,25 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void Who_talks_looks_as_in_the_village_whatever_changes_there()
+    {
+        Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);
+        var player = Portrait(SnuvelSayDialog.PlayerName);
+        Assert.True(player.IsWearing("hair-braids"));
+        Avatar.UpdateLook(Looks.GetHairColorByID("copper")!);
+        Avatar.UpdateClothes(Clothes.GetClothesByID("sailor")!);
+        Assert.Equal(Looks.GetHairColorByID("copper")!.hairColor, player.Tones["hair"]);
+        Assert.True(player.IsWearing("clothes-shirt-sailor"));
+
+        Figure Portrait(string who)
+        {
+            var figure = ((ZeltCharacter)NarrativeAssets.GetCharacter(who)!).Figure!();
+            Game.Spawn(figure);
+            return figure.Get<Figure>()!;
+        }
+    }
+
+    [Fact]
     public void Each_piece_and_look_has_its_price()
     {
         Assert.Equal((CurrencyType.Gems, 24),

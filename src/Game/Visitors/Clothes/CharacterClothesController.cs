@@ -79,17 +79,6 @@ public sealed class CharacterClothesController : Component
 
     public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
 
-    /// <summary>The drawings of what somebody wears, for a figure that is about to be made.</summary>
-    /// <param name="own">What it came with.</param>
-    internal static string[] DrawingsOf(IEnumerable<CharacterClothesData> clothes, IReadOnlyList<string> own)
-    {
-        var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
-        return [.. clothes.Select(c => all.GetClothesDataByID(c.ClothesID)?.Drawing
-                ?? (Enum.TryParse<ClothesCategoryType>(c.ClothesCategory, out var category) ? Figure.OwnOf(own, KindOf(category)) : null)
-                ?? "")
-            .Where(static d => d.Length > 0 && Pictures.Parts(d).Count > 0)];
-    }
-
     internal static void TellAdded(string id) => OnClothesAdded.Raise(id);
 
     internal static void TellRemoved(string id) => OnClothesRemoved.Raise(id);

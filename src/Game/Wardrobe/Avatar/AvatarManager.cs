@@ -91,6 +91,13 @@ public sealed class AvatarManager : Component
 
     public void SetClothes() => AvatarController?.SetupAvatarClothes(SavedData.AvatarClothes);
 
+    /// <summary>Gives another figure the saved looks and clothes.</summary>
+    public void Dress(AvatarController likeness)
+    {
+        likeness.SetupAvatarLook(GetHairStyle(), GetHairColor(), GetSkinColor());
+        likeness.SetupAvatarClothes(SavedData.AvatarClothes);
+    }
+
     /// <param name="id">The saved one unless told otherwise. An unknown one gives the default.</param>
     public AvatarHairStyleData GetHairStyle(string? id = null) =>
         LookCatalogue.Find<AvatarHairStyleData>(id ?? SavedData.HairStyle) ?? LookCatalogue.Default.DefaultHairStyle;

@@ -13,4 +13,14 @@ internal static class AvatarTemplate
                 new AvatarController(), new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
         },
     };
+
+    /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>
+    internal static SceneObject Likeness() => new("Avatar")
+    {
+        Components =
+        {
+            new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(), new AvatarController(),
+            new AvatarLikeness(),
+        },
+    };
 }
