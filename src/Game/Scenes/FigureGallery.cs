@@ -108,8 +108,12 @@ public static class FigureGallery
             new(drawing) { Components = { new Figure { Drawing = drawing, Outfit = [piece] } } };
 
         /// <summary>In its own size and clothes, at its own pace.</summary>
-        private static SceneObject? ShowNeighbour(string drawing) => Animal(drawing) is not { } data ? null
-            : Show(new Figure { Drawing = drawing, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace }, static f => f.Walking = true);
+        private static SceneObject? ShowNeighbour(string drawing)
+        {
+            if (Animal(drawing) is not { } data) return null;
+            var figure = new Figure { Drawing = drawing, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace };
+            return Show(figure, static f => f.Walking = true);
+        }
 
         private static CharactersData? Animal(string drawing) =>
             Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.FirstOrDefault(c => c.Figure == drawing);
@@ -117,10 +121,11 @@ public static class FigureGallery
         private static SceneObject ShowIcon(string kind, string drawing, int turn)
         {
             var isHead = kind == _icons[0];
+            var picture = Pictures.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]);
             var icon = new SceneObject(kind)
             {
                 Position = new Vector2(0, 0.4f),
-                Components = { new SpriteRenderer { Picture = Pictures.Find(isHead ? "icon-" + drawing : kind + Animal(drawing)?.ID.Split('.')[1]) } },
+                Components = { new SpriteRenderer { Picture = picture } },
             };
             icon.Transform.Scale = new Vector2(isHead ? 0.42f : 1);
             return icon;

@@ -41,7 +41,8 @@ internal sealed class FigureBones
     private static readonly (string Bone, string Joint, Vector2 Usual)[] _joints =
     [
         ("LegL", "leg-l", new(112, 254)), ("LegR", "leg-r", new(144, 254)), ("Body", "body", new(128, 250)),
-        ("Body/Tail", "tail", new(146, 246)), ("Body/Back", "back", new(128, 206)), ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
+        ("Body/Tail", "tail", new(146, 246)), ("Body/Back", "back", new(128, 206)),
+        ("Body/ArmL", "arm-l", new(102, 204)), ("Body/ArmR", "arm-r", new(154, 204)),
         ("Body/ArmL/Hand", "hand-l", new(89, 241)), ("Body/ArmR/Hand", "hand-r", new(167, 241)), ("Body/Held", "held", new(128, 236)),
         ("Body/Head", "head", new(128, 186)), ("Body/Head/EarL", "ear-l", new(80, 84)), ("Body/Head/EarR", "ear-r", new(176, 84)),
         ("Body/Head/Eyes", "eyes", new(128, 122)), ("Body/Head/Lids", "eyes", new(128, 122)), ("Body/Head/Brows", "brows", new(128, 100)),

@@ -1,6 +1,6 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>A second figure of a neighbour, for a portrait: it wears what the neighbour wears in the village, whatever that is by now.</summary>
+/// <summary>A second figure of a neighbour, for a portrait: it always wears what the neighbour wears in the village.</summary>
 public sealed class NeighbourLikeness(string id) : Component
 {
     /// <summary>All portraits have one size; who is small in the village is not small in a talk.</summary>
