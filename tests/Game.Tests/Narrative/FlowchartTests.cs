@@ -16,7 +16,7 @@ public sealed class FlowchartTests : IDisposable
     {
         var text = $$"""{ "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} } }""";
         var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
-        flowchart.GetVariable<EventRelay>("event_handler")!.Value.OnEventReceived += _heard.Add;
+        flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += _heard.Add;
         return flowchart;
     }
 
@@ -66,7 +66,7 @@ public sealed class FlowchartTests : IDisposable
         var flowchart = Read($$"""
             "Init": [{{Say("End")}}, {{Say("after")}}, { "do": "ZeltSay", "text": "too late" }, {{Say("never")}}]
             """);
-        flowchart.GetVariable<EventRelay>("event_handler")!.Value.OnEventReceived += name =>
+        flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += name =>
         {
             if (name == "End") flowchart.Owner.Destroy();
         };

@@ -28,7 +28,7 @@ public static class FlowchartFile
         ["object"] = static () => new FlowchartVariable<SceneObject?>(static () => null),
         ["characters"] = static () => new FlowchartVariable<List<ZeltCharacter>>(static () => []),
         ["values"] = static () => new FlowchartVariable<List<string>>(static () => []),
-        ["events"] = static () => new FlowchartVariable<EventRelay>(static () => new EventRelay()),
+        ["events"] = static () => new FlowchartVariable<FlowchartEventHandler>(static () => new FlowchartEventHandler()),
     };
 
     [ThreadStatic]

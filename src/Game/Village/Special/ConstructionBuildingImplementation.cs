@@ -102,7 +102,7 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     private static void Tell(SceneObject? made)
     {
         if (made?.Get<Narrative.Flowchart>() is not { } flowchart) return;
-        if (flowchart.GetVariable<Narrative.EventRelay>(Narrative.EventRelay.Key) is { } events)
+        if (flowchart.GetVariable<Narrative.FlowchartEventHandler>(Narrative.FlowchartEventHandler.Key) is { } events)
         {
             events.Value.OnEventReceived += name =>
             {

@@ -9,7 +9,7 @@ public sealed class SendEvent : Command
 
     public override void OnEnter()
     {
-        Flowchart.GetVariable<EventRelay>(EventRelay.Key)?.Value.SendEvent(Event);
+        Flowchart.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key)?.Value.SendEvent(Event);
         Continue();
     }
 }

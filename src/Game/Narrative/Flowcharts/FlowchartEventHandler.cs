@@ -1,7 +1,7 @@
 namespace Fernhallow.Narrative;
 
 /// <summary>Carries named events from a flowchart to whoever began it; it is the variable "event_handler".</summary>
-public sealed class EventRelay
+public sealed class FlowchartEventHandler
 {
     public const string Key = "event_handler";
 
