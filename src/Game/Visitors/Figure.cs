@@ -147,6 +147,9 @@ public sealed class Figure : Component
         ShineOnAll();
     }
 
+    /// <summary>Whoever is out of sight forgets its clip, and comes back with empty hands.</summary>
+    protected override void OnDisabled() => PutAway();
+
     internal static string? OwnOf(IEnumerable<string> outfit, string kind) => outfit.FirstOrDefault(d => KindOf(d) == kind);
 
     private static string KindOf(string drawing) =>
@@ -165,7 +168,13 @@ public sealed class Figure : Component
     private void PutAway()
     {
         _bones.Shadow.Transform.Scale = new Vector2(Size);
-        foreach (var prop in _bones.Props) prop.Picture = null;
+        foreach (var prop in _bones.Props)
+        {
+            prop.Picture = null;
+            // A clip that ended out of sight has put nothing back.
+            var place = prop.Owner.Transform;
+            (place.Position, place.Scale, place.Angle) = (Vector2.Zero, Vector2.One, 0);
+        }
         _face.Label = "";
     }
 

@@ -77,6 +77,13 @@ public class FigureTests
         figure.Play(FigureClips.Idle);
         Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), static s => s.Picture?.Name == "tool-hammer");
         Assert.False(Sprite(figure, "eyes-stars/eyes").Running);
+
+        figure.Play("Nap1");
+        game.Run(1);
+        (figure.Owner.Active, figure.Owner.Active) = (false, true); // as it leaves a house
+        var props = figure.Owner.GetBelow<SpriteRenderer>(inactive: true).Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
+        Assert.All(props, static p =>
+            Assert.Equal((null, Vector2.Zero, Vector2.One), (p.Picture, p.Owner.Position, p.Owner.Transform.Scale)));
     }
 
     [Fact]
