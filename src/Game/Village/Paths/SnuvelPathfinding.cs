@@ -40,9 +40,8 @@ public sealed class SnuvelPathfinding : Component
         var (left, bottom) = (walkableCoords.Min(static c => c.x), walkableCoords.Min(static c => c.y));
         var grid = new ushort[walkableCoords.Max(static c => c.x) - left + 1, walkableCoords.Max(static c => c.y) - bottom + 1];
         foreach (var coord in walkableCoords) grid[coord.x - left, coord.y - bottom] = 1;
-        var plots = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & PlaceableContents.Plot) != 0)
-            .Select(t => (t.Coord.x - left, t.Coord.y - bottom)).ToHashSet();
-        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, (x, y) => plots.Contains((x, y))), new Vector3Int(-left, -bottom));
+        var paths = VillageMap.Cells.Paths.Select(c => (c.x - left, c.y - bottom)).ToHashSet();
+        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, (x, y) => !paths.Contains((x, y))), new Vector3Int(-left, -bottom));
     }
 
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
