@@ -74,14 +74,15 @@ internal static class BuildingTemplate
     private static void AddActivity(SceneObject thing, BuildingObject building, BuildingSigns signs, BuildingData data)
     {
         var activity = new ActivityBuilding();
-        // Work is done before the middle of the front.
-        var places = data is RestStationData station
-            ? station.Spots : [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + new Vector2(0, -0.03f)];
+        // Work is done before the middle of a front.
+        var (toRest, step) = (data as RestStationData, new Vector2(0, -0.03f));
+        var places = toRest?.Spots ?? [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
+        Vector2? left = toRest == null ? IsoGrid.At(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;
         var action = Resources.Load<InteractionActions>(
             InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimation);
         foreach (var (i, at) in places.Index())
         {
-            var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}" };
+            var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}", LeftPosition = left };
             thing.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
             activity.InteractingSpots.Add(spot);
         }

@@ -124,6 +124,8 @@ public sealed partial class CharacterRequest
     {
         InteractionSpot = spot;
         _tookSpot = spot != null && !isShared;
+        spot?.ComeIntoSight(building.BuildingObject);
+        AnimatorController?.Figure.LooksLeft = spot is { IsLeft: true };
         MoveToBuildingPosition(spot?.SpotPosition ?? building.Owner.Transform.WorldPosition);
         AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimation + (spot?.AnimationIndex ?? "1"));
     }
@@ -175,6 +177,7 @@ public sealed partial class CharacterRequest
     {
         if (!TutorialManager.Finished(TutorialKeys.ForestDialog)) exitCoord = StandingPlaces.BeforeTheTree;
         AnimatorController?.Hide();
+        AnimatorController?.Figure.LooksLeft = false;
         StandOn(exitCoord);
         MoveCharacterToCoord(exitCoord);
         State = CharacterState.OnCooldown; // a save of this moment must not look like that of a stranger
