@@ -74,8 +74,9 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Invites the visitor that a building brings, once. It comes when the player has seen who it is.</summary>
     public void UnlockNewCharacter(PlaceableObject placedBuilding)
     {
-        _pending = placedBuilding as BuildingObject;
-        if (_pending?.BuildingData?.CharacterToGive is not { } guest || HasUnlockedCharacter(guest.ID)) return;
+        if (placedBuilding is not BuildingObject { BuildingData.CharacterToGive: { } guest } building) return;
+        if (HasUnlockedCharacter(guest.ID)) return;
+        _pending = building;
         RequestsManager.Instance?.AddAvailableBuildingForRequest(_pending.ActivityBuilding);
         var character = new ForestCharacter(guest.ID, guest.DefaultName, "");
         SavedData.AddCharacter(character);
