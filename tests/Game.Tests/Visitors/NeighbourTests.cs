@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
@@ -121,6 +122,26 @@ public sealed class NeighbourTests : SettledVillage
         Give("resources.upgrade", cell);
         Assert.NotEqual(cell, scout.MarkedCell);
         Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
+    }
+
+    [Fact]
+    public void Whoever_would_work_behind_another_house_works_at_its_other_front()
+    {
+        var scout = Neighbour("scout");
+        var house = Building("lumberjack.building");
+        var (at, spot) = (house.CurrentCoord, house.ActivityBuilding!.InteractingSpots.Single());
+        var map = GridController.Instance.MyTilemap;
+        foreach (var (right, left, isLeft) in ((bool, bool, bool)[])[(false, false, false), (true, false, true), (true, true, false)])
+        {
+            Build(new Vector3Int(0, -1), right);
+            Build(new Vector3Int(-1, 0), left);
+            scout.TakePlace(house.ActivityBuilding, spot);
+            var side = scout.Owner.Transform.WorldPosition.X - house.Owner.Transform.WorldPosition.X;
+            Assert.Equal((isLeft, isLeft), (side < 0, scout.AnimatorController!.Figure.LooksLeft));
+        }
+
+        void Build(Vector3Int beside, bool stands) => map[at + beside].Content =
+            map[at + beside].Content & ~PlaceableContents.Building | (stands ? PlaceableContents.Building : 0);
     }
 
     [Fact]

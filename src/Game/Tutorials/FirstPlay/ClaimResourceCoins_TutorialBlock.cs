@@ -23,7 +23,8 @@ public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep
                 Eye.FocusIfNotVisible(PlaceOf(neighbour), 0.3f, 0.7f, centerX: true, centerY: true);
                 Eye.SetStaticZoom(Near);
             });
-            if (Story.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } relay) relay.Value.OnEventReceived += OnStoryEvent;
+            if (Story.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } events)
+                events.Value.OnEventReceived += OnStoryEvent;
             Tell();
         });
     }

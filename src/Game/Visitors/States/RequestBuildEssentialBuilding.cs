@@ -76,7 +76,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         story.GetVariable<SceneObject?>("actor")?.Value = CharacterRequest.Owner;
         if (story.GetVariable<List<ZeltCharacter>>("characters") is { } speakers)
             speakers.Value = Record.CharacterData()?.TarnelCharacter is { } speaker ? [speaker] : [];
-        if (story.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } events) events.Value.OnEventReceived += OnFlowchartEventReceived;
+        if (story.GetVariable<FlowchartEventHandler>(FlowchartEventHandler.Key) is { } events)
+            events.Value.OnEventReceived += OnFlowchartEventReceived;
         story.ExecuteBlock("Init");
     }
 
