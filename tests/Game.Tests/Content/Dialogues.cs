@@ -15,9 +15,9 @@ public sealed partial class Dialogues : IContentCheck
     public IEnumerable<string> Faults()
     {
         var used = new HashSet<string>(StringComparer.Ordinal);
-        foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts())
+        foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))
         {
-            var file = flowchart.Owner.Name + ".json";
+            var file = (flowchart.parentFlowchart ?? flowchart).Owner.Name + ".json";
             if (flowchart.FindBlock("Init") == null) yield return $"{file}: there is no block \"Init\"";
             foreach (var command in flowchart.Blocks.SelectMany(static b => b.Commands))
             {

@@ -12,9 +12,11 @@ public sealed class FlowchartTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private ZeltFlowchart Read(string blocks, string variables = "")
+    private ZeltFlowchart Read(string blocks, string variables = "", string parts = "")
     {
-        var text = $$"""{ "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} } }""";
+        var text = $$"""
+            { "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} }, "flowcharts": { {{parts}} } }
+            """;
         var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
         flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += _heard.Add;
         return flowchart;
@@ -58,6 +60,23 @@ public sealed class FlowchartTests : IDisposable
         Assert.Empty(_heard);
         _game.Run(0.5f);
         Assert.Equal(["end"], _heard);
+    }
+
+    [Fact]
+    public void A_part_is_begun_by_its_number_and_stops_with_the_whole()
+    {
+        const string part = """
+            { "variables": { "told": "int" },
+              "blocks": { "Init": [{ "do": "SetVariable", "variable": "told", "value": "1" }, { "do": "Wait" }] } }
+            """;
+        var flowchart = Read("", parts: $"\"70\": {part}, \"7\": {part}, \"8\": {{}}");
+        Assert.Null(flowchart.ExecuteFlowchartById(1));
+        Assert.Empty(flowchart.ExecuteFlowchartById(8)!.Blocks);
+        var begun = flowchart.ExecuteFlowchartById(7)!;
+        Assert.Equal([0, 1, 0], flowchart.ChildFlowcharts.Select(static c => c.GetVariable<int>("told")?.Value ?? 0));
+        Assert.True(begun.FindBlock("Init")!.IsExecuting);
+        flowchart.StopAllBlocks();
+        Assert.False(begun.FindBlock("Init")!.IsExecuting);
     }
 
     [Fact]

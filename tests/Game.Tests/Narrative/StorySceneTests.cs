@@ -24,7 +24,7 @@ public sealed class StorySceneTests : IDisposable
     private void Go(int scene, params int[] called)
     {
         NSceneManager.ChangeToScene(scene, called.Length > 0 ? called : null);
-        _game.Run(0.1f);
+        _game.Run(1); // behind a cover
     }
 
     [Fact]
@@ -35,7 +35,7 @@ public sealed class StorySceneTests : IDisposable
         for (var i = 0; i < 8; i++)
         {
             if (i > 0) NSceneManager.ReloadCurrentScene(); // brings others, which then belong to the scene
-            _game.Run(0.1f);
+            _game.Run(1);
             var drawn = There;
             seen.Add(drawn);
             Go(2);
@@ -54,6 +54,7 @@ public sealed class StorySceneTests : IDisposable
         var seed = NSceneController.RuntimeData.GenerationSeed;
         _game.Clock.JumpTo("2026-05-01 13:00:00");
         Assert.True(NGameManager.CheckForSceneReload());
+        _game.Run(1);
         Assert.NotEqual(seed, NSceneController.RuntimeData.GenerationSeed);
     }
 
@@ -65,7 +66,7 @@ public sealed class StorySceneTests : IDisposable
         Assert.Equal(1004, NSceneManager.CurrentScene!.FocusedActivity!.Id);
         var maple = NSceneManager.CurrentScene.GetGeneratedActivityControllerById(1003)!;
         NSceneManager.CurrentScene.LoadActivitiesWithoutReload([1003, 1002]);
-        _game.Run(0.1f);
+        _game.Run(1);
         Assert.True(maple.Destroyed); // she came anew
         Assert.EndsWith("1003 1002", There);
         Go(2);

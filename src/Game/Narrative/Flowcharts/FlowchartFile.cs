@@ -102,6 +102,13 @@ public static class FlowchartFile
             }
             flowchart.Blocks.Add(block);
         }
+        foreach (var (number, part) in written.Flowcharts)
+        {
+            var below = new ZeltFlowchart { LocalizationId = flowchart.LocalizationId, parentFlowchart = flowchart };
+            flowchart.Owner.Children.Add(new SceneObject(ZeltFlowchart.ChildName + number) { Components = { below } });
+            flowchart.ChildFlowcharts.Add(below);
+            Fill(below, part);
+        }
     }
 
     /// <summary>What every component has is no matter of the file.</summary>
@@ -120,6 +127,9 @@ public static class FlowchartFile
     {
         public Dictionary<string, Kind> Variables { get; set; } = [];
         public Dictionary<string, List<Command>> Blocks { get; set; } = [];
+
+        /// <summary>Parts that are begun by their numbers.</summary>
+        public Dictionary<string, Written> Flowcharts { get; set; } = [];
     }
 
     /// <summary>A variable's kind, or more about it.</summary>

@@ -119,7 +119,10 @@ public static class StoryStage
         };
         camera.Transform.Depth = Depth;
         return new SceneObject("Services")
-            { Components = { new Zelt(), new StoryMode() }, Children = { Ui.Canvas("Drag", -10, surface), camera } };
+        {
+            Components = { new TransitionController(), new CameraFade { Order = 2000 }, new Zelt(), new StoryMode() },
+            Children = { Ui.Canvas("Drag", -10, surface), camera },
+        };
     }
 
     private static SceneObject Stage()

@@ -3,6 +3,8 @@ namespace Fernhallow.Narrative;
 /// <summary>A flowchart of the game: it may hold others, of which one is picked by its number.</summary>
 public sealed class ZeltFlowchart : Flowchart
 {
+    internal const string ChildName = "Flowchart_";
+
     /// <summary>Named "Flowchart_" and a number.</summary>
     public List<Flowchart> ChildFlowcharts { get; set; } = [];
 
@@ -15,7 +17,7 @@ public sealed class ZeltFlowchart : Flowchart
     /// <returns>The child, or null when there is none with this number.</returns>
     public Flowchart? ExecuteFlowchartById(int id)
     {
-        var child = ChildFlowcharts.Find(c => c.Owner.Name == "Flowchart_" + id.ToInvariant());
+        var child = ChildFlowcharts.Find(c => c.Owner.Name == ChildName + id.ToInvariant());
         child?.ExecuteBlock("Init");
         return child;
     }
