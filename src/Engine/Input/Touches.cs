@@ -14,9 +14,13 @@ public static class Touches
     /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
 
+    /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
+    public static double LastTime { get; private set; }
+
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
     public static void Touch(int finger, TouchPhase phase, Vector2 position)
     {
+        LastTime = Time.RealSeconds;
         var down = Fingers.Find(finger);
         if (phase == TouchPhase.Pressed)
         {
@@ -45,6 +49,7 @@ public static class Touches
     /// <summary>Turns of the wheel, up and right positive.</summary>
     public static void Wheel(Vector2 position, Vector2 amount)
     {
+        LastTime = Time.RealSeconds;
         _mouse.Position = position;
         _mouse.Wheel = amount;
         if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
@@ -114,6 +119,7 @@ public static class Touches
     {
         _mouseSeen = false;
         _lastTap = default;
+        LastTime = 0;
         _mouse.Over = null;
     }
 }

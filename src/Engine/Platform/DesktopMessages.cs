@@ -28,7 +28,7 @@ internal static class DesktopMessages
         call.WriteMethodCallHeader(Service, "/" + Service.Replace('.', '/'), Service, "Notify", "susssasa{sv}i");
         call.WriteString(App.ProductName);
         call.WriteUInt32(0); // replaces no older one
-        call.WriteString(App.Icon ?? "");
+        call.WriteString("applications-games"); // every desktop has a picture of this name
         call.WriteString(title);
         call.WriteString(text);
         call.WriteArray(Array.Empty<string>()); // no buttons

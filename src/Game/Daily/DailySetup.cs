@@ -11,6 +11,16 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         QuestData.Register();
+        DevCommands.Add("gift", "takes today's gift without giving it, and makes the next one due", static _ =>
+        {
+            SnuvelDailyRewardManager.Instance.ClaimRewardTest();
+            return null;
+        });
+        DevCommands.Add("tasks", "does all tasks of the notice board", static _ =>
+        {
+            SnuvelDailyTaskManager.Instance.CompleteAllTasks();
+            return null;
+        });
         MainGame.Managers.Add(static () => new GameplayTipsManager());
         MainGame.Windows.Add(GameplayTipUI.Compose);
         MainGame.Windows.Add(SafeBoxUI.Compose);

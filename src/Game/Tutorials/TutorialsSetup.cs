@@ -33,6 +33,12 @@ public static class TutorialsSetup
         MainGame.Windows.Add(FinalMessageWindow.Compose);
         FirstPlayScreen.OfferOperations();
         FeatureLessons.OfferOperations();
+        DevCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>
+        {
+            if (words is ["next"]) BuildingsTutorialsSnuvel.Instance?.OnClickButton();
+            else BuildingsTutorialsSnuvel.Instance?.CheckTutorials();
+            return BuildingsTutorialsSnuvel.Instance?.CurrentStep?.idStep ?? "Nobody is led anywhere.";
+        });
     }
 
     private static List<TutorialBlock> Steps()

@@ -21,6 +21,10 @@ public sealed class GiftTests : VillageGame
     {
         Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(0);
+        Game.Tap(new Vector2(960, 700)); // somebody wants to do something else first
+        Game.Run(2);
+        Assert.False(Menu.IsShowingAnyWindow());
+        Game.Run(1.2f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
         var expected = Money.Coins + 150;
         Gifts.ClaimDailyReward("");

@@ -10,7 +10,7 @@ public sealed class GridLayout : Layout
     /// <summary>Cells in a row; 0 for as many as fit.</summary>
     public int Columns { get; set; }
 
-    internal override Vector2 Measure(float width)
+    protected internal override Vector2 Measure(float width)
     {
         var count = 0;
         foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;
@@ -19,7 +19,7 @@ public sealed class GridLayout : Layout
         return Extent(columns, rows) + Padding.Sum;
     }
 
-    internal override void Arrange()
+    protected internal override void Arrange()
     {
         var count = 0;
         foreach (var child in Owner.Children) count += Counts(child) ? 1 : 0;

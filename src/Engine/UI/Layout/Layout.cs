@@ -14,9 +14,9 @@ public abstract class Layout : Component
     internal Vector2 SeenSize { get; set; }
 
     /// <summary>How big the object must be for all its children.</summary>
-    internal abstract Vector2 Measure(float width);
+    protected internal abstract Vector2 Measure(float width);
 
-    internal abstract void Arrange();
+    protected internal abstract void Arrange();
 
     protected override void OnEnabled() => Layouts.Add(this);
 

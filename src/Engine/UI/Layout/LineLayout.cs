@@ -15,14 +15,14 @@ public abstract class LineLayout : Layout
 
     private protected abstract bool IsRow { get; }
 
-    internal override Vector2 Measure(float width)
+    protected internal override Vector2 Measure(float width)
     {
         Gather(width - Padding.Sum.X);
         var (along, across) = Sum();
         return (IsRow ? new Vector2(along, across) : new Vector2(across, along)) + Padding.Sum;
     }
 
-    internal override void Arrange()
+    protected internal override void Arrange()
     {
         var room = Owner.Transform.Size - Padding.Sum;
         Gather(room.X);

@@ -3,8 +3,11 @@ using Fernhallow.Visitors;
 namespace Fernhallow.Daily;
 
 /// <summary>Gives a gift a day, and begins the week anew after its last one. A gift that was not taken waits.</summary>
-public sealed class SnuvelDailyRewardManager : Component
+public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 {
+    /// <summary>Seconds in which nobody touches anything.</summary>
+    private const float Patience = 3;
+
     private static readonly ResetAtRestart _reset = new(static () => (OnInitialized, OnDailyRewardUpdate) = (null, null));
 
     private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
@@ -19,23 +22,20 @@ public sealed class SnuvelDailyRewardManager : Component
 
     public static SnuvelDailyRewardManager Instance => Scenes.TheOrNew<SnuvelDailyRewardManager>();
 
-    public DailyRewardData DailyRewardsData { get; init; } = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
     public float _TimeToCloseWhenClaimReward { get; init; } = 3;
     public bool Initialized { get; private set; }
     public string ParticleKeySpotToSpawnRewards { get; private set; } = "";
 
-    public IReadOnlyList<TypeDailyRewardItem> Rewards => DailyRewardsData.DaysRewards;
     public bool HasClaimedDailyReward => GetDailyRewardsSaveData().HasClaimedToday;
     public DateTime EndTime => GetDailyRewardsSaveData().NextDailyRewardRefreshTime;
     public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
 
     public DailyRewardSaveData GetDailyRewardsSaveData() => _record.Value;
 
-    /// <param name="spotToSpawnRewards">From where it is seen flying.</param>
-    public void ClaimDailyReward(string spotToSpawnRewards) => Claim(spotToSpawnRewards, 1);
+    public override void ClaimDailyReward(string spotToSpawnRewards) => Claim(spotToSpawnRewards, 1);
 
     /// <summary>The same twice, for a film.</summary>
-    public void ClaimDoubleReward(string spotToSpawnRewards)
+    public override void ClaimDoubleReward(string spotToSpawnRewards)
     {
         if (HasClaimedDailyReward) return;
         Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
@@ -44,9 +44,27 @@ public sealed class SnuvelDailyRewardManager : Component
         }, PlacementKeys.DuplicateDailyRewardAD);
     }
 
-    protected override void OnStarted()
+    public override void Initialize()
     {
         if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Begin);
+    }
+
+    /// <summary>Tomorrow morning, however late it is today.</summary>
+    public override void SetTimerNextDailyReward()
+    {
+        _record.Change(r => r.NextDailyRewardRefreshDate =
+            NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards)));
+        LoopTimer();
+    }
+
+    /// <summary>For developers: today's gift counts as taken, and the next one is due.</summary>
+    public void ClaimRewardTest()
+    {
+        if (!MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID))
+            MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
+        _record.Change(static r => r.HasClaimedToday = true);
+        SetTimerNextDailyReward();
+        TimerComplete();
     }
 
     private void Begin()
@@ -61,12 +79,16 @@ public sealed class SnuvelDailyRewardManager : Component
 
     private void Open() => Run(OpenWhenFree());
 
-    /// <summary>Not over another window or a talk: there it would be closed unread.</summary>
+    /// <summary>Whoever comes back knows what to do first, and does it. The gift waits for a moment in which nothing is touched.</summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
-        yield return Wait.Seconds(1);
-        yield return Wait.Until(static () => !MenuController.Instance.IsShowingAnyWindow() && Play.Modes == PlayMode.Free);
-        MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
+        var since = Time.RealSeconds;
+        while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
+        {
+            yield return Wait.Frame;
+            if (Fingers.Count > 0 || Play.Modes != PlayMode.Free || MenuController.Instance.IsShowingAnyWindow()) since = Time.RealSeconds;
+        }
+        if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }
 
     private void SetTodaysGift()

@@ -91,6 +91,6 @@ public sealed class DailyTaskContainer : Component
     private void SetProgress(DailyTaskItemData task)
     {
         _TaskProgress.Text = $"{task.CurrentProgress}/{task.RequireAmountToComplete}";
-        _ProgressBar.Value = task.RequireAmountToComplete > 0 ? (float)task.CurrentProgress / task.RequireAmountToComplete : 0;
+        _ProgressBar.Value = task.CompletionPercentage;
     }
 }

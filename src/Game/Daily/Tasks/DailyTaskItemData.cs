@@ -1,48 +1,48 @@
 namespace Fernhallow.Daily;
 
-/// <summary>One task: it counts something that happens in the village, and pays when it has happened often enough.</summary>
-public class DailyTaskItemData(string id, string localizationKey, Picture? icon, Action<Action> listen, Action<Action> forget)
+/// <summary>One task of the notice board. What it counts, asks for and pays is said by the classes that derive from it.</summary>
+public class DailyTaskItemData : DataAsset
 {
-    private bool _isListening;
+    private int _currentProgressBarValue;
 
     public event Action<TasksStatus>? OnStatusChanged;
+
+    /// <summary>It has come a step further.</summary>
     public event Action<DailyTaskItemData>? OnTaskUpdated;
 
-    public string ID => id;
-    public string LocalizationKey => localizationKey;
-    public Picture? IconTask => icon;
+    public string ID { get; set; } = "";
+
+    /// <summary>Of what it asks for.</summary>
+    public string LocalizationKey { get; init; } = "";
+    public Picture? IconTask { get; private set; }
     public int RequireAmountToComplete { get; set; }
     public TaskReward Reward { get; set; }
-    public bool IsCompleted { get; private set; }
-    public TasksStatus Status { get; private set; }
+    public virtual bool IsCompleted { get; protected set; }
+    public virtual TasksStatus Status { get; protected set; }
 
     /// <summary>Never more than is asked for.</summary>
-    public int CurrentProgress => Math.Min(_counted, RequireAmountToComplete);
+    public int CurrentProgress => Math.Clamp(_currentProgressBarValue, 0, Math.Max(0, RequireAmountToComplete));
 
-    private int _counted;
+    /// <summary>From 0 to 1.</summary>
+    public float CompletionPercentage => RequireAmountToComplete > 0 ? (float)CurrentProgress / RequireAmountToComplete : 0;
 
     private static SnuvelDailyTaskManager Manager => SnuvelDailyTaskManager.Instance;
 
-    public void SetStatus(TasksStatus status)
+    public virtual void SetStatus(TasksStatus status)
     {
         if (Status == status) return;
         Status = status;
         OnStatusChanged.Raise(status);
     }
 
-    public void SetNotStarted() => SetStatus(TasksStatus.NotStarted);
+    public virtual void SetNotStarted() => SetStatus(TasksStatus.NotStarted);
 
-    public void SetInProgress()
-    {
-        SetStatus(TasksStatus.InProgress);
-        Listen(true);
-    }
+    public virtual void SetInProgress() => SetStatus(TasksStatus.InProgress);
 
     public void SetReadyToClaim() => SetStatus(TasksStatus.ReadyToClaim);
 
-    public void SetCompleted()
+    public virtual void SetCompleted()
     {
-        Listen(false);
         SetStatus(TasksStatus.Completed);
         IsCompleted = true;
         Manager.CheckCompletedTasks();
@@ -51,21 +51,25 @@ public class DailyTaskItemData(string id, string localizationKey, Picture? icon,
 
     public void ResetTask()
     {
-        Listen(false);
         SetStatus(TasksStatus.Unavailable);
-        (IsCompleted, _counted) = (false, 0);
+        (IsCompleted, _currentProgressBarValue) = (false, 0);
     }
 
     public void AddProgress(int amount)
     {
         if (Status != TasksStatus.InProgress) return;
-        _counted += amount;
-        if (_counted >= RequireAmountToComplete) SetReadyToClaim();
+        _currentProgressBarValue += amount;
+        if (_currentProgressBarValue >= RequireAmountToComplete) SetReadyToClaim();
         OnTaskUpdated.Raise(this);
         Manager.UpdateTasksSaveManager();
     }
 
-    public void ClaimReward()
+    public virtual void GoToTask()
+    {
+        if (Status == TasksStatus.InProgress) Log.Info(("Go to task: " + ID).SetColor("green"));
+    }
+
+    public virtual void ClaimReward()
     {
         if (Status != TasksStatus.ReadyToClaim) return;
         SetCompleted();
@@ -73,7 +77,7 @@ public class DailyTaskItemData(string id, string localizationKey, Picture? icon,
     }
 
     /// <param name="from">Where it is seen flying from.</param>
-    public void GiveRewards(SceneObject? from)
+    public virtual void GiveRewards(SceneObject? from)
     {
         Rewards.Give(Reward.type == TaskRewardType.Gems ? Economy.Reward.Gems(Reward.amount) : Economy.Reward.Coins(Reward.amount), from);
         ZVAnalyticsAdapter.SendEvent("ClaimDailyTaskReward", new Dictionary<string, object>
@@ -82,27 +86,16 @@ public class DailyTaskItemData(string id, string localizationKey, Picture? icon,
         });
     }
 
-    /// <summary>How much it asks for and pays in a village of this size.</summary>
-    public void Draw(int balanceIndex)
-    {
-        if (BalanceManager.Instance.GetDailyTaskBalance(ID) is not { } balance) return;
-        var (least, most) = balance.GetRequiredAmountRange(balanceIndex);
-        RequireAmountToComplete = Dice.Int(least, most);
-        (least, most) = balance.GetRewardRange(balanceIndex);
-        Reward = new TaskReward(Enum.Parse<TaskRewardType>(balance.GetRewardType(balanceIndex)), Dice.Int(least, most));
-    }
+    /// <summary>How much it asks for in a village of this size.</summary>
+    public virtual int CalculateRequiredAmount(int balanceIndex) =>
+        throw new NotImplementedException($"{GetType().Name} asks for nothing.");
+
+    /// <summary>What it pays in a village of this size.</summary>
+    public virtual TaskReward CalculateReward(int balanceIndex) => throw new NotImplementedException($"{GetType().Name} pays nothing.");
+
+    public void SetIconTask(Picture? icon) => IconTask = icon;
 
     internal TasksStructSaveManager Save() => new() { id = ID, status = Status, currentProgress = CurrentProgress };
 
-    internal void Restore(TasksStructSaveManager saved) => (Status, _counted) = (saved.status, saved.currentProgress);
-
-    private void Listen(bool isOn)
-    {
-        if (isOn == _isListening) return;
-        _isListening = isOn;
-        if (isOn) listen(Count);
-        else forget(Count);
-    }
-
-    private void Count() => AddProgress(1);
+    internal void Restore(TasksStructSaveManager saved) => (Status, _currentProgressBarValue) = (saved.status, saved.currentProgress);
 }

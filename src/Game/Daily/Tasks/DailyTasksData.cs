@@ -1,5 +1,3 @@
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Daily;
 
 /// <summary>The kinds of tasks by name.</summary>
@@ -14,8 +12,8 @@ public static class SnuvelDailyTaskTypes
     public const string TUTORIAL_TASKS = "Tutorials";
 }
 
-/// <summary>Tasks that count the same thing.</summary>
-public sealed record TypeDailyTasksItem(string type, IReadOnlyList<DailyTaskItemData> DailyTaskItemsData);
+/// <summary>Tasks that count the same thing, with the picture that all of them show.</summary>
+public sealed record TypeDailyTasksItem(string type, Picture? IconTask, IReadOnlyList<DailyTaskItemData> DailyTaskItemsData);
 
 /// <summary>All tasks, and what the last one of a day brings.</summary>
 public sealed class DailyTasksData : DataAsset
@@ -36,32 +34,27 @@ public sealed class DailyTasksData : DataAsset
         TypeDailyTasks =
         [
             .. TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind")).Select(static kind =>
-                new TypeDailyTasksItem(kind.Key, [.. kind.Select(Make)])),
+                new TypeDailyTasksItem(kind.Key, Pictures.Get(kind.First().Text("icon")), [.. kind.Select(Make)])),
         ],
     };
 
     private static DailyTaskItemData Make(TableRow row)
     {
-        var (listen, forget) = EventOf(row.Text("kind"));
-        return new DailyTaskItemData(row.Text("id"), row.Text("text"), Pictures.Get(row.Text("icon")), listen, forget);
+        DailyTaskItemData task = row.Text("kind") switch
+        {
+            SnuvelDailyTaskTypes.DO_WORK => Read<DoWorkDailyTask>(row),
+            SnuvelDailyTaskTypes.DO_RESTING => Read<DoRestDailyTask>(row),
+            SnuvelDailyTaskTypes.COLLECT_ACORNS => Read<TakeGroundAcornsDailyTask>(row),
+            SnuvelDailyTaskTypes.CLAIM_VADO_REWARD => Read<ClaimVadoDailyTask>(row),
+            SnuvelDailyTaskTypes.CHANGE_CLOTHES => Read<ChangeClothesDailyTask>(row),
+            SnuvelDailyTaskTypes.TAKE_PICTURES => Read<TakePhotosDailyTask>(row),
+            SnuvelDailyTaskTypes.TUTORIAL_TASKS => Read<PlaceBuildingTask>(row),
+            var kind => throw new InvalidDataException($"There are no daily tasks of the kind \"{kind}\"."),
+        };
+        task.SetIconTask(Pictures.Get(row.Text("icon")));
+        return task;
     }
 
-    private static (Action<Action> Listen, Action<Action> Forget) EventOf(string kind) => kind switch
-    {
-        SnuvelDailyTaskTypes.DO_WORK =>
-            (static a => CharacterRequest.OnRequestStart += a, static a => CharacterRequest.OnRequestStart -= a),
-        SnuvelDailyTaskTypes.DO_RESTING =>
-            (static a => CharacterRequest.OnRestRequest += a, static a => CharacterRequest.OnRestRequest -= a),
-        SnuvelDailyTaskTypes.COLLECT_ACORNS => (static a => BackgroundCropBehavior.OnCropCollected += a,
-            static a => BackgroundCropBehavior.OnCropCollected -= a),
-        SnuvelDailyTaskTypes.CLAIM_VADO_REWARD =>
-            (static a => VadoTreeBuilding.OnVadoClaimed += a, static a => VadoTreeBuilding.OnVadoClaimed -= a),
-        SnuvelDailyTaskTypes.CHANGE_CLOTHES => (static a => CharacterClothesController.OnClothesChanged += a,
-            static a => CharacterClothesController.OnClothesChanged -= a),
-        SnuvelDailyTaskTypes.TAKE_PICTURES =>
-            (static a => ScreenshotUI.OnScreenshotTaken += a, static a => ScreenshotUI.OnScreenshotTaken -= a),
-        SnuvelDailyTaskTypes.TUTORIAL_TASKS => (static a => SnuvelDailyTaskManager.OnInitialized += a,
-            static a => SnuvelDailyTaskManager.OnInitialized -= a),
-        _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, null),
-    };
+    private static T Read<T>(TableRow row) where T : DailyTaskItemData, new() =>
+        new() { ID = row.Text("id"), LocalizationKey = row.Text("text") };
 }

@@ -14,14 +14,33 @@ public abstract class DailyTasksManager : ManagerBase
     public List<DailyTaskItemData> CompletedItemTasks { get; private set; } = [];
     public int CompletedTodayTasks { get; private set; }
 
+    public List<TasksStructSaveManager> TasksForTodayStruct => ConvertTaskForTodayToStruct();
+    public List<string> CompletedTasksIds => GetCompletedTasksIds();
+    public List<string> UnlockedTasksIds => GetUnlockedTasksIds();
+
     protected static int Neighbours => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
+
+    /// <summary>Beside that of all managers, which the scene calls: this one begins a day.</summary>
+    public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
 
     public void InitLists() => (TasksForToday, UnlockedItemTasks, CompletedItemTasks) = ([], [], []);
 
     public IEnumerable<DailyTaskItemData> GetAllTasks() => DailyTasksData.TypeDailyTasks.SelectMany(static k => k.DailyTaskItemsData);
 
-    public IReadOnlyList<DailyTaskItemData> GetTasksFromType(string type) =>
-        DailyTasksData.TypeDailyTasks.FirstOrDefault(k => k.type == type)?.DailyTaskItemsData ?? [];
+    public IReadOnlyList<DailyTaskItemData> GetTasksFromType(string type)
+    {
+        if (FindKind(type) is { } kind) return kind.DailyTaskItemsData;
+        Log.Error("TasksType is null");
+        return [];
+    }
+
+    public static DailyTaskItemData? GetFirstTaskNotStarted(TypeDailyTasksItem kind) =>
+        kind.DailyTaskItemsData.FirstOrDefault(static t => t.Status == TasksStatus.NotStarted);
+
+    public Picture? GetSpriteByType(string type) => FindKind(type)?.IconTask;
+
+    public TypeDailyTasksItem? GetTypeByDailyTask(DailyTaskItemData task) =>
+        DailyTasksData.TypeDailyTasks.FirstOrDefault(k => k.DailyTaskItemsData.Contains(task));
 
     public int GetTaskCompletedCount() => TasksForToday.Count(static t => t.Status == TasksStatus.Completed);
 
@@ -47,10 +66,23 @@ public abstract class DailyTasksManager : ManagerBase
         TasksForToday = [];
         foreach (var kind in GetRandomTypesOfTasks(DailyTasksData.MaxDailyTasks))
         {
-            if (kind.DailyTaskItemsData.FirstOrDefault(static t => t.Status == TasksStatus.NotStarted) is not { } task) continue;
-            task.Draw(Neighbours);
+            if (GetFirstTaskNotStarted(kind) is not { } task || !Draw(task)) continue;
             task.SetInProgress();
+            task.SetIconTask(kind.IconTask);
             TasksForToday.Add(task);
+        }
+    }
+
+    /// <summary>Lets the tasks of a saved day go on. What they ask for and pay is drawn anew.</summary>
+    public virtual void LoadTasksForToday()
+    {
+        if (TasksForToday.Count == 0) Log.Error("TasksForToday is null or empty");
+        TasksForToday.RemoveAll(static t => !Draw(t));
+        foreach (var task in TasksForToday.ToArray())
+        {
+            if (CompletedItemTasks.Contains(task)) task.SetCompleted();
+            else if (task.Status == TasksStatus.InProgress) task.SetInProgress();
+            task.SetIconTask(GetTypeByDailyTask(task)?.IconTask);
         }
     }
 
@@ -59,7 +91,7 @@ public abstract class DailyTasksManager : ManagerBase
         if (!CompletedItemTasks.Contains(task)) CompletedItemTasks.Add(task);
     }
 
-    public void CheckCompletedTasks()
+    public virtual void CheckCompletedTasks()
     {
         CompletedTodayTasks = 0;
         foreach (var task in TasksForToday.Where(static t => t.Status == TasksStatus.Completed).ToArray())
@@ -67,14 +99,22 @@ public abstract class DailyTasksManager : ManagerBase
             OnCompleteTask(task);
             CompletedTodayTasks++;
         }
-        if (CompletedTodayTasks >= DailyTasksData.MaxDailyTasks) ReadyToClaimTaskReward.Raise();
+        ClaimDailyTaskReward(CompletedTodayTasks);
+    }
+
+    public virtual void ClaimDailyTaskReward(int completedTasks)
+    {
+        if (completedTasks >= DailyTasksData.MaxDailyTasks) ReadyToClaimTaskReward.Raise();
     }
 
     public virtual void UnlockDailyTasksByType(string type)
     {
-        var tasks = GetTasksFromType(type);
-        if (tasks.Count == 0) Log.Error("No se encuentra el tipo de tarea: " + type);
-        foreach (var task in tasks.Except(UnlockedItemTasks).ToArray())
+        if (FindKind(type) is not { } kind)
+        {
+            Log.Error("No se encuentra el tipo de tarea: " + type);
+            return;
+        }
+        foreach (var task in kind.DailyTaskItemsData.Except(UnlockedItemTasks).ToArray())
         {
             UnlockedItemTasks.Add(task);
             task.SetNotStarted();
@@ -86,18 +126,63 @@ public abstract class DailyTasksManager : ManagerBase
         foreach (var task in TasksForToday) task.ResetTask();
     }
 
-    /// <summary>The tasks of a saved day. What they ask for and pay is drawn anew.</summary>
-    protected void LoadTasks(List<TasksStructSaveManager> saved)
+    public void SetTasksNotStartedByID(IReadOnlyCollection<string> taskIDs)
     {
-        TasksForToday = [];
-        foreach (var record in saved)
+        if (taskIDs.Count == 0) Log.Error("TaskIDs is null or empty");
+        SetDailyTasksInNotStarted(GetTasksByIdsFromSaveManager(taskIDs));
+    }
+
+    public static void SetDailyTasksInNotStarted(IEnumerable<DailyTaskItemData> list)
+    {
+        foreach (var task in list) task.SetNotStarted();
+    }
+
+    /// <summary>Those that still exist, in the order of their ids.</summary>
+    public List<DailyTaskItemData> GetTasksByIdsFromSaveManager(IEnumerable<string> tasksIds) =>
+        [.. tasksIds.Select(id => GetAllTasks().FirstOrDefault(t => t.ID == id)).OfType<DailyTaskItemData>()];
+
+    /// <summary>The tasks of saved records, as far as they had come.</summary>
+    public List<DailyTaskItemData> GetTasksFromStructSaveManager(IReadOnlyCollection<TasksStructSaveManager> listStructTasks)
+    {
+        if (listStructTasks.Count == 0) Log.Error("TasksStruct is null or empty");
+        var tasks = new List<DailyTaskItemData>();
+        foreach (var record in listStructTasks)
         {
             if (GetAllTasks().FirstOrDefault(t => t.ID == record.id) is not { } task) continue;
-            task.Draw(Neighbours);
             task.Restore(record);
-            TasksForToday.Add(task);
-            if (record.status == TasksStatus.InProgress) task.SetInProgress();
+            tasks.Add(task);
         }
-        CheckCompletedTasks();
+        return tasks;
     }
+
+    public List<TasksStructSaveManager> ConvertTaskForTodayToStruct() => [.. TasksForToday.Select(static t => t.Save())];
+
+    public List<TasksStructSaveManager> GetTaskStructFromType(string type) => [.. GetTasksFromType(type).Select(static t => t.Save())];
+
+    public List<string> GetCompletedTasksIds() => [.. CompletedItemTasks.Select(static t => t.ID)];
+
+    public List<string> GetUnlockedTasksIds() => [.. UnlockedItemTasks.Select(static t => t.ID)];
+
+    /// <summary>For developers.</summary>
+    public void CompleteAllTasks()
+    {
+        foreach (var task in TasksForToday.ToArray()) task.SetCompleted();
+    }
+
+    /// <returns>False for a task whose amounts are missing or wrong: it is left out of the day.</returns>
+    protected static bool Draw(DailyTaskItemData task)
+    {
+        try
+        {
+            (task.RequireAmountToComplete, task.Reward) = (task.CalculateRequiredAmount(Neighbours), task.CalculateReward(Neighbours));
+            return true;
+        }
+        catch (InvalidDataException fault)
+        {
+            Log.Error(fault.Message);
+            return false;
+        }
+    }
+
+    private TypeDailyTasksItem? FindKind(string type) => DailyTasksData.TypeDailyTasks.FirstOrDefault(k => k.type == type);
 }

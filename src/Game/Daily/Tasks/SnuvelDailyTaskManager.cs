@@ -29,6 +29,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public static SnuvelDailyTaskManager Instance => Scenes.TheOrNew<SnuvelDailyTaskManager>();
 
     public bool HasClaimedDailyReward => Data.HasClaimedDailyReward;
+
     /// <summary>The first reward of all was taken.</summary>
     public bool HasCompletedTutorialTasks => Data.HasCompletedTutorialTasks;
 
@@ -42,13 +43,13 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public void SaveDailyTaskData() => _record.Change(r =>
     {
         r.KEY = "DailyTasksSaveData";
-        r.UnlockedTasks = [.. UnlockedItemTasks.Select(static t => t.ID)];
-        r.CompletedTasks = [.. CompletedItemTasks.Select(static t => t.ID)];
+        r.UnlockedTasks = UnlockedTasksIds;
+        r.CompletedTasks = CompletedTasksIds;
     });
 
     public void UpdateTasksSaveManager()
     {
-        Data.TasksForToday = Data.TutorialTasks = [.. TasksForToday.Select(static t => t.Save())];
+        Data.TasksForToday = Data.TutorialTasks = TasksForTodayStruct;
         SaveDailyTaskData();
     }
 
@@ -96,15 +97,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         ZVAnalyticsAdapter.SendEvent("CompletedDailyTasks", "dailytask_indexB", Neighbours);
     }
 
-    protected override void OnCreated() => RaiseFinishLoading();
-
-    protected override void OnStarted()
-    {
-        Log.Info("DailyTasksManager Start".SetColor("#BEF319"));
-        Begin();
-    }
-
-    private void Begin()
+    /// <summary>Begins a day, or goes on with the one that was saved.</summary>
+    public override void Initialize()
     {
         InitLists();
         _building?.Dispose();
@@ -117,12 +111,20 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Choose);
     }
 
+    protected override void OnCreated() => RaiseFinishLoading();
+
+    protected override void OnStarted()
+    {
+        Log.Info("DailyTasksManager Start".SetColor("#BEF319"));
+        Initialize();
+    }
+
     private void OnBuilt(BuildingObject building, PlacingType placingType)
     {
         if (building.BuildingData?.ID != Board) return;
         Data.IsTaskBuildingPlaced = true;
         SaveDailyTaskData();
-        Begin();
+        Initialize();
     }
 
     private void Choose()
@@ -138,7 +140,9 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         else if (!Data.HasFinishedTimerTutorial && Data.TutorialTasks.Count == 0) SelectTasksTutorial();
         else
         {
-            LoadTasks([.. Data.TasksForToday]);
+            TasksForToday = GetTasksFromStructSaveManager([.. Data.TasksForToday]);
+            LoadTasksForToday();
+            CheckCompletedTasks();
             if (!isDue) LoopTimer();
         }
         Initialized = true;
@@ -165,12 +169,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 
     private void SelectTasksTutorial()
     {
-        TasksForToday = [.. GetTasksFromType(SnuvelDailyTaskTypes.TUTORIAL_TASKS)];
-        foreach (var task in TasksForToday)
-        {
-            task.Draw(Neighbours);
-            task.SetInProgress();
-        }
+        TasksForToday = [.. GetTasksFromType(SnuvelDailyTaskTypes.TUTORIAL_TASKS).Where(Draw)];
+        foreach (var task in TasksForToday) task.SetInProgress();
         Data.HasClaimedDailyReward = false;
         UpdateTasksSaveManager();
     }
@@ -201,35 +201,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         Data.HasFinishedTimerTutorial = true;
         ResetTasksForToday();
         SaveDailyTaskData();
-        Begin();
+        Initialize();
         ZVAnalyticsAdapter.SendEvent(
             "RefreshDailyTasks", new Dictionary<string, object> { ["dailytask_indexB"] = Neighbours, ["daily_completed"] = completed });
-    }
-}
-
-/// <summary>The notice board in the village. Its bubble tells that a task can be claimed.</summary>
-public sealed class DailyTasksBuildingRequest : SpecialBuildingRequest
-{
-    protected override void HandleInitialization()
-    {
-        Listen(() => SnuvelDailyTaskManager.OnTodayTasksUpdated += Follow, () => SnuvelDailyTaskManager.OnTodayTasksUpdated -= Follow);
-        Follow();
-    }
-
-    private void Follow()
-    {
-        foreach (var task in SnuvelDailyTaskManager.Instance.TasksForToday)
-        {
-            task.OnStatusChanged -= Decide;
-            task.OnStatusChanged += Decide;
-        }
-        Decide(default);
-    }
-
-    private void Decide(TasksStatus _)
-    {
-        if (!BuildingObject.Alive()) return;
-        if (SnuvelDailyTaskManager.Instance.TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim)) StartRequest();
-        else CompleteRequest();
     }
 }

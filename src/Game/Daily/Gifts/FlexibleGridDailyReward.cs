@@ -1,0 +1,52 @@
+namespace Fernhallow.Daily;
+
+/// <summary>Cells of one size for the days of a week, as many in a row as the room or the author wants.</summary>
+public sealed class FlexibleGridDailyReward : Layout
+{
+    public enum FitType
+    {
+        /// <summary>As many rows as columns.</summary>
+        Uniform,
+        Width,
+        Height,
+        FixedRows,
+        FixedColumns,
+    }
+
+    public FitType fitType { get; set; }
+    public int rows { get; set; } = 1;
+    public int columns { get; set; } = 1;
+
+    /// <summary>Where a side doesn't fit itself to the room.</summary>
+    public Vector2 cellSize { get; set; } = new(100, 100);
+    public Vector2 spacing { get; set; }
+    public bool fitX { get; set; }
+    public bool fitY { get; set; }
+
+    protected override Vector2 Measure(float width)
+    {
+        Count();
+        return new Vector2(columns, rows) * (cellSize + spacing) - spacing + Padding.Sum;
+    }
+
+    protected override void Arrange()
+    {
+        Count();
+        var size = Owner.Transform.Size;
+        cellSize = new Vector2(
+            fitX ? (size.X - 2 * spacing.X - Padding.Left - Padding.Right) / columns : cellSize.X,
+            fitY ? (size.Y - 2 * spacing.Y - Padding.Top - Padding.Bottom) / rows : cellSize.Y);
+        var corner = new Vector2(Padding.Left, Padding.Top);
+        foreach (var (i, child) in Owner.Children.Where(Counts).Index())
+            Put(child, corner + new Vector2(i % columns, i / columns) * (cellSize + spacing), cellSize);
+    }
+
+    private void Count()
+    {
+        var children = Math.Max(1, Owner.Children.Count(Counts));
+        if (fitType is FitType.Uniform or FitType.Width or FitType.Height) rows = columns = (int)MathF.Ceiling(MathF.Sqrt(children));
+        (rows, columns) = (Math.Max(1, rows), Math.Max(1, columns));
+        if (fitType is FitType.Width or FitType.FixedColumns) rows = (children + columns - 1) / columns;
+        if (fitType is FitType.Height or FitType.FixedRows) columns = (children + rows - 1) / rows;
+    }
+}

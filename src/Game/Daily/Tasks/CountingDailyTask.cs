@@ -1,0 +1,45 @@
+namespace Fernhallow.Daily;
+
+/// <summary>A task that counts how often something happens in the village, with amounts from the table of the tasks.</summary>
+public abstract class CountingDailyTask : DailyTaskItemData
+{
+    private bool _isListening;
+
+    private DailyTasksBalance Balance =>
+        BalanceManager.Instance.GetDailyTaskBalance(ID) ?? throw new InvalidDataException($"The daily task \"{ID}\" has no balance.");
+
+    public override void SetInProgress()
+    {
+        base.SetInProgress();
+        if (_isListening) return; // it may come again the next day
+        Follow(Count);
+        _isListening = true;
+    }
+
+    public override void SetCompleted()
+    {
+        base.SetCompleted();
+        if (_isListening) Leave(Count);
+        _isListening = false;
+    }
+
+    public override int CalculateRequiredAmount(int balanceIndex)
+    {
+        var (least, most) = Balance.GetRequiredAmountRange(balanceIndex);
+        return Dice.Int(least, most);
+    }
+
+    public override TaskReward CalculateReward(int balanceIndex)
+    {
+        var ((least, most), kind) = (Balance.GetRewardRange(balanceIndex), Balance.GetRewardType(balanceIndex));
+        if (!Enum.TryParse<TaskRewardType>(kind, out var type))
+            throw new InvalidDataException($"The daily task \"{ID}\" pays in \"{kind}\", which nobody knows.");
+        return new TaskReward(type, Dice.Int(least, most));
+    }
+
+    protected abstract void Follow(Action count);
+
+    protected abstract void Leave(Action count);
+
+    private void Count() => AddProgress(1);
+}
