@@ -8,7 +8,7 @@ namespace Fernhallow.Bench;
 /// <summary>How long a player who comes back waits for the village. Needs a display, such as that of xvfb-run.</summary>
 public sealed class ArrivalFigure : IFigure
 {
-    private const int Starts = 3;
+    private const int Starts = 5;
 
     public string Name => "arrival";
     public string Goal => "from starting the process until the store of a full village can be pressed: under 5.5 s";
@@ -19,19 +19,31 @@ public sealed class ArrivalFigure : IFigure
         Save(folder);
         var script = Path.Combine(folder, "script.txt");
         File.WriteAllText(script, "press Store\nquit\n");
-        var took = new List<double>();
+        var (took, worked) = (new List<double>(), new List<double>());
         for (var i = 0; i < Starts; i++)
         {
             var began = Stopwatch.GetTimestamp();
             using var process = StartFigure.Run("--data", folder, "--size", "1280x720", "--script", script);
-            var errors = process.StandardError.ReadToEnd();
+            double? pressed = null;
+            var errors = "";
+            while (process.StandardError.ReadLine() is { } line)
+            {
+                if (line == "The script presses Store")
+                {
+                    pressed = Stopwatch.GetElapsedTime(began).TotalSeconds;
+                    worked.Add(process.TotalProcessorTime.TotalSeconds);
+                }
+                if (line.StartsWith("Error", StringComparison.Ordinal)) errors += line + "\n";
+            }
             process.WaitForExit();
-            if (process.ExitCode != 0) return "the store was never there: " + errors.Trim();
-            took.Add(Stopwatch.GetElapsedTime(began).TotalSeconds);
+            if (process.ExitCode != 0 || pressed is not { } seconds) return "the store was never there: " + errors.Trim();
+            took.Add(seconds);
         }
         Directory.Delete(folder, recursive: true);
         took.Sort();
-        return $"{took[Starts / 2]:0.0} s, at best {took[0]:0.0} s; {ByTheClock():0.0} s of it are pauses and animations";
+        worked.Sort();
+        return $"{took[Starts / 2]:0.0} s, at best {took[0]:0.0} s; {ByTheClock():0.0} s of it are pauses and animations. " +
+            $"All threads worked for {worked[Starts / 2]:0.0} s";
     }
 
     /// <summary>The same way without any work: what a machine of any speed has to wait.</summary>
@@ -42,7 +54,11 @@ public sealed class ArrivalFigure : IFigure
         ComeBack();
         game.StartAnew();
         var began = game.Clock.GetUtcNow();
-        game.RunUntil(static () => InputScript.PlaceOf("Store") != null);
+        game.RunUntil(static () =>
+        {
+            Routines.LetWorkEnd(TimeSpan.FromMilliseconds(100)); // where others are at work, too, the clock must not run away from it
+            return InputScript.PlaceOf("Store") != null;
+        });
         return (game.Clock.GetUtcNow() - began).TotalSeconds;
     }
 
@@ -64,6 +80,7 @@ public sealed class ArrivalFigure : IFigure
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" }); // it would lie over the store
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);
+        Preferences.Set("MySessions", 2);
         SaveManager.Serialize();
     }
 }

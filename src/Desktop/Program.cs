@@ -1,5 +1,6 @@
 using Fernhallow;
 using Fernhallow.Core;
+using Fernhallow.Economy;
 using Fernhallow.Engine;
 
 if (args.Contains("--help"))
@@ -27,23 +28,21 @@ if (claim == null)
         $"{App.ProductName} is running already{(OneProgram.CallOther(App.PersistentFolder) ? ": here is its window" : "")}.");
     return 0;
 }
-Preferences.Open(App.PersistentFolder);
-GameSetup.Register();
-// On other threads, while the window opens; what is seen first comes first.
-GameContent.Prepare("splash", "ui");
-GameContent.Prepare("world", "buildings");
-if (options.Scene is { } scene)
+return DesktopHost.Run(options, Prepare);
+
+void Prepare()
 {
-    if (!Scenes.IsKnown(scene))
+    GameContent.PrepareSounds();
+    GameContent.Prepare("splash", "ui", "curtain", "world", "buildings", "figures"); // what is seen first comes first
+    Preferences.Open(App.PersistentFolder);
+    GameSetup.Register();
+    _ = InventoryDatabase.AssetInstance; // the first of many such files takes a tenth of a second
+    if (options.Scene is { } scene)
     {
-        Console.Error.WriteLine($"There is no scene {scene}");
-        return 2;
+        if (!Scenes.IsKnown(scene)) throw new StartFailure($"There is no scene {scene}");
+        Scenes.PutFirst(scene);
     }
-    Scenes.PutFirst(scene);
-}
-if (options.Village)
-{
+    if (!options.Village) return;
     SaveManager.Initialize();
     if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(withLessons: false);
 }
-return DesktopHost.Run(options);

@@ -11,14 +11,12 @@ public static class GameContent
 
     public static string Folder { get; } = Path.Combine(AppContext.BaseDirectory, "content");
 
+    internal static string Sounds { get; } = Path.Combine(Folder, "sounds");
+
     /// <summary>Makes everything known by path. May be called again; the pictures are listed once a process.</summary>
     public static void Register()
     {
-        if (_pictures == null)
-        {
-            Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
-            _pictures.KeepSeldom(_seldom);
-        }
+        ListPictures();
         JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
         CoreSetup.Register();
         FrameworkSetup.Register();
@@ -35,5 +33,16 @@ public static class GameContent
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>
-    public static void Prepare(params ReadOnlySpan<string> pages) => _pictures?.Prepare(pages);
+    public static void Prepare(params ReadOnlySpan<string> pages) => ListPictures().Prepare(pages);
+
+    /// <summary>Reads the list of sounds on another thread.</summary>
+    public static void PrepareSounds() => AudioDatabase.Prepare(Sounds);
+
+    private static AtlasSource ListPictures()
+    {
+        if (_pictures != null) return _pictures;
+        Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
+        _pictures.KeepSeldom(_seldom);
+        return _pictures;
+    }
 }

@@ -7,6 +7,11 @@ public sealed class AtlasPage(string name, Func<SKImage?> load)
 {
     private const long MillisecondsKept = 60_000;
 
+    /// <summary>With less, the smaller sizes of one page push out those of another, and each frame makes them anew.</summary>
+    private const long RoomForSizes = 96 << 20;
+
+    private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
     /// <summary>Seldom pages that have their pixels, or wait for them.</summary>
     private static readonly List<AtlasPage> _passing = [];
 
@@ -47,8 +52,14 @@ public sealed class AtlasPage(string name, Func<SKImage?> load)
             _used = Environment.TickCount64;
             _passing.Add(this);
         }
-        var image = _image;
-        Task.Run(() => image.Value);
+        _ = Load(_image);
+    }
+
+    /// <summary>A window tells how it draws. In memory, the smaller sizes of a page would otherwise be made while a frame waits.</summary>
+    internal static void Expect(bool inMemory)
+    {
+        if (inMemory) SKGraphics.SetResourceCacheTotalByteLimit(RoomForSizes);
+        _drawsInMemory.TrySetResult(inMemory);
     }
 
     /// <summary>Lets go of the pixels of seldom pages that were long unused.</summary>
@@ -62,6 +73,15 @@ public sealed class AtlasPage(string name, Func<SKImage?> load)
             _passing.RemoveAt(i);
             page.Release();
         }
+    }
+
+    private static async Task Load(Lazy<SKImage?> page)
+    {
+        await Task.Run(() => page.Value).ConfigureAwait(false);
+        if (!await _drawsInMemory.Task.ConfigureAwait(false) || page.Value is not { } image) return;
+        using var surface = SKSurface.Create(FramePainter.InMemory(1, 1));
+        surface.Canvas.Scale(0.25f);
+        surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling); // makes all sizes, and they stay
     }
 
     internal void Release()

@@ -10,8 +10,8 @@ namespace Fernhallow.Engine;
 /// </summary>
 internal sealed class VertexBatch
 {
-    /// <summary>Linear within and between the prepared sizes of a page: calm when the camera moves, crisp at every zoom.</summary>
-    internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    /// <summary>From the prepared size of a page that fits best: mixing two takes twice as long, and nobody sees the difference.</summary>
+    internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     private const int MostQuads = 8192; // indices have 16 bits
 

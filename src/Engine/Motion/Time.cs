@@ -32,7 +32,7 @@ public static class Time
     /// <summary>Scaled seconds since the start.</summary>
     public static double Seconds { get; private set; }
 
-    /// <summary>Unscaled seconds since the start, as the frames counted them.</summary>
+    /// <summary>Unscaled seconds since the start. A long frame counts in full, so that nobody waits longer than asked.</summary>
     public static double RealSeconds { get; private set; }
 
     /// <summary>Scaled seconds since the last scene that replaced the others.</summary>
@@ -40,12 +40,13 @@ public static class Time
 
     public static int Frame { get; private set; }
 
-    internal static void Advance(float seconds)
+    /// <param name="real">How long the frame really was, when it was cut.</param>
+    internal static void Advance(float seconds, float real)
     {
         UnscaledDelta = Math.Max(0, seconds);
         Delta = UnscaledDelta * Scale;
         Seconds += Delta;
-        RealSeconds += UnscaledDelta;
+        RealSeconds += Math.Max(UnscaledDelta, real);
         Frame++;
     }
 

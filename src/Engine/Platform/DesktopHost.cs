@@ -6,8 +6,9 @@ namespace Fernhallow.Engine;
 /// <summary>Runs the game in a native window, or without one, until it ends.</summary>
 public static class DesktopHost
 {
+    /// <param name="prepare">Makes the game known. It runs beside the opening of the window, which takes as long.</param>
     /// <returns>The exit code: 0 unless the game could not start, or a checked run logged an error.</returns>
-    public static int Run(HostOptions options)
+    public static int Run(HostOptions options, Action? prepare = null)
     {
         // Logging out and Ctrl+C end the game as closing its window does: with its last hooks, and saved.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInPeace);
@@ -17,12 +18,15 @@ public static class DesktopHost
         {
             if (options.Offscreen)
             {
+                prepare?.Invoke();
                 RunOffscreen(options);
             }
             else
             {
                 var run = new TimedRun(options);
+                var prepared = Task.WhenAll(Task.Run(() => prepare?.Invoke()), Task.Run(Labels.PrepareFont));
                 using var game = new WindowedGame(options, run);
+                prepared.GetAwaiter().GetResult();
                 game.Run();
             }
             return options.HasFailed ? 1 : 0;

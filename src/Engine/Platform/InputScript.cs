@@ -91,6 +91,7 @@ public sealed class InputScript
                         Log.Error($"The script found no \"{wanted}\" to press.");
                         break;
                     }
+                    Log.Info($"The script presses {wanted}");
                     Touches.Touch(0, TouchPhase.Pressed, middle);
                     yield return 0.05f;
                     Touches.Touch(0, TouchPhase.Released, middle);

@@ -35,7 +35,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         const SDL_WindowFlags plain =
             SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (MayHaveCard()) _window = SDL_CreateWindow(title, width, height, plain | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         if (_window != null)
         {
             _gl = SDL_GL_CreateContext(_window);
@@ -61,6 +61,7 @@ internal sealed unsafe class SdlWindow : IDisposable
             _window = SDL_CreateWindow(title, width, height, plain);
             if (_window == null) throw new StartFailure($"No window opens: {SDL_GetError()}");
         }
+        AtlasPage.Expect(inMemory: _gpu == null);
         SDL_SetWindowMinimumSize(_window, 800, 450); // smaller ones would shrink the buttons below a fingertip
         Measure();
     }
@@ -177,6 +178,12 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_DestroyWindow(_window);
         SDL_Quit();
     }
+
+    /// <summary>
+    /// Linux shows each card as a device. Without one OpenGL is played by the processor, and just asking it takes a third of a second.
+    /// </summary>
+    private static bool MayHaveCard() =>
+        !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
 
     /// <summary>OpenGL that the processor plays: drawing in memory takes a seventh of its time and needs 200 MB less.</summary>
     private static bool IsSoftware()

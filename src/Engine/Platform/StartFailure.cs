@@ -1,4 +1,4 @@
 namespace Fernhallow.Engine;
 
 /// <summary>The game can't begin, for a reason that whoever started it can mend. Its message is all that is shown.</summary>
-internal sealed class StartFailure(string message) : Exception(message);
+public sealed class StartFailure(string message) : Exception(message);

@@ -104,7 +104,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _last = now;
         _run.Step();
         if (Scenes.Active != null) Scenes.ComposeBudget = _composing; // the first scene comes at once: the window waits for its picture
-        Loop.Frame(MathF.Min(measured, Time.LongestDelta));
+        Loop.Frame(MathF.Min(measured, Time.LongestDelta), measured);
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;

@@ -56,10 +56,11 @@ public static class Loop
     }
 
     /// <summary>One frame of exactly this length. Whoever measures it cuts it at <see cref="Time.LongestDelta"/>.</summary>
-    public static void Frame(float seconds)
+    /// <param name="real">The measured length.</param>
+    public static void Frame(float seconds, float real = 0)
     {
         if (_restartAsked) RestartNow();
-        Time.Advance(seconds);
+        Time.Advance(seconds, real);
         Scenes.RunLoads();
         TemplateReference.RunInstantiations();
         MainThread.Run();

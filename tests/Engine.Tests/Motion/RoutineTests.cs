@@ -33,6 +33,18 @@ public class RoutineTests
     }
 
     [Fact]
+    public void Real_seconds_pass_in_a_frame_that_counts_as_a_short_one()
+    {
+        using var game = new HeadlessGame();
+        var runner = Runner(game);
+        runner.Run(After(Wait.Seconds(1), "scaled"));
+        runner.Run(After(Wait.RealSeconds(1), "real"));
+        Loop.Frame(Time.LongestDelta, real: 1.5f);
+        Loop.Frame(0.1f, real: 0.1f);
+        Assert.Equal("real", Probe.Read(_story));
+    }
+
+    [Fact]
     public void Waits_follow_their_clock()
     {
         using var game = new HeadlessGame();

@@ -29,6 +29,13 @@ public static class Labels
         foreach (var label in thing.GetBelow<Label>(inactive: true)) Await(label);
     }
 
+    /// <summary>The first text takes as long as a hundred others. Only while nobody else lays out texts.</summary>
+    internal static void PrepareFont()
+    {
+        var shape = new TextShape("Aa", 30, FontWeight.Bold, TextAlign.Center, 100, Wrap: true, 1, Mirrored: false);
+        new TextLayout(shape).Prepare(int.MaxValue);
+    }
+
     internal static void Await(Label label)
     {
         if (label.IsAwaited) return;

@@ -56,6 +56,8 @@ public sealed class AudioDatabase : DataAsset
 {
     private const string AssetPath = "AudioManager/AudioDatabase";
 
+    private static Task<AudioDatabase>? _ahead;
+
     public List<AudioFoldersSO> audioFolders { get; } = [];
 
     public static AudioDatabase? AssetInstance
@@ -88,7 +90,11 @@ public sealed class AudioDatabase : DataAsset
             && f.Audios.Exists(a => a.AudioClip?.Name == audioName));
 
     /// <summary>Makes the sounds of a folder known. A game without them is a silent one.</summary>
-    internal static void Register(string folder) => Resources.Register(AssetPath, () => Read(folder));
+    internal static void Register(string folder) =>
+        Resources.Register(AssetPath, () => Interlocked.Exchange(ref _ahead, null)?.GetAwaiter().GetResult() ?? Read(folder));
+
+    /// <summary>Reads them on another thread: each file has to be opened to learn how long it is.</summary>
+    internal static void Prepare(string folder) => _ahead = Task.Run(() => Read(folder));
 
     private static AudioPropertiesSO? Find(IEnumerable<AudioFoldersSO> folders, string name)
     {

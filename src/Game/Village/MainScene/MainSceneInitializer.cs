@@ -9,6 +9,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     {
         SendAnalytic("StartLoadingMainScene");
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
+        Show(false); // behind the leaves it would only take time from whoever gets the village ready
         var game = FernhallowGameManager.Instance;
         game.Loaded.WhenDone(this, OnLoadedHandledScene);
         game.Initialize();
@@ -16,6 +17,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
 
     public override void OnLoadedHandledScene()
     {
+        Show(true);
         ScreenEffectsManager.Instance.OverlayTransitionOut(SecondsBeforeLifting);
         SendAnalytic("SuccessLoadMainScene");
     }
@@ -26,4 +28,6 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
         SesionTracking.Send(
             eventName, "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
     }
+
+    private static void Show(bool village) => Camera.Main?.Sees = village ? uint.MaxValue : 0;
 }
