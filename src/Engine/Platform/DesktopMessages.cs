@@ -2,10 +2,23 @@ using Tmds.DBus.Protocol;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Messages in the corner of the screen, as the desktops of Linux show them.</summary>
+/// <summary>Messages in the corner of the screen, as the desktops of Linux show them. A click on one brings the game back.</summary>
 internal static class DesktopMessages
 {
     private const string Service = "org.freedesktop.Notifications";
+
+    private static readonly string _path = "/" + Service.Replace('.', '/');
+
+    private static volatile bool _wasClicked;
+    private static IDisposable? _clicks;
+
+    /// <summary>True once for each click; asked by the thread that may move the window.</summary>
+    internal static bool TakeClick()
+    {
+        var wasClicked = _wasClicked;
+        _wasClicked = false;
+        return wasClicked;
+    }
 
     /// <summary>Tries it in the background: not every desktop has somebody who listens.</summary>
     internal static void Show(string title, string text) => _ = Task.Run(async () =>
@@ -14,7 +27,12 @@ internal static class DesktopMessages
         {
             var bus = DBusConnection.Session;
             await bus.ConnectAsync();
-            await bus.CallMethodAsync(Write(bus, title, text));
+            var shown = await bus.CallMethodAsync(Write(bus, title, text), ReadId, null);
+            _clicks?.Dispose();
+            _clicks = await bus.WatchSignalAsync(Service, _path, Service, "ActionInvoked", ReadId, (Notification<uint> clicked) =>
+            {
+                if (clicked.HasValue && clicked.Value == shown) _wasClicked = true;
+            }, ObserverFlags.None);
         }
         catch (Exception fault)
         {
@@ -22,16 +40,18 @@ internal static class DesktopMessages
         }
     });
 
+    private static uint ReadId(Message message, object? state) => message.GetBodyReader().ReadUInt32();
+
     private static MessageBuffer Write(DBusConnection bus, string title, string text)
     {
         using var call = bus.GetMessageWriter();
-        call.WriteMethodCallHeader(Service, "/" + Service.Replace('.', '/'), Service, "Notify", "susssasa{sv}i");
+        call.WriteMethodCallHeader(Service, _path, Service, "Notify", "susssasa{sv}i");
         call.WriteString(App.ProductName);
         call.WriteUInt32(0); // replaces no older one
         call.WriteString("applications-games"); // every desktop has a picture of this name
         call.WriteString(title);
         call.WriteString(text);
-        call.WriteArray(Array.Empty<string>()); // no buttons
+        call.WriteArray(new[] { "default", App.ProductName }); // what a click on the message itself means
         call.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = App.Id });
         call.WriteInt32(-1); // as long as the desktop thinks right
         return call.CreateMessage();

@@ -48,6 +48,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             {
                 SDL_WaitEventTimeout(null, 250);
                 Loop.Doze();
+                if (DesktopMessages.TakeClick()) App.Services.ComeToFront();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }

@@ -22,7 +22,6 @@ public static class NarrativeSetup
         Resources.Register(
             NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [VillageMoments.Read(), .. StoryStage.Scenes] });
         VillageMoments.RegisterTemplates();
-        AnnounceOperations();
     }
 
     private static void AddNeighbour(string id)
@@ -55,10 +54,4 @@ public static class NarrativeSetup
                 },
             },
         }));
-
-    /// <summary>What dialogues of the tutorials call; each name gets its operation with its step.</summary>
-    private static void AnnounceOperations()
-    {
-        StoryOperations.Announce("BuyClothingBuilding_TutorialBlock", "PrepareStore");
-    }
 }

@@ -19,6 +19,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         {
             Assert.True(half < seconds * 2, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
             Game.Run(0.5f);
+            if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/guide-{Time.Seconds:000.0}.png");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
             else FirstPlayer.Act(Game);
@@ -90,5 +91,33 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         if (Money.Coins < Kind(Farm).Price) Money.AddCoins(1000);
         else Money.AddCoins(1);
         Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+    }
+
+    [Fact]
+    public void A_lesson_that_sells_the_clothes_store_leaves_no_light_behind()
+    {
+        var lights = Enumerable.Range(0, 3).Select(static _ => Light()).ToArray();
+        var step = new BuyClothingBuilding_TutorialBlock
+        {
+            key = TutorialKeys.CarrotBuildingDialogue, storeMaskTutorial = lights[0], tabSpecialMask = lights[1], buySpecialBuildingMask = lights[2],
+        };
+        Game.Spawn(new SceneObject("Lesson") { Components = { new Canvas(), step }, Children = { lights.Select(static l => l.Owner) } });
+        step.OnTrigger();
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        step.PrepareStore();
+        Assert.Equal([false, true, false], lights.Select(static l => l.showing));
+        Assert.False(store.RestStationStoreTab._TabButton!.Interactable);
+        store.ChangeTab(BuildingType.SpecialBuilding); // where nobody sells one
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.All(lights, static l => Assert.False(l.showing));
+    }
+
+    private static UnmaskUIController Light()
+    {
+        var (shade, hand) = (new Spotlight(), new SceneObject("Hand") { Rect = RectLayout.Center(10, 10) });
+        var light = new UnmaskUIController { Screen = shade, HandTutorial = hand, Mask = static () => null };
+        _ = new SceneObject("Light") { Rect = RectLayout.Fill(), Active = false, Components = { shade, light }, Children = { hand } };
+        return light;
     }
 }

@@ -82,6 +82,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     /// <summary>Whoever comes back knows what to do first, and does it. The gift waits for a moment in which nothing is touched.</summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
+        GameContent.Prepare("daily"); // its drawings need a moment, too
         var since = Time.RealSeconds;
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
         {

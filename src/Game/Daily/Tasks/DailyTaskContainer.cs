@@ -3,6 +3,7 @@ namespace Fernhallow.Daily;
 /// <summary>One note on the board.</summary>
 public sealed class DailyTaskContainer : Component
 {
+    private const float First = -500;
     private const float Apart = 320;
 
     private DailyTaskItemData? _TaskData;
@@ -43,10 +44,13 @@ public sealed class DailyTaskContainer : Component
             _CollectButton = price.Button(), _CanClaimOutline = glow, _IconState = stamp,
         };
         price.Button().Clicked += container.ClaimReward;
-        return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, -500 + place * Apart, -18),
+        return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
             icon, words, bar, price, stamp).With(container);
     }
+
+    /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
+    internal void Hang(float place) => Owner.Transform.Offset = Owner.Transform.Offset with { X = First + place * Apart };
 
     public void ClaimReward()
     {

@@ -3,6 +3,8 @@ namespace Fernhallow.Daily;
 /// <summary>What waits for whoever has done all tasks.</summary>
 public sealed class DailyTaskFinalContainer : Component
 {
+    private const float Apart = 66;
+
     public required IReadOnlyList<Image> _CompletedCheckmarks { get; init; }
     public required Label _ProgressText { get; init; }
     public required Button _CollectButton { get; init; }
@@ -11,7 +13,7 @@ public sealed class DailyTaskFinalContainer : Component
     internal static SceneObject Compose()
     {
         var ticks = Enumerable.Range(0, 3).Select(static i =>
-            Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * 66, -66))).ToArray();
+            Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * Apart, -66))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
@@ -41,7 +43,9 @@ public sealed class DailyTaskFinalContainer : Component
         _ProgressText.Text = $"{completed}/{tasksForToday.Count}";
         for (var i = 0; i < _CompletedCheckmarks.Count; i++)
         {
-            _CompletedCheckmarks[i].Owner.Active = i < tasksForToday.Count;
+            var place = _CompletedCheckmarks[i].Owner;
+            place.Active = i < tasksForToday.Count;
+            place.Transform.Offset = place.Transform.Offset with { X = (i - (tasksForToday.Count - 1) / 2f) * Apart };
             _CompletedCheckmarks[i].Picture = Pictures.Get(i < completed ? "daily-tick" : "daily-tick-empty");
         }
         _CollectButton.Interactable = !isClaimed && completed == tasksForToday.Count;

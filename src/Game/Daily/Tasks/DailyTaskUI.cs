@@ -54,7 +54,9 @@ public sealed class DailyTaskUI : MenuWindow
         for (var i = 0; i < _TaskContainers.Count; i++)
         {
             _TaskContainers[i].Owner.Active = i < Tasks.TasksForToday.Count;
-            if (i < Tasks.TasksForToday.Count) _TaskContainers[i].SetTaskData(Tasks.TasksForToday[i]);
+            if (i >= Tasks.TasksForToday.Count) continue;
+            _TaskContainers[i].SetTaskData(Tasks.TasksForToday[i]);
+            _TaskContainers[i].Hang(i + (_TaskContainers.Count - Tasks.TasksForToday.Count) / 2f);
         }
         OnRewardClaimed();
     }

@@ -5,7 +5,7 @@ namespace Fernhallow.Narrative;
 /// </summary>
 public static class StoryOperations
 {
-    private static readonly Dictionary<string, Action<string>?> _known = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, Action<string>> _known = new(StringComparer.Ordinal);
 
     public static IReadOnlyCollection<string> Names => _known.Keys;
 
@@ -17,23 +17,14 @@ public static class StoryOperations
         _known[$"{typeof(T).Name}.{operation}"] = argument =>
     {
         if (Scenes.Find<T>(inactive: true) is { } found) call(found, argument);
-        else NobodyThere(typeof(T).Name);
+        else Log.Warning($"There's no object in the scene of the type {typeof(T).Name}");
     };
-
-    /// <summary>Names operations that dialogues may call already, while their feature is still to come.</summary>
-    public static void Announce(string type, params ReadOnlySpan<string> operations)
-    {
-        foreach (var operation in operations) _known.TryAdd($"{type}.{operation}", null);
-    }
 
     public static bool Knows(string operation) => _known.ContainsKey(operation);
 
     public static void Call(string operation, string argument = "")
     {
         if (!_known.TryGetValue(operation, out var call)) Log.Error($"Dialogues may not call \"{operation}\".");
-        else if (call != null) call(argument);
-        else NobodyThere(operation.Split('.')[0]);
+        else call(argument);
     }
-
-    private static void NobodyThere(string type) => Log.Warning($"There's no object in the scene of the type {type}");
 }

@@ -21,6 +21,7 @@ public enum ButtonTutorialState
 public sealed class UITutorialButton : Component
 {
     private TutorialKeys _NeededTutorialKey;
+    private Listening? _lesson;
 
     public event Action? OnActivateButton;
 
@@ -54,9 +55,10 @@ public sealed class UITutorialButton : Component
                 FernhallowTutorialController.Instance.Finished.WhenDone(this, Free);
                 PrepareButton();
                 break;
-            case TutorialType.Clothing when buttonTutorialState == ButtonTutorialState.SetActive
-                || FeatureTutorials.IsClothingTutorialActive:
-                PrepareButton();
+            case TutorialType.Clothing:
+                _lesson = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
+                    c => c.OnTutorialFinishedEvent -= OnTutorialFished);
+                if (buttonTutorialState == ButtonTutorialState.SetActive || FeatureTutorials.IsClothingTutorialActive) PrepareButton();
                 break;
             case TutorialType.DailyTasks:
                 FindSpecialBuilding();
@@ -64,6 +66,8 @@ public sealed class UITutorialButton : Component
                     s => s.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
                 break;
             case TutorialType.ResourceUpgrade when !FeatureTutorials.IsResourceUpgradeTutorialFinished:
+                _lesson = Listen(ResourceUpgradeTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnTutorialFished,
+                    c => c.OnTutorialFinishedEvent -= OnTutorialFished);
                 PrepareButton();
                 break;
         }
@@ -95,6 +99,7 @@ public sealed class UITutorialButton : Component
 
     public void OnTutorialFished(bool hasFinished)
     {
+        _lesson?.Dispose();
         ActivateButton(true);
         Interactable(true);
     }

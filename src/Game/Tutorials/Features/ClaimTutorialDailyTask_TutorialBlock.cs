@@ -26,7 +26,7 @@ public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
 
     public void OnDailyTaskCompleted(DailyTaskItemData task) => FinishedTutorialStep();
 
-    public void FinishedTutorialStep()
+    public override void FinishedTutorialStep()
     {
         if (!TutorialManager.Finish(key)) return;
         FernhallowTutorialController.Instance.OnTutorialFinished();

@@ -42,6 +42,7 @@ internal static class FeatureLessons
     internal static void OfferOperations()
     {
         StoryOperations.Add<CatDialogueClothing_TutorialBlock>("Analytic", static s => s.Analytic());
+        StoryOperations.Add<BuyClothingBuilding_TutorialBlock>("PrepareStore", static s => s.PrepareStore());
         StoryOperations.Add<UpgradeFirstDialogue_TutorialBlock>("Analytic", static s => s.Analytic());
         StoryOperations.Add<UpgradeFirstDialogue_TutorialBlock>("NextStepTutorial", static s => s.NextStepTutorial());
         StoryOperations.Add<UpgradeLastDialogue_TutorialBlock>("Analytic", static s => s.Analytic());

@@ -21,15 +21,12 @@ public sealed class UpgradeResource_TutorialBlock : WindowStep
         _resources?.Dispose();
     }
 
-    public void OnResourceUpdate(string resourceId)
+    public void OnResourceUpdate(string resourceId) => FinishedTutorialStep();
+
+    public override void FinishedTutorialStep()
     {
         Hud.tutorialstoreButton!.Interactable(true);
         Hud.EnableButtons(true);
-        FinishedTutorialStep();
-    }
-
-    public void FinishedTutorialStep()
-    {
         GoOn(TutorialKeys.UpgradeResourceFinalDialogue);
         if (MenuController.Instance.IsWindowShowing(WindowID)) MenuController.Instance.HideWindow(WindowID);
         SendAnalytic("UpgradeResourceTutorial");

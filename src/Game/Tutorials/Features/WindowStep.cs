@@ -3,7 +3,8 @@ namespace Fernhallow.Tutorials;
 /// <summary>Something in a window wants to be pressed. Whoever closes the window finds the hand over its building.</summary>
 public abstract class WindowStep : AtBuildingStep
 {
-    private const float LightDelay = 0.7f;
+    /// <summary>The window opens first, and for a moment it is seen as it is.</summary>
+    private const float LightDelay = 0.35f;
 
     private Listening? _window;
 
@@ -13,7 +14,7 @@ public abstract class WindowStep : AtBuildingStep
     {
         _window = Listen(Window, Follow, Leave);
         _DailyTaskMaskController.ShowDelay = LightDelay;
-        if (MenuController.Instance.IsWindowShowing(WindowID)) Light();
+        if (MenuController.Instance.IsWindowShowing(WindowID)) After(LightDelay, Light);
         else PointWhenFree();
         base.OnTrigger();
     }
@@ -24,6 +25,9 @@ public abstract class WindowStep : AtBuildingStep
         _window?.Dispose();
         _DailyTaskMaskController.Disable();
     }
+
+    /// <summary>It was pressed.</summary>
+    public abstract void FinishedTutorialStep();
 
     protected override void OnTutorialBuildingClicked() => StopPointing();
 
@@ -42,9 +46,9 @@ public abstract class WindowStep : AtBuildingStep
     private void Light()
     {
         StopPointing();
-        // With nothing to press, the light would only keep the player from leaving.
-        if (MenuController.Instance.IsWindowShowing(WindowID)
-            && _DailyTaskMaskController.Mask() != null) _DailyTaskMaskController.InitUnmask();
+        if (!Block.Triggered || !MenuController.Instance.IsWindowShowing(WindowID)) return;
+        if (_DailyTaskMaskController.Mask() == null) FinishedTutorialStep(); // there is nothing to press, and nothing to explain
+        else _DailyTaskMaskController.InitUnmask();
     }
 
     private void PointAgain()
