@@ -22,6 +22,12 @@ public static class DailySetup
             return null;
         });
         MainGame.Managers.Add(static () => new GameplayTipsManager());
+        Resources.Register(ConstellationQuizData.Path, StarQuizTable.Read);
+        Resources.Register(ConstellationCard.PathInResources, static () => new Template("Sign", ConstellationCard.Compose));
+        Resources.Register(CharacterIconUI.PathInResources, static () => new Template("Neighbour", CharacterIconUI.Compose));
+        MainGame.Managers.Add(static () => new ConstellationQuizManager());
+        MainGame.Windows.Add(ConstellationsUI.Compose);
+        MainGame.Windows.Add(ConstellationsQuizWindow.Compose);
         MainGame.Windows.Add(GameplayTipUI.Compose);
         MainGame.Windows.Add(SafeBoxUI.Compose);
         MainGame.Windows.Add(DailyTaskUI.Compose);

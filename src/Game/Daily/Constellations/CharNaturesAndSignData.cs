@@ -15,13 +15,6 @@ public enum NatureTypes
 /// <param name="TitleKey">How it is called on a profile.</param>
 public sealed record Nature(string Name, NatureTypes NatureTypes, string TitleKey);
 
-/// <summary>A sign with its name.</summary>
-[Seam("its story, its element and its picture")]
-public sealed class ConstellationData : DataAsset
-{
-    public string NameKey { get; init; } = "";
-}
-
 public sealed record ConstellationMapping(ConstellationTypes ConstellationType, ConstellationData ConstellationData);
 
 /// <summary>All natures, each at the place of its number, and all signs.</summary>
@@ -33,8 +26,7 @@ public sealed class CharNaturesAndSignData : DataAsset
         .Select(static n => new Nature(n.ToString(), n, "NATURE_" + n.ToString().ToUpperInvariant()))];
 
     public IReadOnlyList<ConstellationMapping> Constellations { get; init; } =
-        [.. Enum.GetValues<ConstellationTypes>().Where(static c => c >= 0).Order().Select(static c => new ConstellationMapping(c,
-            new ConstellationData { Name = c.ToString(), NameKey = "SIGN_" + c.ToString().ToUpperInvariant() }))];
+        [.. TableFile.Read("star-signs").Select(ConstellationData.Read)];
 
     /// <summary>Null, and an error in the log, for a sign that there is not.</summary>
     public ConstellationData? GetConstellationData(ConstellationTypes type)

@@ -77,6 +77,9 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
 
     public CharactersData DefaultCharacter => Characters[0];
 
+    /// <summary>Everybody who shares a sign.</summary>
+    public IReadOnlyList<CharactersData> BornUnder(ConstellationTypes sign) => [.. Characters.Where(c => c.ConstellationType == sign)];
+
     public CharactersData GetCharacterByID(string id) => Characters.FirstOrDefault(c => c.ID == id) ?? DefaultCharacter;
 
     internal static CharactersDatabase Read() => new([.. TableFile.Read("characters").Select(static r => new CharactersData

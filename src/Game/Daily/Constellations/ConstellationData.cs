@@ -1,0 +1,39 @@
+namespace Fernhallow.Daily;
+
+/// <summary>A sign: its story, what it is made of, and how it looks in the sky.</summary>
+public sealed class ConstellationData : DataAsset
+{
+    public string NameKey { get; init; } = "";
+    public string DescriptionKey { get; init; } = "";
+    public Color ConstellationColor { get; init; } = Color.White;
+
+    /// <summary>The small mark beside its name.</summary>
+    public Picture? IconEmoji { get; init; }
+
+    public Picture? ConstellationArt { get; init; }
+
+    /// <summary>Its element.</summary>
+    public Picture? IconConstellation { get; init; }
+
+    public Picture? MaterialIcon { get; init; }
+    public string MaterialKey { get; init; } = "";
+    public string ElementKey { get; init; } = "";
+
+    internal static ConstellationMapping Read(TableRow row)
+    {
+        var (sign, element, material) = (row.Text("sign"), row.Text("element"), row.Text("material"));
+        return new ConstellationMapping(row.Name<ConstellationTypes>("sign"), new ConstellationData
+        {
+            Name = sign,
+            NameKey = "SIGN_" + sign.ToUpperInvariant(),
+            DescriptionKey = $"SIGN_{sign.ToUpperInvariant()}_ABOUT",
+            ConstellationColor = Color.Hex(row.Text("color")),
+            IconEmoji = Pictures.Get("stars-mark-" + sign.ToLowerInvariant()),
+            ConstellationArt = Pictures.Get("stars-" + sign.ToLowerInvariant()),
+            IconConstellation = Pictures.Get("stars-" + element.ToLowerInvariant()),
+            MaterialIcon = Pictures.Get("stars-" + material.ToLowerInvariant()),
+            MaterialKey = "MATERIAL_" + material.ToUpperInvariant(),
+            ElementKey = "ELEMENT_" + element.ToUpperInvariant(),
+        });
+    }
+}

@@ -1,0 +1,10 @@
+namespace Fernhallow.Daily;
+
+public enum ConstellationElementTypes
+{
+    None = 0,
+    Air = 1,
+    Water = 2,
+    Earth = 3,
+    Fire = 4,
+}

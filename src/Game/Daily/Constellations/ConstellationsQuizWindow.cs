@@ -1,0 +1,87 @@
+namespace Fernhallow.Daily;
+
+/// <summary>The quiz lies under the night sky, with the village asleep below it.</summary>
+internal static class ConstellationsQuizWindow
+{
+    /// <summary>A usual quiz has as many questions.</summary>
+    private const int Stars = 6;
+
+    private static readonly Color _moonlight = Color.Hex("#7D86C9");
+
+    private static readonly (string Drawing, float X, float Y, float Size)[] _village =
+    [
+        ("building-mill", -700, 96, 190), ("building-lumberjack", -430, 70, 190), ("great-tree", 0, 40, 330),
+        ("building-tea", 420, 74, 170), ("building-mushroom", 720, 84, 180),
+    ];
+
+    internal static SceneObject Compose()
+    {
+        var question = Ui.Heading("", RectLayout.Center(1300, 130, 0, 170), 46).Named("Question");
+        question.Label().Wrap = true;
+        var (a, b) = (Answer("A", -330), Answer("B", 330));
+        var stars = Enumerable.Range(0, Stars).Select(static _ => Ui.Picture("ui-star-off", RectLayout.Center(44, 44))).ToArray();
+        var questions = Ui.Area("Questions", RectLayout.Fill(),
+            Ui.Row(RectLayout.Center(600, 50, 0, 300), 26, stars), question, a, b);
+        var (asked, found) = (new Group(), new Group());
+        var card = ConstellationCard.ComposeResult();
+        card.Children.Add(Ui.Text(Ui.Key("Quiz_Also"), RectLayout.At(0, 0, 500, 36, 556, 124), 25, align: TextAlign.Left));
+        var picture = Ui.Panel(RectLayout.Center(1440, 640, 0, 20), card).Named("Card");
+        var share = Ui.TextButton(Ui.Key("Quiz_Share"), null, RectLayout.Center(380, 96, 0, -380));
+        var result = Ui.Area("Result", RectLayout.Fill(), picture, share);
+        var ribbon = Ui.Area("Title", RectLayout.At(0.5f, 1, 480, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
+        var window = new ConstellationsQuizUI
+        {
+            questionsContainer = questions.With(asked),
+            questionsCanvasGroup = asked,
+            Stars = [.. stars.Select(static s => s.Get<Image>()!)],
+            currentQuestionText = question.Label(),
+            currentAnswerAText = a.Label(),
+            currentAnswerBText = b.Label(),
+            resultContainer = result.With(found),
+            resultCanvasGroup = found,
+            resultConstellationObject = card.Get<ConstellationObjectUI>()!,
+            _PictureArea = picture,
+        };
+        a.Button().Clicked += window.OnClickAnswerA;
+        b.Button().Clicked += window.OnClickAnswerB;
+        share.Button().Clicked += window.OnClickShareButton;
+        var close = Ui.CloseButton(window.OnClickBackButton);
+        close.Rect = RectLayout.At(1, 1, 80, 87, -60, -40);
+        return Ui.Hold(window, WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, new SceneObject("Window")
+        {
+            Rect = RectLayout.Fill(),
+            Components = { new Group() },
+            Children = { Sky(), Ui.Area("Panel", RectLayout.Fill(), questions, result, ribbon, close) },
+        });
+    }
+
+    private static SceneObject Answer(string name, float x)
+    {
+        var words = Ui.Text("", RectLayout.Fill(44, 14, 44, 30), 34);
+        words.Label().Wrap = true;
+        return new SceneObject(name)
+        {
+            Rect = RectLayout.Center(620, 190, x, -60),
+            Components =
+            {
+                new Image { Picture = Pictures.Get("ui-answer") },
+                new Button { PressedPicture = Pictures.Get("ui-answer-pressed") },
+            },
+            Children = { words },
+        };
+    }
+
+    private static SceneObject Sky() => new("Shade")
+    {
+        Rect = RectLayout.Fill(),
+        Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
+        Children = { Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => Asleep(h))]) },
+    };
+
+    private static SceneObject Asleep((string Drawing, float X, float Y, float Size) house)
+    {
+        var picture = Ui.Picture(house.Drawing, RectLayout.At(0.5f, 0, house.Size, house.Size, house.X, house.Y));
+        picture.Get<Image>()!.Tint = _moonlight;
+        return picture;
+    }
+}

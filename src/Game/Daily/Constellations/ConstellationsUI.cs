@@ -1,0 +1,37 @@
+namespace Fernhallow.Daily;
+
+/// <summary>The night sky with its twelve signs.</summary>
+public sealed class ConstellationsUI : MenuWindow
+{
+    public required SceneObject _constellationsScrollView { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var list = Ui.List(
+            RectLayout.Fill(44, 70, 44, 44), new Vector2(712, 308), new Vector2(20, 20), new Margins(18, 18, 18, 18)).Named("Signs");
+        list.Components.Add(new ConstellationObjectSpawner { contentParent = list.Part("Content") });
+        list.Active = false;
+        var sky = Ui.Inset(RectLayout.Fill(38, 64, 38, 38));
+        return Ui.Hold(new ConstellationsUI { _constellationsScrollView = list }, WindowIDs.CONSTELLATIONS_WINDOW_ID,
+            Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, sky, list));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        OnStartShowAnimation += Unroll;
+        OnFinishHideAnimation += RollUp;
+        _constellationsScrollView.Active = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        OnStartShowAnimation -= Unroll;
+        OnFinishHideAnimation -= RollUp;
+        base.OnDisabled();
+    }
+
+    private void Unroll() => _constellationsScrollView.Active = true;
+
+    private void RollUp() => _constellationsScrollView.Active = false;
+}

@@ -1,0 +1,57 @@
+namespace Fernhallow.Daily;
+
+/// <summary>Reads the questions. What an answer names is an element in the opening, and a sign after it.</summary>
+internal static class StarQuizTable
+{
+    internal static ConstellationQuizData Read()
+    {
+        var rows = TableFile.Read("star-quiz");
+        return new ConstellationQuizData
+        {
+            initialQuestion = rows.FirstOrDefault(static r => r.Text("kind") == "First") is { } first ? Question(first, rows) : null,
+            airPoolQuestions = Pool(rows, "Air"),
+            airTieBreakers = Ties(rows, "Air"),
+            waterPoolQuestions = Pool(rows, "Water"),
+            waterTieBreakers = Ties(rows, "Water"),
+            earthPoolQuestions = Pool(rows, "Earth"),
+            earthTieBreakers = Ties(rows, "Earth"),
+            firePoolQuestions = Pool(rows, "Fire"),
+            fireTieBreakers = Ties(rows, "Fire"),
+        };
+    }
+
+    private static ConstellationQuizQuestionData[] Pool(IReadOnlyList<TableRow> rows, string element) =>
+        [.. rows.Where(r => r.Text("kind") == "Pool" && r.Text("element") == element).Select(r => Question(r, rows))];
+
+    private static ConstellationTieBreaker[] Ties(IReadOnlyList<TableRow> rows, string element) =>
+        [.. rows.Where(r => r.Text("kind") == "Tie" && r.Text("element") == element).Select(r =>
+            new ConstellationTieBreaker(r.Name<ConstellationTypes>("pointsA"), r.Name<ConstellationTypes>("pointsB"), Question(r, rows)))];
+
+    private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
+    {
+        var key = "QUIZ_" + row.Text("id");
+        return new ConstellationQuizQuestionData
+        {
+            Name = row.Text("id"),
+            questionLocalizeKey = key,
+            answerA = Answer(row, "A", key, rows),
+            answerB = Answer(row, "B", key, rows),
+        };
+    }
+
+    private static ConstellationQuizAnswer Answer(TableRow row, string side, string key, IReadOnlyList<TableRow> rows)
+    {
+        var points = row.Text("points" + side).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var next = row.Text("next" + side);
+        return new ConstellationQuizAnswer
+        {
+            answerLocalizeKey = $"{key}_{side}",
+            ElementPoints = Named<ConstellationElementTypes>(points),
+            ConstellationsPoints = Named<ConstellationTypes>(points),
+            followUpQuestion = next.Length > 0 ? Question(rows.First(r => r.Text("id") == next), rows) : null,
+        };
+    }
+
+    private static T[] Named<T>(string[] points) where T : struct, Enum =>
+        [.. points.Where(static p => Enum.IsDefined(typeof(T), p)).Select(Enum.Parse<T>)];
+}
