@@ -20,6 +20,7 @@ public static class GameSetup
             StoryStage.Register,
             StoreGallery.Register,
             QuestGallery.Register,
+            PhotoGallery.Register,
         ];
         foreach (var register in scenes) register();
         // The first picture and what follows it are found by their places, whatever scenes were known before.

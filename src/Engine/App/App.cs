@@ -42,6 +42,9 @@ public static class App
     /// <summary>Where everything lives that outlasts the process.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(UserFolder(), "Fernhallow");
 
+    /// <summary>Where the player looks for pictures.</summary>
+    public static string PicturesFolder { get => field ?? Path.Combine(SystemPictures(), ProductName); set; }
+
     public static string TemporaryFolder => Path.Combine(Path.GetTempPath(), "Fernhallow");
 
     /// <summary>The same on every start, and not part of the preferences: deleting a save makes no new device.</summary>
@@ -59,10 +62,16 @@ public static class App
         return false;
     }
 
+    /// <summary>Shows a folder in the system's own program for files. A file is refused: opening it could start something.</summary>
+    public static bool OpenFolder(string folder) => Directory.Exists(folder) && Services.Open(new Uri(Path.GetFullPath(folder)).AbsoluteUri);
+
     /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);
 
     public static void Quit() => Loop.RequestQuit();
+
+    private static string SystemPictures() =>
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : PersistentFolder;
 
     private static string UserFolder()
     {

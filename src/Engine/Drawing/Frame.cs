@@ -5,6 +5,11 @@ namespace Fernhallow.Engine;
 /// <summary>The drawn frame.</summary>
 public static class Frame
 {
+    private static readonly ResetAtRestart _reset = new(static () => ShowsOnlyWorld = false);
+
+    /// <summary>Leaves out the UI over the world, with coins on their way and all. For a picture of the village as it is.</summary>
+    public static bool ShowsOnlyWorld { get; set; }
+
     /// <summary>
     /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player
     /// sees;

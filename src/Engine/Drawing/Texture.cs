@@ -20,6 +20,16 @@ public class Texture(int width, int height)
         return encoded == null ? null : new Texture(encoded.Width, encoded.Height) { Image = encoded.ToRasterImage(ensurePixelData: true) };
     }
 
+    /// <summary>The pixels as they are now, or null when there are none.</summary>
+    public Texture? Copy() => Image?.PeekPixels() is { } pixels ? new Texture(Width, Height) { Image = SKImage.FromPixelCopy(pixels) } : null;
+
+    /// <summary>Lets go of the pixels. Whoever still shows them shows nothing.</summary>
+    public void Release()
+    {
+        Image?.Dispose();
+        Image = null;
+    }
+
     public byte[] ToPng()
     {
         if (Image == null) return [];

@@ -82,6 +82,7 @@ public sealed class Canvas : Renderer, IDrawsBelow
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
+        if (Mode == CanvasMode.Overlay && Frame.ShowsOnlyWorld) return;
         if (Mode == CanvasMode.Camera)
         {
             if (View is { } view && view.WorldToPixels != worldToPixels) return; // another camera is filming

@@ -7,6 +7,10 @@ public static class OnlineSetup
     {
         Splash.Services.Add(static () => new ShareManager());
         Splash.Services.Add(static () => new FirebaseManager());
+        Splash.Services.Add(static () => new ScreenTaker());
+        Splash.Services.Add(static () => new SocialShareActions());
+        Splash.Overlays.Add(ShareSheet.Compose);
+        Splash.Overlays.Add(FlashEffect.Compose);
         Splash.Overlays.Add(VideoScreen.Compose);
         MainGame.Managers.Add(static () => new FreeCoinsADController());
         MainGame.Managers.Add(static () => new FreeGemsADController());

@@ -23,6 +23,8 @@ public static class PresentationSetup
         MainGame.Windows.Add(LanguagesWindow.Compose);
         MainGame.Windows.Add(CreditsWindow.Compose);
         MainGame.Windows.Add(QuitWindow.Compose);
+        MainGame.Windows.Add(ScreenshotWindow.Compose);
+        MainGame.Windows.Add(ScreenshotPreviewUI.Compose);
         MainMenu.Entries.Add(new MenuEntry(20, "icon-photo", Ui.Key("Menu_Photo"), WindowIDs.SCREENSHOT_WINDOW_ID));
         MainMenu.Entries.Add(new MenuEntry(60, "icon-settings", Ui.Key("Menu_Settings"), WindowIDs.SETTINGS_WINDOW_ID));
         MainMenu.Entries.Add(new MenuEntry(70, "icon-credits", Ui.Key("Menu_Credits"), WindowIDs.CREDITS_WINDOW_ID));

@@ -1,13 +1,88 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>The window that shows the picture which was just taken.</summary>
-[Seam("the window itself")]
-public static class ScreenshotPreviewUI
+/// <summary>Shows the picture that was just taken, to keep it or to show it around.</summary>
+public sealed class ScreenshotPreviewUI : MenuWindow
 {
+    private const string ShareText = "I love Fernhallow!";
+
     private static readonly ResetAtRestart _reset = new(static () => OnScreenshotPreviewClosed = null);
+
+    private string? _kept;
 
     /// <summary>The picture was looked at, and kept or shared.</summary>
     public static event Action? OnScreenshotPreviewClosed;
 
-    public static void Close() => OnScreenshotPreviewClosed.Raise();
+    public required PhotoPrint _PreviewImage { get; init; }
+    public required SceneObject KeepButton { get; init; }
+
+    /// <summary>Takes its place when the picture is kept.</summary>
+    public required SceneObject FolderButton { get; init; }
+
+    public Texture? _ScreenshotSprite { get; private set; }
+
+    public void SetPreviewImage(Texture picture)
+    {
+        _ScreenshotSprite?.Release();
+        _ScreenshotSprite = picture;
+        _PreviewImage.Show(picture);
+        _PreviewImage.Caption.Text = Localization.Get("Photo_Album");
+        ShowKept(null);
+    }
+
+    public void ShareScreenshot()
+    {
+        if (_ScreenshotSprite == null) return;
+        Zelt.Share?.ShareMediaCustomMessage(ShareText, _ScreenshotSprite, -1);
+        MenuController.Instance.GoBack();
+        Close();
+    }
+
+    public void KeepScreenshot()
+    {
+        if (_ScreenshotSprite == null) return;
+        var file = PhotoAlbum.Keep(_ScreenshotSprite);
+        _PreviewImage.Caption.Text = Localization.Get(file == null ? "Share_NotSaved" : "Share_Saved");
+        ShowKept(file);
+    }
+
+    public void OpenFolder()
+    {
+        if (_kept != null) PhotoAlbum.Open(_kept);
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        base.Hide(animationTime, animationType, OnComplete);
+        Close();
+    }
+
+    internal static void Close() => OnScreenshotPreviewClosed.Raise();
+
+    internal static SceneObject Compose()
+    {
+        var print = PhotoPrint.Compose(new Vector2(980, 640), RectLayout.Center(980, 640, 0, 70));
+        var keep = Ui.PriceButton("icon-heart", Ui.Key("Photo_Keep"), null, RectLayout.Center(330, 92), UiLook.Secondary);
+        var folder = Ui.TextButton(Ui.Key("Share_Folder"), null, RectLayout.Center(330, 92), UiLook.Secondary);
+        var share = Ui.PriceButton("icon-share", Ui.Key("Photo_Share"), null, RectLayout.Center(330, 92));
+        var close = Ui.IconButton("icon-close", Ui.GoBack, RectLayout.Center(80, 87));
+        var window = new ScreenshotPreviewUI { _PreviewImage = print.Get<PhotoPrint>()!, KeepButton = keep, FolderButton = folder.Hidden() };
+        keep.Button().Clicked += window.KeepScreenshot;
+        folder.Button().Clicked += window.OpenFolder;
+        share.Button().Clicked += window.ShareScreenshot;
+        return Ui.Hold(window, WindowIDs.SHARE_PREVIEW_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
+            Ui.Area("Panel", RectLayout.Fill(), print,
+                Ui.Row(RectLayout.At(0.5f, 0, 1000, 100, 0, 64), 34, keep, folder, share, close))).With(new Group()));
+    }
+
+    protected override void OnDestroyed()
+    {
+        _ScreenshotSprite?.Release();
+        base.OnDestroyed();
+    }
+
+    private void ShowKept(string? file)
+    {
+        _kept = file;
+        (KeepButton.Active, FolderButton.Active) = (file == null, file != null);
+    }
 }

@@ -1,8 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>The photo mode. While it is on, everything hides that doesn't belong into a picture.</summary>
-[Seam("the window, the photo itself and sharing it")]
-public static class ScreenshotUI
+/// <summary>The camera. While it is out, everything hides that doesn't belong into a picture.</summary>
+public sealed class ScreenshotUI : MenuWindow
 {
     private static readonly ResetAtRestart _reset = new(() => (OnScreenshotEvent, OnScreenshotTaken, _mode) = (null, null, null));
 
@@ -13,12 +12,80 @@ public static class ScreenshotUI
 
     public static event Action? OnScreenshotTaken;
 
-    public static void Begin(bool isActive)
+    public required SceneObject _ButtonsContainer { get; init; }
+
+    /// <summary>What will be on the picture. Its middle is that of the screen.</summary>
+    public required SceneObject _PictureArea { get; init; }
+
+    /// <summary>Measures how many pixels a unit of the window takes.</summary>
+    public required SceneObject myCanvasRect { get; init; }
+
+    public bool _IsFullPicture { get; private set; }
+
+    private static InGameUIController Hud => InGameUIController.Instance;
+
+    /// <summary>In whole pixels.</summary>
+    private Box FrameInPixels
+    {
+        get
+        {
+            var scale = Screen.Width / myCanvasRect.Transform.Bounds.Width;
+            var frame = _PictureArea.Transform.Bounds.Size * scale;
+            var size = new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y));
+            var corner = (Screen.Size - size) / 2;
+            return new Box(corner, corner + size);
+        }
+    }
+
+    public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
+    {
+        base.Show(animationTime, animationType, showDelay, OnComplete);
+        Hud.EnableInGameUI(false, 0, 0);
+        Begin(true);
+        ShowFrame(true);
+    }
+
+    public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
+    {
+        base.Hide(animationTime, animationType, OnComplete);
+        Begin(false);
+        Hud.EnableInGameUI(true, 1, 0);
+    }
+
+    public void TakeFrameScreenshot() => Take(isFull: false);
+
+    public void TakeFullScreenshot() => Take(isFull: true);
+
+    internal static void Begin(bool isActive)
     {
         _mode?.Dispose();
         _mode = isActive ? Play.Enter(PlayMode.Photo, MenuController.Instance) : null;
         OnScreenshotEvent.Raise(isActive);
     }
 
-    public static void Taken() => OnScreenshotTaken.Raise();
+    private void ShowFrame(bool show) => (_ButtonsContainer.Active, _PictureArea.Active) = (show, show);
+
+    private void Take(bool isFull)
+    {
+        if (!_ButtonsContainer.Active) return; // one picture at a time
+        _IsFullPicture = isFull;
+        Run(Capture());
+    }
+
+    private IEnumerator<Wait> Capture()
+    {
+        var area = _IsFullPicture ? new Box(Vector2.Zero, Screen.Size) : FrameInPixels;
+        Hud.EnableInGameUI(false, 0, 0);
+        ShowFrame(false);
+        Frame.ShowsOnlyWorld = true;
+        yield return Wait.EndOfFrame;
+        var picture = Frame.ReadPixels(area);
+        Frame.ShowsOnlyWorld = false;
+        FlashEffect.instance?.MakeFlash();
+        yield return Wait.EndOfFrame;
+        Hud.EnableInGameUI(true, 1, 0);
+        var preview = MenuController.Instance.ShowWindow(WindowIDs.SHARE_PREVIEW_WINDOW_ID, hideOtherWindows: true) as ScreenshotPreviewUI;
+        OnScreenshotTaken.Raise();
+        preview?.SetPreviewImage(picture);
+    }
 }

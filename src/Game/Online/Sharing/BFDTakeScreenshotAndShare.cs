@@ -1,0 +1,92 @@
+namespace Fernhallow.Online;
+
+/// <summary>Takes one kind of picture, with everything hidden that doesn't belong on it, and shares it.</summary>
+public sealed class BFDTakeScreenshotAndShare : Component
+{
+    private const int Messages = 5;
+
+    private Camera? mainCamera;
+    private Stage? renderTexture;
+
+    public IReadOnlyList<SceneObject?> goToHide { get; init; } = [];
+    public IReadOnlyList<SceneObject?> goToShow { get; init; } = [];
+    public IReadOnlyList<Group?> canvasToHide { get; init; } = [];
+    public SceneObject? screeenShotArea { get; init; }
+    public string toShare { get; init; } = RuziDudaredov.KeysFile.DefaultShareText;
+    public Group? toDisableAtEnd { get; init; }
+    public Camera? screenshotCamera { get; init; }
+    public IReadOnlyList<string> messagesScreen { get; private set; } = [];
+
+    public void TakeScreenshot()
+    {
+        Prepare(isTaking: true);
+        ScreenTaker.instance?.CaptureScreen(ImageTaken);
+    }
+
+    public void TakeRectScreenshot()
+    {
+        if (screeenShotArea == null) return;
+        Prepare(isTaking: true);
+        ScreenTaker.instance?.CaptureRect(screeenShotArea, ImageTaken);
+    }
+
+    public void TakeSecondCameraScreenShot()
+    {
+        if (screenshotCamera is not { } camera) return;
+        Log.Info($"{this}-TakeSecondCameraScreenShot");
+        camera.Owner.Active = true;
+        renderTexture = new Stage(Screen.Width, Screen.Height);
+        camera.Stage = renderTexture;
+        Run(TakeThrough(camera));
+    }
+
+    protected override void OnStarted()
+    {
+        mainCamera = Camera.Main;
+        messagesScreen = [.. Enumerable.Range(1, Messages).Select(static i => Localization.Get($"Share_Screen_{i}"))];
+    }
+
+    private void ImageTaken(Texture picture)
+    {
+        Log.Info($"{this}-ImageTaken");
+        Run(Share(picture));
+    }
+
+    private IEnumerator<Wait> Share(Texture picture)
+    {
+        yield return Flash();
+        Prepare(isTaking: false);
+        SocialShareState.ShareMedia(Message(), picture, toDisableAtEnd);
+        picture.Release();
+    }
+
+    private IEnumerator<Wait> TakeThrough(Camera camera)
+    {
+        yield return Flash();
+        yield return Wait.EndOfFrame;
+        if (renderTexture is { } film)
+        {
+            SocialShareState.ShareMedia(Message(), film);
+            camera.Stage = null;
+            film.Release();
+            renderTexture = null;
+        }
+        camera.Enabled = false;
+        mainCamera?.Enabled = true;
+    }
+
+    private Wait Flash() => FlashEffect.instance is { } flash ? Wait.For(flash.Run(flash.MakeFlashCo())) : Wait.Frame;
+
+    private string Message() => $"{Dice.Pick(messagesScreen)} {toShare}";
+
+    private void Prepare(bool isTaking)
+    {
+        foreach (var thing in goToHide) thing?.Active = !isTaking;
+        foreach (var thing in goToShow) thing?.Active = isTaking;
+        foreach (var group in canvasToHide)
+        {
+            group?.Opacity = isTaking ? 0 : 1;
+            group?.Interactable = !isTaking;
+        }
+    }
+}

@@ -1,0 +1,34 @@
+namespace Fernhallow.Online;
+
+/// <summary>The white moment of a picture. It comes after the picture was read, so it is never on it.</summary>
+public sealed class FlashEffect : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => instance = null);
+
+    public static FlashEffect? instance { get; private set; }
+
+    public Image? spriteIMG { get; set; }
+
+    public void MakeFlash() => Run(MakeFlashCo());
+
+    public IEnumerator<Wait> MakeFlashCo()
+    {
+        spriteIMG?.Enabled = true;
+        Log.Info("FLASHING SOUND");
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        spriteIMG?.Enabled = false;
+    }
+
+    internal static SceneObject Compose()
+    {
+        var light = new Image { Tint = Color.White, TakesTouches = false, Enabled = false };
+        return Ui.Canvas("Flash", 840, new SceneObject("Light") { Rect = RectLayout.Fill(), Components = { light, new FlashEffect() } });
+    }
+
+    protected override void OnStarted()
+    {
+        spriteIMG ??= Owner.Get<Image>();
+        instance = this;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Fernhallow.Online;
+
+/// <summary>Reads pictures back from the screen, at the end of a frame.</summary>
+public sealed class ScreenTaker : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => instance = null);
+
+    public static ScreenTaker? instance { get; private set; }
+
+    public void CaptureScreen(Action<Texture> onShotComplete)
+    {
+        Log.Info($"{this}-CaptureScreen");
+        Run(Capture(static () => new Box(Vector2.Zero, Screen.Size), onShotComplete, "ScreenCapture"));
+    }
+
+    /// <summary>What a rectangle of the interface covers.</summary>
+    public void CaptureRect(SceneObject screenArea, Action<Texture> onShotComplete)
+    {
+        Log.Info($"{this}-CaptureRect");
+        Run(Capture(() => AreaOf(screenArea, static corner => corner), onShotComplete, "RectCapture"));
+    }
+
+    public void CaptureRect(Vector2 screenMin, Vector2 screenMax, Action<Texture> onShotComplete)
+    {
+        Log.Info($"{this}-CaptureRect");
+        Run(Capture(() => new Box(screenMin, screenMax), onShotComplete, "RectCapture"));
+    }
+
+    /// <summary>What a rectangle in the world covers, seen through a camera.</summary>
+    public void CaptureRectPerspective(SceneObject screenArea, Action<Texture> onShotComplete, Camera camera)
+    {
+        Log.Info($"{this}-CaptureRect");
+        Run(Capture(() =>
+        {
+            var place = screenArea.Transform;
+            return new Box(camera.ToScreen(place.ToWorld(place.Bounds.Min)), camera.ToScreen(place.ToWorld(place.Bounds.Max)));
+        }, onShotComplete, "RectCapturePerspective"));
+    }
+
+    /// <summary>From the lower left corner on, in whole pixels; halves go to the even neighbour.</summary>
+    internal static Box InWholePixels(Box area)
+    {
+        var size = new Vector2(MathF.Round(area.Width, MidpointRounding.ToEven), MathF.Round(area.Height, MidpointRounding.ToEven));
+        var corner = new Vector2(MathF.Round(area.Min.X), MathF.Round(area.Min.Y));
+        return new Box(corner, corner + size);
+    }
+
+    protected override void OnCreated() => instance ??= this;
+
+    private static Box AreaOf(SceneObject area, Func<Vector2, Vector2> project)
+    {
+        var place = area.Transform;
+        return new Box(project(place.ToScreen(place.Bounds.Min)), project(place.ToScreen(place.Bounds.Max)));
+    }
+
+    private IEnumerator<Wait> Capture(Func<Box> area, Action<Texture> onShotComplete, string step)
+    {
+        yield return Wait.EndOfFrame;
+        var picture = Frame.ReadPixels(InWholePixels(area()));
+        Log.Info($"{this}-{step}");
+        onShotComplete(picture);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Fernhallow.Online;
+
+/// <summary>Keeps what was shared last, so that it can be shared again.</summary>
+public sealed class SocialShareActions : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => instance = null);
+
+    public static SocialShareActions? instance { get; private set; }
+
+    public IReadOnlyList<SceneObject> ShareObjects { get; init; } = [];
+    public IReadOnlyList<SceneObject> DisableShareObjects { get; init; } = [];
+    public string messageHolder { get; private set; } = "";
+    public Texture? textureHolder { get; private set; }
+
+    public void TryShareMedia(string caption, string message, Texture texture)
+    {
+        Log.Info("TryShareMedia");
+        (messageHolder, textureHolder) = (message, texture);
+        ShareMedia();
+    }
+
+    public void ShareMedia()
+    {
+        if (textureHolder != null) SocialShareState.ShareMedia(messageHolder, textureHolder);
+    }
+
+    public void BFDScreenCallBack(Texture screen)
+    {
+        foreach (var shown in DisableShareObjects) shown.Active = true;
+        foreach (var hidden in ShareObjects) hidden.Active = false;
+    }
+
+    protected override void OnCreated() => instance ??= this;
+}

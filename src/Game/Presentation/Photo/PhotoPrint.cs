@@ -1,0 +1,46 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A picture on paper, a little askew, with tape at its corners.</summary>
+public sealed class PhotoPrint : Component
+{
+    private const float Edge = 26;
+    private const float Foot = 84;
+
+    public required StageImage Photo { get; init; }
+    public required Label Caption { get; init; }
+
+    /// <summary>The room there is for paper and picture.</summary>
+    public required Vector2 Room { get; init; }
+
+    internal static SceneObject Compose(Vector2 room, RectLayout rect)
+    {
+        var photo = new StageImage { TakesTouches = false };
+        var caption = Ui.Text("", RectLayout.Row(0, Foot - 24, 20, 40, 40), 34, FontWeight.ExtraBold);
+        return new SceneObject("Print")
+        {
+            Rect = rect,
+            Components =
+            {
+                new Image { Picture = Pictures.Get("photo-print"), TakesTouches = false },
+                new PhotoPrint { Photo = photo, Caption = caption.Label(), Room = room },
+            },
+            Children =
+            {
+                new SceneObject("Photo") { Rect = RectLayout.Fill(Edge, Edge, Edge, Foot), Components = { photo } },
+                caption,
+                Ui.Picture("photo-tape", RectLayout.At(0, 1, 150, 75, -44, 18)).Turned(38),
+                Ui.Picture("photo-tape", RectLayout.At(1, 1, 150, 75, 44, 18)).Turned(-38),
+            },
+        }.Turned(-2.5f);
+    }
+
+    /// <summary>The paper fits the picture, not the other way round.</summary>
+    public void Show(Texture picture)
+    {
+        var frame = new Vector2(2 * Edge, Edge + Foot);
+        var space = Room - frame;
+        var scale = MathF.Min(space.X / picture.Width, space.Y / picture.Height);
+        Photo.Texture = picture;
+        Owner.Rect = Owner.Rect with { Size = new Vector2(picture.Width, picture.Height) * scale + frame };
+    }
+}

@@ -1,0 +1,87 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A second camera, with a frame that can be moved and stretched. It belongs to a developers' scene: letter keys drive it.</summary>
+public sealed class PictureCameraController : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => cachedCameraStatus = false);
+
+    private static bool cachedCameraStatus;
+
+    private bool _isHiding;
+
+    public required SceneObject mainContainer { get; init; }
+    public required SceneObject pictureArea { get; init; }
+
+    public bool cameraStatus
+    {
+        get => cachedCameraStatus;
+        set
+        {
+            if (cachedCameraStatus == value) return;
+            Log.Info($"Camera Status Changed to {value}");
+            cachedCameraStatus = value;
+        }
+    }
+
+    /// <summary>What was taken last.</summary>
+    public Texture? Picture { get; private set; }
+
+    public event Action? PictureTaken;
+
+    public void SetCameraStatus(bool value) => cameraStatus = value;
+
+    public void ShowCamera()
+    {
+        Log.Info("ShowCamera");
+        cameraStatus = true;
+        mainContainer.Active = true;
+    }
+
+    public void HideCamera()
+    {
+        if (!_isHiding) Run(Hide());
+    }
+
+    public void TakePicture() => Run(Take());
+
+    protected override void OnEnabled() => Keys.OnBack(TakesBack.Rank, OnBack);
+
+    protected override void OnDisabled() => Keys.OffBack(OnBack);
+
+    protected override void OnFrame()
+    {
+        if (Keys.WentDown(Key.A)) ShowCamera();
+    }
+
+    protected override void OnDestroyed() => Picture?.Release();
+
+    private bool OnBack()
+    {
+        if (!cameraStatus) return false;
+        HideCamera();
+        return true;
+    }
+
+    private IEnumerator<Wait> Hide()
+    {
+        _isHiding = true;
+        yield return Wait.Seconds(0.1f);
+        mainContainer.Active = false;
+        (cameraStatus, _isHiding) = (false, false);
+    }
+
+    private IEnumerator<Wait> Take()
+    {
+        yield return Wait.Seconds(0.15f);
+        var frame = pictureArea.Transform;
+        var area = new Box(frame.ToScreen(frame.Bounds.Min), frame.ToScreen(frame.Bounds.Max));
+        mainContainer.Active = false;
+        Frame.ShowsOnlyWorld = true;
+        yield return Wait.EndOfFrame;
+        Picture?.Release();
+        Picture = Frame.ReadPixels(area);
+        Frame.ShowsOnlyWorld = false;
+        cameraStatus = false;
+        PictureTaken.Raise();
+    }
+}

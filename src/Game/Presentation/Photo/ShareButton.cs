@@ -1,0 +1,12 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Takes out the camera.</summary>
+public sealed class ShareButton : Component
+{
+    public void OpenPictureMode() => MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
+
+    protected override void OnStarted()
+    {
+        if (Owner.Get<Button>() is { } button) button.Clicked += OpenPictureMode;
+    }
+}

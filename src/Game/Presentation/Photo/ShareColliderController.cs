@@ -1,0 +1,16 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Whoever poses for a picture takes no taps.</summary>
+public sealed class ShareColliderController : Component
+{
+    public TapArea? _Collider { get; set; }
+
+    protected override void OnStarted() =>
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
+
+    private void OnScreenshotEvent(bool isActive)
+    {
+        _Collider ??= Owner.Get<TapArea>();
+        _Collider?.Enabled = !isActive;
+    }
+}

@@ -1,0 +1,86 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class PhotoTests() : SettledVillage(3)
+{
+    private static ScreenshotPreviewUI Preview => (ScreenshotPreviewUI)Menu.GetWindowByID(WindowIDs.SHARE_PREVIEW_WINDOW_ID)!;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_picture_shows_the_village_and_nothing_else(bool isFull)
+    {
+        var modes = new List<string>();
+        ScreenshotUI.OnScreenshotEvent += on => modes.Add(on ? "on" : "off");
+        ScreenshotUI.OnScreenshotTaken += () => modes.Add("taken");
+        Economy.CurrencyManager.Instance.AddCoins(100);
+        var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
+        Game.Run(1);
+        Save("camera");
+        Time.Scale = 0; // nobody blinks
+        var frame = camera._PictureArea.Transform.Bounds.Size * (Screen.Width / camera.myCanvasRect.Transform.Bounds.Width);
+        if (isFull) camera.TakeFullScreenshot();
+        else camera.TakeFrameScreenshot();
+        for (var i = 0; i < 5; i++) Game.Step();
+        Time.Scale = 1;
+        var picture = Preview._ScreenshotSprite!;
+        Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)), new Vector2(picture.Width, picture.Height));
+        Assert.Equal(["on", "taken"], modes.Where(static m => m != "off")); // hidden for the picture, it ends before
+        Game.Run(1);
+        Save(isFull ? "whole" : "print");
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.True(InGameUIController.Instance.IsEnable());
+    }
+
+    [Fact]
+    public void It_can_be_kept_and_shown_around_and_no_disk_fault_is_told_as_success()
+    {
+        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager"]) Game.Expect(missing);
+        var share = new ShareManager();
+        Game.Spawn(new SceneObject("services") { Components = { new Zelt { share = share }, share } });
+        Game.Spawn(ShareSheet.Compose());
+        var closed = 0;
+        ScreenshotPreviewUI.OnScreenshotPreviewClosed += () => closed++;
+        Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFrameScreenshot();
+        Game.Run(1.5f);
+        File.WriteAllText(App.PicturesFolder, "in the way");
+        Preview.KeepScreenshot();
+        Assert.Equal(Localization.Get("Share_NotSaved"), Preview._PreviewImage.Caption.Text);
+        File.Delete(App.PicturesFolder);
+        Preview.KeepScreenshot();
+        Preview.KeepScreenshot();
+        var kept = Directory.GetFiles(App.PicturesFolder);
+        Assert.Equal(2, kept.Length); // the second one takes no other's place
+        Assert.Equal(Preview._ScreenshotSprite!.Width, Texture.FromPng(File.ReadAllBytes(kept[0]))!.Width);
+
+        Preview.ShareScreenshot();
+        Game.Run(1);
+        Assert.Equal(2, closed);
+        var sheet = Scenes.The<ShareSheet>();
+        Assert.True(sheet.IsOpen);
+        sheet.CopyText();
+        Assert.Equal("I love Fernhallow!", App.Clipboard);
+        sheet.Save();
+        Save("sheet");
+        Assert.Equal(3, Directory.GetFiles(App.PicturesFolder).Length);
+        Keys.Down(Key.Escape);
+        Game.Run(0.2f);
+        Assert.False(sheet.IsOpen);
+    }
+
+    [Theory]
+    [InlineData(300.5f, 300)]
+    [InlineData(301.5f, 302)]
+    public void Halves_of_a_pixel_go_to_the_even_neighbour(float width, float expected) =>
+        Assert.Equal(expected, ScreenTaker.InWholePixels(new Box(new Vector2(10, 10), new Vector2(10 + width, 50))).Width);
+
+    private void Save(string name)
+    {
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/photo-{name}.png");
+    }
+}
