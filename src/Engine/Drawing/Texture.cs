@@ -21,7 +21,8 @@ public class Texture(int width, int height)
     }
 
     /// <summary>The pixels as they are now, or null when there are none.</summary>
-    public Texture? Copy() => Image?.PeekPixels() is { } pixels ? new Texture(Width, Height) { Image = SKImage.FromPixelCopy(pixels) } : null;
+    public Texture? Copy() =>
+        Image?.PeekPixels() is { } pixels ? new Texture(Width, Height) { Image = SKImage.FromPixelCopy(pixels) } : null;
 
     /// <summary>Lets go of the pixels. Whoever still shows them shows nothing.</summary>
     public void Release()

@@ -61,7 +61,8 @@ public static class PhotoGallery
         camera.PictureTaken += () => SocialShareState.ShareMedia("", camera.Picture!);
         var row = Ui.Row(RectLayout.Row(0, 100, 40, 40, 40), 24,
             Ui.TextButton("Whole screen", share.TakeFullScreenshoot), Ui.TextButton("Rectangle", share.TakeRectTransformScreenshoot),
-            Ui.TextButton("Second camera", share.TakeSecondCameraScreenshoot), Ui.TextButton("Frame", camera.ShowCamera, null, UiLook.Secondary),
+            Ui.TextButton("Second camera", share.TakeSecondCameraScreenshoot),
+            Ui.TextButton("Frame", camera.ShowCamera, null, UiLook.Secondary),
             Ui.TextButton("Take it", camera.TakePicture, null, UiLook.Secondary)).With(buttons);
         return Ui.Canvas("Controls", 0, area, overlay, row)
             .With(share, share.mainScreenshot, share.rectTransform, share.secondCameraBFD, camera)

@@ -6,7 +6,8 @@ internal static class ConstellationCard
     public const string PathInResources = "Daily/ConstellationCard";
 
     /// <summary>One of twelve, in the night sky.</summary>
-    internal static SceneObject Compose() => Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
+    internal static SceneObject Compose() =>
+        Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
         .With(new Image { Picture = Pictures.Get("ui-row"), TakesTouches = false });
 
     /// <summary>The player's own.</summary>
@@ -19,15 +20,18 @@ internal static class ConstellationCard
         var glow = Ui.Picture("reveal-glow", RectLayout.Fill(-20, -20, -20, -20)).Named("Glow");
         var stars = Ui.Picture(default(Picture), RectLayout.Fill(art * 0.07f, art * 0.07f, art * 0.07f, art * 0.07f)).Named("Stars");
         var frame = Ui.Area("Sky", new RectLayout(new Vector2(0, 0.5f), new Vector2(0, 0.5f), new Vector2(0, 0.5f),
-            new Vector2(edge, 0), new Vector2(art)), glow, stars).With(new Image { Picture = Pictures.Get("stars-frame"), TakesTouches = false });
+            new Vector2(edge, 0), new Vector2(art)), glow, stars)
+            .With(new Image { Picture = Pictures.Get("stars-frame"), TakesTouches = false });
         var mark = Ui.Picture(default(Picture), RectLayout.At(0, 1, title * 1.3f, title * 1.3f, left, -edge + 2)).Named("Mark");
         var heading = Ui.Text("", Line(left + title * 1.5f, edge, line), title, FontWeight.ExtraBold, TextAlign.Left).Named("Name");
         var top = edge + line + small * 0.2f;
         var element = Ui.Picture(default(Picture), RectLayout.At(0, 1, small, small, left, -top));
-        var elementName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, left + small * 1.2f, -top), small * 0.62f, align: TextAlign.Left);
+        var elementName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, left + small * 1.2f, -top), small * 0.62f,
+            align: TextAlign.Left);
         var middle = left + small * 5.2f;
         var material = Ui.Picture(default(Picture), RectLayout.At(0, 1, small, small, middle, -top));
-        var materialName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, middle + small * 1.2f, -top), small * 0.62f, align: TextAlign.Left);
+        var materialName = Ui.Text("", RectLayout.At(0, 1, small * 4, small, middle + small * 1.2f, -top), small * 0.62f,
+            align: TextAlign.Left);
         top += small * 1.25f;
         var about = Ui.Text("", Line(left, top, text * 4.2f), text, FontWeight.SemiBold, TextAlign.Left).Named("About");
         about.Label().Wrap = true;

@@ -23,7 +23,8 @@ public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManage
     {
         StopQuiz();
         quizHistory.Push(QuizInfo.Clone());
-        (QuizInfo.state, QuizInfo.currentQuestion, QuizInfo.showedQuestionsCount) = (ConstellationQuizState.Started, quizData.initialQuestion, 1);
+        QuizInfo.state = ConstellationQuizState.Started;
+        (QuizInfo.currentQuestion, QuizInfo.showedQuestionsCount) = (quizData.initialQuestion, 1);
     }
 
     public void AnswerQuestion(ConstellationAnswerType answer)

@@ -67,8 +67,8 @@ public sealed class ConstellationsQuizUI : MenuWindow
     {
         if (Quiz.QuizInfo.currentQuestion is not { } question) return;
         currentQuestionText.Text = Localization.Get(question.questionLocalizeKey);
-        currentAnswerAText.Text = Localization.Get(question.answerA?.answerLocalizeKey ?? "");
-        currentAnswerBText.Text = Localization.Get(question.answerB?.answerLocalizeKey ?? "");
+        currentAnswerAText.Text = question.answerA is { } a ? Localization.Get(a.answerLocalizeKey) : "";
+        currentAnswerBText.Text = question.answerB is { } b ? Localization.Get(b.answerLocalizeKey) : "";
         for (var i = 0; i < Stars.Count; i++)
             Stars[i].Picture = Pictures.Get(i < Quiz.QuizInfo.showedQuestionsCount ? "ui-star-on" : "ui-star-off");
         FadeIn(questionsCanvasGroup, questionFadeDuration);

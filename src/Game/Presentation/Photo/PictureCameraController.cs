@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>A second camera, with a frame that can be moved and stretched. It belongs to a developers' scene: letter keys drive it.</summary>
+/// <summary>A second camera, whose frame can be moved and stretched. It belongs to a developers' scene: letter keys drive it.</summary>
 public sealed class PictureCameraController : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => cachedCameraStatus = false);
