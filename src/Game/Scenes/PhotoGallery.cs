@@ -64,9 +64,9 @@ public static class PhotoGallery
             Ui.TextButton("Second camera", share.TakeSecondCameraScreenshoot),
             Ui.TextButton("Frame", camera.ShowCamera, null, UiLook.Secondary),
             Ui.TextButton("Take it", camera.TakePicture, null, UiLook.Secondary)).With(buttons);
-        return Ui.Canvas("Controls", 0, area, overlay, row)
-            .With(share, share.mainScreenshot, share.rectTransform, share.secondCameraBFD, camera)
-            .Holding([At(2.6f, 0.4f, second)]);
+        var canvas = Ui.Canvas("Buttons", 0, area, overlay, row)
+            .With(share, share.mainScreenshot, share.rectTransform, share.secondCameraBFD, camera);
+        return new SceneObject("Controls") { Children = { canvas, At(2.6f, 0.2f, second) } };
     }
 
     private static SceneObject At(float x, float y, Component part) => new(part.GetType().Name)
