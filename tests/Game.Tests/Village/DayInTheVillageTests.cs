@@ -4,6 +4,7 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Online;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 using Fernhallow.Wardrobe;
@@ -108,10 +109,21 @@ public sealed class DayInTheVillageTests : IDisposable
                 _crops += Money.Coins > before ? 1 : 0;
                 Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may lie under a button
             }
+            if (CharactersManager.Instance!.CharactersInScene.Find(static n => n.State == CharacterState.Photo) is { } model) Photograph(model);
             if (Scenes.Find<VadoTreeBuilding>() is not { State: VadoTreeStates.Ready } tree) continue;
             var trunk = tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f);
             if (!EventSystem.IsOverUI(Camera.Main!.ToScreen(trunk))) Tap(trunk); // somebody may stand before it with a wish
         }
+    }
+
+    /// <summary>Whoever would like to be in a picture does nothing else.</summary>
+    private void Photograph(CharacterRequest model)
+    {
+        Open(WindowIDs.SCREENSHOT_WINDOW_ID, model.OnRequestClick);
+        Tap(((ScreenshotUI)MenuController.Instance.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter").Button());
+        _game.Run(0.6f);
+        Back();
+        Assert.NotEqual(CharacterState.Photo, model.State);
     }
 
     private void Open(string window, Action how)

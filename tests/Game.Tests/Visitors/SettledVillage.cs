@@ -84,12 +84,13 @@ public abstract class SettledVillage : VillageGame
         }
     }
 
-    /// <summary>Whoever would like to be stroked does nothing else.</summary>
+    /// <summary>Whoever would like to be stroked, or in a picture, does nothing else.</summary>
     private static void Stroke()
     {
         foreach (var neighbour in Neighbours.ToArray())
         {
             if (neighbour.State == CharacterState.Pet) neighbour.OnRequestClick();
+            else if (neighbour.State == CharacterState.Photo) Presentation.ScreenshotPreviewUI.Close();
         }
     }
 }

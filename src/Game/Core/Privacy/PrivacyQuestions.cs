@@ -62,9 +62,9 @@ internal static class PrivacyQuestions
             AdConsent.Answer(agrees);
             form!.Destroy();
         }, RectLayout.Center(330, 96), look);
-        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("Consent_Title"), 1060, 640, null,
-            Ui.Picture("icon-video", RectLayout.At(0.5f, 1, 150, 150, 0, -76)),
-            Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 210, 80, 166), 28),
+        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("Consent_Title"), 1060, 850, null,
+            CinemaScenery.Small(asleep: false, y: 170),
+            Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 440, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
                 Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill()).With(new TakesBack

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Online;
 
 /// <summary>
@@ -13,6 +15,9 @@ public sealed class FilmService : Component, IMediation
     private bool _isInterstitial;
     private bool _isOnItsWay;
     private string _placement = "";
+
+    /// <summary>Counts the films, so that one that was closed doesn't go on when the next begins at the same moment.</summary>
+    private int _film;
 
     public event Action? Initialized;
     public event Action<bool>? AvailabilityChanged;
@@ -34,6 +39,12 @@ public sealed class FilmService : Component, IMediation
     public required Slider Progress { get; init; }
     public required Button CloseButton { get; init; }
     public float VideoSeconds { get; init; } = 6;
+
+    /// <summary>How long it can't be closed.</summary>
+    public float SecondsToStay { get; init; }
+
+    /// <summary>Tells the seconds that are left.</summary>
+    public Label? Left { get; init; }
 
     /// <summary>No film can be had, as without a connection.</summary>
     public bool IsUnavailable { get; set; }
@@ -83,10 +94,7 @@ public sealed class FilmService : Component, IMediation
     /// <summary>The player has seen enough.</summary>
     public void Close()
     {
-        if (!_isPlaying) return;
-        Stop();
-        if (_isInterstitial) InterstitialClosed.Raise();
-        else Failed.Raise(null);
+        if (_isPlaying && CloseButton.Owner.Active) End();
     }
 
     protected override void OnStarted()
@@ -95,20 +103,28 @@ public sealed class FilmService : Component, IMediation
         CloseButton.Clicked += Close;
     }
 
+    private void End()
+    {
+        Stop();
+        if (_isInterstitial) InterstitialClosed.Raise();
+        else Failed.Raise(null);
+    }
+
     private void Begin(string placement, bool isInterstitial)
     {
         (_placement, _isInterstitial, _isPlaying) = (placement, isInterstitial, true);
+        CloseButton.Owner.Active = SecondsToStay <= 0;
         Screen.Active = true;
-        Run(Play());
+        Run(Play(++_film));
     }
 
-    private IEnumerator<Wait> Play()
+    private IEnumerator<Wait> Play(int film)
     {
         if (FailsNext)
         {
             FailsNext = false;
             yield return Wait.RealSeconds(0.5f);
-            if (!_isPlaying) yield break;
+            if (!IsOn(film)) yield break;
             Stop();
             const string fault = "The video can't be played.";
             if (_isInterstitial) InterstitialFailed.Raise(fault);
@@ -118,15 +134,17 @@ public sealed class FilmService : Component, IMediation
         Seen.Raise(
             new Impression("built-in", _placement, _isInterstitial
                 ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));
-        for (var seconds = 0f; seconds < VideoSeconds && _isPlaying; seconds += Time.UnscaledDelta)
+        for (var seconds = 0f; seconds < VideoSeconds && IsOn(film); seconds += Time.UnscaledDelta)
         {
             Progress.Value = seconds / VideoSeconds;
+            Left?.Text = MathF.Ceiling(VideoSeconds - seconds).ToString(CultureInfo.InvariantCulture);
+            CloseButton.Owner.Active = seconds >= SecondsToStay;
             yield return Wait.Frame;
         }
-        if (!_isPlaying) yield break;
+        if (!IsOn(film)) yield break;
         if (_isInterstitial)
         {
-            Close();
+            End();
             yield break;
         }
         Stop();
@@ -137,6 +155,8 @@ public sealed class FilmService : Component, IMediation
         Closed.Raise();
         Run(BringNext());
     }
+
+    private bool IsOn(int film) => _isPlaying && film == _film;
 
     private IEnumerator<Wait> BringNext()
     {

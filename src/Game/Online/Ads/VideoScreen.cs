@@ -1,20 +1,29 @@
 namespace Fernhallow.Online;
 
-/// <summary>The film that plays in place of a real video.</summary>
+/// <summary>The forest cinema, in which a short film of the neighbours' own stands for each video.</summary>
 internal static class VideoScreen
 {
+    /// <summary>Nobody leaves before the joke has begun.</summary>
+    private const float SecondsToStay = 4;
+
     internal static SceneObject Compose()
     {
-        var progress = Ui.Progress(0, RectLayout.At(0.5f, 0, 700, 46, 0, 90));
+        var hush = Ui.Heading(Ui.Key("Video_Text"), RectLayout.Fill(30, 0, 30, 2), 27);
+        var progress = Ui.Progress(0, RectLayout.Center(720, 46, 0, -318));
+        progress.Children.Add(hush);
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
-        var film = Ui.Area("Film", RectLayout.Fill(),
-            Ui.Shade().Named("Dark"),
-            Splash.Backdrop(),
-            Ui.Picture("logo-fernhallow", RectLayout.Center(900, 420, 0, 120)),
-            Ui.Heading(Ui.Key("Video_Text"), RectLayout.At(0.5f, 0, 1100, 50, 0, 28), 32),
-            progress,
-            close);
-        var service = new FilmService { Screen = film, Progress = progress.Get<Slider>()!, CloseButton = close.Button() };
+        var left = Ui.Counter("icon-clock", "", RectLayout.At(1, 1, 140, 60, -34, -140));
+        var cinema = Ui.Area("Stage", RectLayout.Fill()).With(new ForestCinema());
+        var film = Ui.Area("Film", RectLayout.Fill(), Ui.Shade().Named("Dark"), cinema, progress, left, close).Hidden();
+        var service = new FilmService
+        {
+            Screen = film,
+            Progress = progress.Get<Slider>()!,
+            CloseButton = close.Button(),
+            Left = left.Label(),
+            VideoSeconds = CinemaScenery.Seconds,
+            SecondsToStay = SecondsToStay,
+        };
         film.Components.Add(new TakesBack { Pressed = service.Close });
         var videos = new AdsManager { Service = service };
         return Ui.Canvas("Videos", 900, film).With(service, videos, new ToolAdsManager { AdsManager = videos });
