@@ -43,7 +43,7 @@ public static class App
     public static string PersistentFolder { get; set; } = Path.Combine(UserFolder(), "Fernhallow");
 
     /// <summary>Where the player looks for pictures.</summary>
-    public static string PicturesFolder { get => field ?? Path.Combine(SystemPictures(), ProductName); set; }
+    public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);
 
     public static string TemporaryFolder => Path.Combine(Path.GetTempPath(), "Fernhallow");
 
@@ -70,9 +70,6 @@ public static class App
     public static void Notify(string title, string text) => Services.Notify(title, text);
 
     public static void Quit() => Loop.RequestQuit();
-
-    private static string SystemPictures() =>
-        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : PersistentFolder;
 
     private static string UserFolder()
     {

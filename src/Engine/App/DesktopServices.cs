@@ -7,6 +7,9 @@ internal class DesktopServices
 
     internal virtual float Battery => 1;
 
+    /// <summary>Where this player keeps pictures, if that is known.</summary>
+    internal virtual string? Pictures => null;
+
     internal virtual bool Open(string address) => false;
 
     /// <summary>Says something to a player who is busy elsewhere.</summary>

@@ -39,5 +39,8 @@ internal sealed unsafe class SdlServices : DesktopServices
         if (OperatingSystem.IsLinux()) DesktopMessages.Show(title, text);
     }
 
+    internal override string? Pictures =>
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : null;
+
     internal override bool Open(string address) => Sdl.Check(SDL_OpenURL(address), "Opening an address");
 }

@@ -24,7 +24,6 @@ public sealed class HeadlessGame : IDisposable
     public HeadlessGame(
         string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
     {
-        App.PicturesFolder = Path.Combine(_folder, "Pictures");
         NumberText.UseCulture();
         Preferences.Close();
         Loop.Forget();
@@ -135,7 +134,6 @@ public sealed class HeadlessGame : IDisposable
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
         App.PersistentFolder = _folderBefore;
-        App.PicturesFolder = null!; // the player's own again
         Directory.Delete(_folder, recursive: true);
         var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal)))
             .ToList();

@@ -65,6 +65,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         Assert.True(sheet.IsOpen);
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);
+        App.Clipboard = "";
         sheet.Save();
         Save("sheet");
         Assert.Equal(3, Directory.GetFiles(App.PicturesFolder).Length);
