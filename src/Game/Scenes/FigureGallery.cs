@@ -7,7 +7,9 @@ namespace Fernhallow;
 public static class FigureGallery
 {
     public const string Name = "Figures";
+    private const string Building = "building-";
     private const int Rows = 4;
+    private const int PerRow = 5; // of what needs the room of three
     private const float RowHeight = 1.14f;
     private const float HalfWidth = 4.36f; // 15 figures
     private const float HalfHeight = 2.45f; // 4 rows, and the buttons
@@ -47,6 +49,7 @@ public static class FigureGallery
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
             var pictures = atlas.List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
             var hats = Kind("clothes-head-");
+            var houses = Kind(Building).Where(static b => b != "building-smoke").SelectMany(WithStates);
             Topic[] topics =
             [
                 new("Moods", [.. Figure.Moods], static (mood, drawing, _) => Show(new Figure { Drawing = drawing }, f => f.Mood = mood)),
@@ -62,11 +65,12 @@ public static class FigureGallery
                 new("Hair", Kind("hair-"), (hair, _, turn) => // under all hats
                     Newcomer(turn, _skins[0], "Neutral", hair, hats.ElementAtOrDefault(turn % _all.Length) ?? "eyes-round")),
                 new("Eyes", Kind("eyes-"), (eyes, _, turn) => Newcomer(turn, _skins[0], Mood(turn % _all.Length), "hair-sprout", eyes)),
+                new("Houses", [.. houses.Chunk(PerRow).Select(static row => string.Join(", ", row))], ShowHouse),
                 new("Village", ["At home"], static (_, drawing, _) => ShowNeighbour(drawing)),
             ];
             Owner.Children.Add(_figures);
-            var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(148, 70), UiLook.Secondary))
-                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(148, 70)));
+            var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(136, 70), UiLook.Secondary))
+                .Append(Ui.TextButton("Next", () => Turn(_first + Rows), RectLayout.Center(136, 70)));
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 7, buttons)));
             Choose(topics[0]);
 
@@ -89,7 +93,7 @@ public static class FigureGallery
             for (var row = 0; row < Rows && _first + row < _topic.Rows.Count; row++)
             {
                 var name = _topic.Rows[_first + row];
-                var place = new RectLayout(new(0, 0.5f), new(0, 0.5f), new(0, 0.5f), new(12, 520 - row * 252), new(700, 30));
+                var place = new RectLayout(new(0, 0.5f), new(0, 0.5f), new(0, 0.5f), new(12, 520 - row * 252), new(1400, 30));
                 _names.Children.Add(Ui.Text(name, place, 20, align: TextAlign.Left));
                 for (var column = 0; column < _all.Length; column++)
                 {
@@ -138,10 +142,33 @@ public static class FigureGallery
             return rows[(turn * 7 + turn / 15) % rows.Count].Text("drawing");
         })];
 
+        /// <summary>A building once for each of its states, as "harvest-farm ripe".</summary>
+        private static IEnumerable<string> WithStates(string drawing)
+        {
+            var groups = Pictures.Parts(drawing).Select(p => p.Name[(drawing.Length + 1)..].Split('-'));
+            var states = groups.Where(static g => g[0] == "state").Select(static g => g[1]).Distinct().ToList();
+            var name = drawing[Building.Length..];
+            return states.Count == 0 ? [name] : states.Select(s => name + " " + s);
+        }
+
+        private static SceneObject? ShowHouse(string row, string drawing, int turn)
+        {
+            var houses = row.Split(", ");
+            if (Wide(drawing) is not { } column || column >= houses.Length) return null;
+            var words = houses[column].Split(' ');
+            var picture = new BuildingPicture { Drawing = Building + words[0], State = words.ElementAtOrDefault(1) ?? "" };
+            var house = new SceneObject(words[0]) { Components = { picture } };
+            house.Transform.Scale = new Vector2(0.62f);
+            return house;
+        }
+
+        /// <summary>The column of what needs the room of three figures; null for the other two.</summary>
+        private static int? Wide(string drawing) => Array.IndexOf(_all, drawing) is var i && i % 3 == 1 ? i / 3 : null;
+
         private SceneObject? ShowTree(string clip, string drawing, int turn)
         {
-            if (Array.IndexOf(_all, drawing) % 3 != 1) return null; // a tree needs the room of three
-            var animator = new Animator { Machine = _tree, Offset = Array.IndexOf(_all, drawing) * 0.8f };
+            if (Wide(drawing) is not { } column) return null;
+            var animator = new Animator { Machine = _tree, Offset = column * 2.4f };
             var picture = new BuildingPicture { Drawing = "great-tree", Sign = "great-tree-sleep" };
             var tree = new SceneObject(clip)
             {
@@ -167,6 +194,6 @@ public static class FigureGallery
 
     private sealed class Beginning(Action begin) : Component
     {
-        protected override void OnCreated() => begin();
+        protected override void OnStarted() => begin();
     }
 }

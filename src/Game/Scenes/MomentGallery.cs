@@ -24,7 +24,7 @@ public static class MomentGallery
 
     private sealed class Sheet : Component
     {
-        private readonly Camera _camera = new() { LensSize = 2.45f };
+        private readonly Camera _camera = new();
         private readonly SceneObject _moments = new("Moments");
         private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
         private readonly IReadOnlyList<TableRow> _rows = TableFile.Read("moments");
@@ -43,6 +43,8 @@ public static class MomentGallery
             Shine("#FFFFFF", 0);
             Turn(0);
         }
+
+        protected override void OnFrame() => _camera.LensSize = MathF.Max(2.45f, 4.7f * Screen.Height / Screen.Width);
 
         private static SceneObject Button(string name, Action act) =>
             Ui.TextButton(name, act, RectLayout.Center(150, 70), UiLook.Secondary);

@@ -16,6 +16,9 @@ public class PictureTests
             Assert.True(picture.Region.Right <= picture.Page.Image!.Width && picture.Region.Bottom <= picture.Page.Image.Height, picture.Name);
             Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1 && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
         });
+        string[] onFigures = ["figure-", "face", "eyes-", "hair-", "clothes-", "tool-"];
+        var figures = all.Where(p => onFigures.Any(k => p.Name.StartsWith(k, StringComparison.Ordinal)));
+        Assert.Single(figures.Select(static p => p.Page).Distinct()); // so each figure is drawn in one call, whatever it wears
         var parts = Pictures.Parts("building-bakery");
         Assert.Equal("building-bakery/shadow", parts[0].Name);
         Assert.Equal(Pictures.Get("building-bakery").Size, parts[1].Size);
