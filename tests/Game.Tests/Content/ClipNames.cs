@@ -15,10 +15,9 @@ public sealed class ClipNames : IContentCheck
         foreach (var row in TableFile.Read("buildings"))
         {
             if (row.Text("animation") is not { Length: > 0 } work) continue;
-            for (var spot = 1; spot <= (row.Text("kind") == "Rest" ? 3 : 1); spot++)
-            {
-                if (machine.Find(work + spot) == null) yield return $"{row.Place}: there is no clip \"{work}{spot}\"";
-            }
+            // Whoever belongs to a building plays its clip; those who come and go add the number of their spot.
+            string[] clips = row.Text("kind") switch { "Rest" => [work + 1, work + 2, work + 3], "Task" => [work + 1], _ => [work] };
+            foreach (var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.Place}: there is no clip \"{clip}\"";
         }
         foreach (var state in machine.States)
         {

@@ -3,6 +3,7 @@ using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
 
@@ -23,9 +24,12 @@ public sealed class SpecialBuildingTests : VillageGame
         Restart(killed: true);
         site = Scenes.Find<ConstructionBuildingImplementation>()!;
         Assert.Equal((ConstructionBuildingState.Building, place), (site.CurrentState, site.BuildingObject.SavedCoord));
+        var builder = Scenes.Find<SpecialBuildingCharacter>()!.Figure;
+        Assert.Equal((true, "Build1"), (builder.Owner.ActiveInScene, builder.Clip));
 
         Game.Clock.JumpTo("2026-05-01 12:02");
         Game.Run(1);
+        Assert.False(builder.Owner.ActiveInScene);
         site.OnClicked();
         SaveManager.Serialize();
         Restart(killed: true); // before the new building was made

@@ -6,6 +6,8 @@ internal static class SpecialBuildingParts
     /// <summary>Of the great tree, as it stands in the village.</summary>
     private const float TreeHeight = 2.3f;
 
+    private static readonly Vector2 _beforeSite = new(0.27f, -0.2f);
+
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
         var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
@@ -20,7 +22,7 @@ internal static class SpecialBuildingParts
         }
         SpecialBuildingRequest request = data switch
         {
-            ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble),
+            ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble, data),
             SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } =>
                 Producer(thing, building, signs, bubble, strip, text, states, data),
             { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
@@ -106,20 +108,25 @@ internal static class SpecialBuildingParts
     }
 
     private static ConstructionBuildingImplementation Site(SceneObject thing,
-        BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble)
+        BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble,
+        BuildingData data)
     {
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
         MoveLast(thing, timer);
         var site = new ConstructionBuildingImplementation
             { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
-        var picture = thing.Get<BuildingPicture>()!;
+        var (picture, worker) = (thing.Get<BuildingPicture>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
+        thing.Children.Add(worker);
         Unveil(ConstructionBuildingState.None);
         site.OnChangeState += Unveil;
         return site;
 
         // What is ready waits under a cloth with a bow.
-        void Unveil(ConstructionBuildingState state) =>
+        void Unveil(ConstructionBuildingState state)
+        {
             picture.State = state is ConstructionBuildingState.ReadyToClaim or ConstructionBuildingState.Claimed ? "done" : "work";
+            worker.Active = state == ConstructionBuildingState.Building;
+        }
     }
 
     private static void AddTree(
