@@ -8,7 +8,7 @@ public sealed class StreamFigure : IFigure
     private const int Seconds = 600;
 
     public string Name => "stream";
-    public string Goal => "under 1 MB a sound, decoded in 2 % of the time, garbage that costs under 5 ms of pauses a minute";
+    public string Goal => "under 1 MB a sound, decoded in 2 % of the time, under 1 KB of garbage a second";
 
     public string Measure()
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using NVorbis;
 
 namespace Fernhallow.Engine;
 
@@ -20,7 +19,7 @@ internal sealed class StreamedSound : SoundReader
     private readonly float[] _part = new float[Part * 2];
     private readonly float[] _before = new float[Seam * 2];
     private readonly string _file;
-    private VorbisReader? _vorbis;
+    private VorbisStream? _vorbis;
     private long _start;
     private long _length;
     private long _decoded;
@@ -51,8 +50,8 @@ internal sealed class StreamedSound : SoundReader
     {
         try
         {
-            using var reader = new VorbisReader(file);
-            return (reader.SampleRate, LoopOf(reader).Length / (float)reader.SampleRate);
+            using var reader = new VorbisStream(file);
+            return (reader.Rate, LoopOf(reader).Length / (float)reader.Rate);
         }
         catch (Exception fault) when (IsDamage(fault))
         {
@@ -107,21 +106,21 @@ internal sealed class StreamedSound : SoundReader
     private static short Short(float sample) => (short)Math.Clamp(MathF.Round(sample * Full), -Full, Full);
 
     private static bool IsDamage(Exception fault) =>
-        fault is IOException or InvalidDataException or ArgumentException or InvalidOperationException
-            or IndexOutOfRangeException or UnauthorizedAccessException or NullReferenceException;
+        fault is IOException or InvalidDataException or ArgumentException or ArithmeticException or IndexOutOfRangeException
+            or UnauthorizedAccessException;
 
-    private static (long Start, long Length) LoopOf(VorbisReader reader) =>
-        long.TryParse(reader.Tags.GetTagSingle("LOOPSTART"), CultureInfo.InvariantCulture, out var start)
-        && long.TryParse(reader.Tags.GetTagSingle("LOOPLENGTH"), CultureInfo.InvariantCulture, out var length) && length > 0
+    private static (long Start, long Length) LoopOf(VorbisStream reader) =>
+        long.TryParse(reader.Tag("LOOPSTART"), CultureInfo.InvariantCulture, out var start)
+        && long.TryParse(reader.Tag("LOOPLENGTH"), CultureInfo.InvariantCulture, out var length) && length > 0
             ? (start, length)
-            : (0, reader.TotalSamples);
+            : (0, reader.Length);
 
     private void Decode()
     {
         if (_vorbis == null) Begin(_position);
         var channels = _vorbis!.Channels;
         var wanted = (int)Math.Min(Part, _length - _decoded);
-        var got = wanted > 0 ? _vorbis.ReadSamples(_part, 0, wanted * channels) / channels : 0;
+        var got = wanted > 0 ? _vorbis.Read(_part.AsSpan(0, wanted * channels)) : 0;
         if (got == 0)
         {
             if (!Loops || _decoded == 0) _ended = true;
@@ -150,30 +149,16 @@ internal sealed class StreamedSound : SoundReader
     /// <summary>What the file holds behind its end fades into its beginning: both sound alike, but their coding doesn't.</summary>
     private void BeginAgain()
     {
-        var seam = _vorbis!.ReadSamples(_before, 0, Seam * _vorbis.Channels) / _vorbis.Channels;
+        var seam = _vorbis!.Read(_before);
         Begin(0);
         _seam = _start > 0 ? seam : 0;
     }
 
-    /// <summary>Opens the file anew and skips to a place: jumps into the first page of a file are not exact.</summary>
     private void Begin(long position)
     {
-        _vorbis?.Dispose();
-        _vorbis = new VorbisReader(_file);
+        _vorbis ??= new VorbisStream(_file);
         (_start, _length) = LoopOf(_vorbis);
         _decoded = position % Math.Max(1, _length);
-        var skip = _start + _decoded;
-        var far = skip - _vorbis.SampleRate;
-        if (far > _vorbis.SampleRate * 2)
-        {
-            _vorbis.SeekTo(far);
-            skip -= _vorbis.SamplePosition;
-        }
-        while (skip > 0)
-        {
-            var got = _vorbis.ReadSamples(_part, 0, (int)Math.Min(Part, skip) * _vorbis.Channels) / _vorbis.Channels;
-            if (got == 0) return;
-            skip -= got;
-        }
+        _vorbis.Seek(_start + _decoded);
     }
 }

@@ -33,6 +33,24 @@ public sealed class StreamedSoundTests : IDisposable
         Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f); // the tone itself moves by 0.0071
     }
 
+    /// <summary>Claps out of silence, wandering from side to side: blocks of both sizes, and spectra that are told in pairs or not at all.</summary>
+    [Fact]
+    public void It_hears_what_another_decoder_hears()
+    {
+        var chance = new Random(5);
+        double Clap(int i, int side) => i / 9000 % 3 == side ? 0 : (chance.NextDouble() - 0.5) * Math.Exp(-(i % 9000) / 700.0);
+        var file = Path.Combine(_folder, "claps.ogg");
+        double[] Side(int side) => [.. Enumerable.Range(0, 100000).Select(i => Clap(i, side))];
+        VorbisFile.Write(file, [Side(0), Side(1)], Rate, loops: false, new byte[32]);
+        using var other = new NVorbis.VorbisReader(file);
+        var all = new float[other.TotalSamples * 2];
+        for (int at = 0, got = 1; got > 0; at += got) got = other.ReadSamples(all, at, all.Length - at);
+        var start = 2 * int.Parse(other.Tags.GetTagSingle("LOOPSTART"), System.Globalization.CultureInfo.InvariantCulture);
+        var heard = SoundClip.FromFile(file).ReadAll();
+        Assert.Equal(200000, heard.Length);
+        for (var i = 0; i < heard.Length; i++) Assert.Equal(all[start + i], heard[i], 0.00002f);
+    }
+
     [Fact]
     public void A_damaged_file_costs_the_game_one_sound()
     {
@@ -60,6 +78,14 @@ public sealed class StreamedSoundTests : IDisposable
         var whole = File.ReadAllBytes(file);
         File.WriteAllBytes(file, whole[..(whole.Length * 7 / 8)]);
         Assert.InRange(SoundClip.FromFile(file).ReadAll().Length, 100000, 399998);
+        var scratched = whole.ToArray();
+        scratched[whole.Length / 2] ^= 1;
+        File.WriteAllBytes(file, scratched);
+        using (var game = new HeadlessGame())
+        {
+            game.Expect("a page is damaged");
+            Assert.InRange(SoundClip.FromFile(file).ReadAll().Length, 0, 300000);
+        }
         File.WriteAllBytes(file, whole[..100]);
         Assert.Throws<FormatException>(() => SoundClip.FromFile(file));
         File.WriteAllText(Path.Combine(_folder, "text.wav"), "hello");
