@@ -37,7 +37,7 @@ public sealed class Score(string name, string place)
     /// <summary>Lower is more important.</summary>
     public int Priority { get; set; } = -1;
 
-    /// <summary>The feature that will play it, while that isn't there yet.</summary>
+    /// <summary>The type that will play it, while that isn't built yet.</summary>
     public string Waits { get; set; } = "";
     public List<Voice> Voices { get; } = [];
 

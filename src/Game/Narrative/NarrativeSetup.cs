@@ -13,7 +13,7 @@ public static class NarrativeSetup
         NarrativeAssets.Register();
         DialogTemplates.Register();
         FlowchartFile.Register(Path.Combine(GameContent.Folder, "dialogues"));
-        foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"));
+        foreach (var neighbour in TableFile.Read("characters")) AddNeighbour(neighbour.Text("id"), neighbour.Float("size"));
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
         AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
@@ -24,11 +24,12 @@ public static class NarrativeSetup
         VillageMoments.RegisterTemplates();
     }
 
-    private static void AddNeighbour(string id)
+    private static void AddNeighbour(string id, float size)
     {
         var name = id[(id.IndexOf('.') + 1)..];
         AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..],
-            () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)));
+            () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
+            voice: Voices.Of(size));
     }
 
     /// <summary>It never comes without its shop.</summary>
@@ -42,7 +43,8 @@ public static class NarrativeSetup
         return new SceneObject("Figure") { Children = { tortoise } };
     }
 
-    private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "") =>
+    private static void AddSpeaker(string name, Func<SceneObject>? figure, bool hasName = true, string dialog = "",
+        string voice = Voices.Usual) =>
         Resources.Register(new Template($"{CharactersAssetRecord.CharactersFolder}/{name}", () => new SceneObject(name)
         {
             Components =
@@ -50,6 +52,7 @@ public static class NarrativeSetup
                 new SnuvelCharacter
                 {
                     NameText = name, IsSaveManagerValue = hasName || name == ZeltSay.Narrator, SayDialogName = dialog, Figure = figure,
+                    Voice = voice,
                     Portraits = [.. _moods.Select(m => new Portrait(name + m))],
                 },
             },

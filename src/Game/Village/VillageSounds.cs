@@ -3,6 +3,15 @@ namespace Fernhallow.Village;
 /// <summary>Lets the player hear what happens in the village, and what the own hand does there.</summary>
 public sealed class VillageSounds : Component
 {
+    /// <summary>Who plays for the first time begins in the wardrobe, at once.</summary>
+    protected override void OnCreated()
+    {
+        Listen(static () => CharCustomatizationUI.OnWindowOpen += PlayOnTiptoe,
+            static () => CharCustomatizationUI.OnWindowOpen -= PlayOnTiptoe);
+        Listen(static () => CharCustomatizationUI.OnWindowClose += DayNightController.PlayHourAgain,
+            static () => CharCustomatizationUI.OnWindowClose -= DayNightController.PlayHourAgain);
+    }
+
     protected override void OnStarted()
     {
         Listen(() => BuildingObject.OnBuildingIsPlacingGlobal += OnHeld, () => BuildingObject.OnBuildingIsPlacingGlobal -= OnHeld);
@@ -40,7 +49,9 @@ public sealed class VillageSounds : Component
 
     private static void OnCamera(bool isActive)
     {
-        if (isActive) DayNightController.PlayInstead("Windows", "Music_Tiptoe");
+        if (isActive) PlayOnTiptoe();
         else DayNightController.PlayHourAgain();
     }
+
+    private static void PlayOnTiptoe() => DayNightController.PlayInstead("Windows", "Music_Tiptoe");
 }

@@ -12,7 +12,7 @@ internal static class VisitorTemplate
             Components =
             {
                 figure, new CharacterClothesController(), new CharacterMaterialController(), new CharacterEmotionActivator(),
-                new CharacterPlayAudioAnimation(),
+                new CharacterPlayAudioAnimation(), new Footsteps(),
             },
         };
         var cloud = new ParticleEmitter

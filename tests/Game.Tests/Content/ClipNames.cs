@@ -1,5 +1,4 @@
 using Fernhallow.Core;
-using Fernhallow.Presentation;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
@@ -28,10 +27,6 @@ public sealed class ClipNames : IContentCheck
                     var known = property == Animated.Picture ? Pictures.Find(word) != null : Figure.Moods.Contains(word);
                     if (!known) yield return $"{state.Name}: there is no \"{word}\" for {path}";
                 }
-            }
-            foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlaySpatialAudio"))
-            {
-                if (AudioDatabase.GetAudioByAudioName(call.Text) == null) yield return $"{state.Name}: there is no sound \"{call.Text}\"";
             }
             foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlayEmotion"))
             {

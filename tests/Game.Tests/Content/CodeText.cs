@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 
 namespace Fernhallow.Game.Tests;
 
@@ -15,6 +16,15 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. Read()];
+
+    /// <summary>Every text of the code, also those that are chosen while the game runs.</summary>
+    public static IEnumerable<string> Words()
+    {
+        using var file = new PEReader(File.OpenRead(_game.Location));
+        var texts = file.GetMetadataReader();
+        for (var at = texts.GetNextHandle(MetadataTokens.UserStringHandle(0)); !at.IsNil; at = texts.GetNextHandle(at))
+            yield return texts.GetUserString(at);
+    }
 
     private static IEnumerable<CodeText> Read()
     {

@@ -1,33 +1,70 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Fernhallow.Daily;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>Every sound that is asked for is there, and every sound is asked for, or says which feature it waits for.</summary>
+/// <summary>Every sound that is asked for is there, and every sound is asked for, or says for which type it waits.</summary>
 public sealed class SoundNames : IContentCheck
 {
     private static readonly string[] _askers = ["PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
+    private static readonly string[] _callers = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
 
     public IEnumerable<string> Faults()
     {
-        foreach (var use in CodeText.All)
+        foreach (var (name, place) in Asked())
         {
-            var isName = Array.Exists(_askers, a => use.Member.Contains(a, StringComparison.Ordinal)) && use.Text.Length > 0 && !use.Text.Contains('(');
-            if (isName && use.Member != "PlayInstead" && AudioDatabase.GetAudioByAudioName(use.Text) == null) yield return $"{use.Place}: there is no sound \"{use.Text}\"";
+            if (AudioDatabase.GetAudioByAudioName(name) == null) yield return $"{place}: there is no sound \"{name}\"";
         }
-        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
+        foreach (var row in Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements)
         {
-            foreach (var sound in building.Sounds.Where(static s => AudioDatabase.GetAudioByAudioName(s) == null)) yield return $"\"{building.ID}\": there is no sound \"{sound}\"";
+            foreach (var sound in (AudioData[])[row.musicData, .. row.otherMusic, .. row.ambientAudiosData])
+            {
+                if (AudioDatabase.GetAudioByFolderNameAndAudioName(sound.folderName, sound.audio) == null)
+                    yield return $"{row.title}: there is no sound \"{sound.audio}\" in \"{sound.folderName}\"";
+            }
         }
-        var named = CodeText.All.Select(static t => t.Text).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var named = CodeText.Words().ToHashSet(StringComparer.OrdinalIgnoreCase);
         var written = string.Join('\n', Directory.EnumerateFiles(GameContent.Folder, "*", SearchOption.AllDirectories)
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
         {
-            var isAsked = named.Contains(sound.DataName) || written.Contains(sound.DataName, StringComparison.OrdinalIgnoreCase);
-            if (!isAsked && sound.WaitsFor.Length == 0) yield return $"nothing plays the sound \"{sound.DataName}\"; its score can say what it \"waits\" for";
-            if (isAsked && sound.WaitsFor.Length > 0) yield return $"the sound \"{sound.DataName}\" waits no more for {sound.WaitsFor}";
+            var isAsked = named.Contains(sound.DataName)
+                || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(sound.DataName)}(?! ?\w)", RegexOptions.IgnoreCase);
+            if (isAsked && sound.WaitsFor.Length > 0) yield return $"\"{sound.DataName}\" is played, and still waits for {sound.WaitsFor}";
+            if (isAsked) continue;
+            if (sound.WaitsFor.Length == 0)
+                yield return $"nothing plays \"{sound.DataName}\"; its score can say for which type it \"waits\"";
+            if (IsBuilt(sound.WaitsFor)) yield return $"{sound.WaitsFor} is there and doesn't play \"{sound.DataName}\"";
         }
     }
+
+    /// <summary>By code, clips and buildings.</summary>
+    private static IEnumerable<(string Name, string Place)> Asked()
+    {
+        foreach (var use in CodeText.All)
+        {
+            var isName = use.Text.Length > 0 && !use.Text.Contains('(') && use.Member != "PlayInstead";
+            if (isName && Array.Exists(_askers, a => use.Member.Contains(a, StringComparison.Ordinal))) yield return (use.Text, use.Place);
+        }
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "animations")))
+        {
+            var machine = Resources.Load<AnimationMachine>("Animations/" + Path.GetFileNameWithoutExtension(file))!;
+            foreach (var call in machine.States.SelectMany(static s => s.Clip.Calls))
+            {
+                if (_callers.Contains(call.Operation)) yield return (call.Text, file);
+            }
+        }
+        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
+        {
+            foreach (var sound in building.Sounds) yield return (sound, building.ID);
+        }
+    }
+
+    /// <summary>A seam only holds the place of its type.</summary>
+    private static bool IsBuilt(string type) =>
+        typeof(GameSetup).Assembly.GetTypes().Any(t => t.Name == type && t.GetCustomAttribute<SeamAttribute>() == null);
 }

@@ -137,6 +137,26 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_clip_without_a_name_plays_on_a_known_track_and_calls_home_what_strayed()
+    {
+        var plop = AudioDatabase.GetAudioByAudioName("Plop")!.AudioClip;
+        var sources = _audio._aManager!;
+        Assert.Equal(0ul, Play("VOICE", 1));
+        Assert.Equal(0ul, Play("SFX", 0));
+        Assert.NotEqual(0ul, Play("SFX", 1));
+        var strayed = sources.GetAudioSourceOfCurrentSFXPlayingByName("Plop")!;
+        var mill = _game.Spawn(new SceneObject("mill") { Position = new Vector2(3, 4) });
+        AudioManager.HandleAudioChange(strayed, mill.Transform);
+        Assert.Equal(new Vector2(3, 4), strayed.Owner.Transform.WorldPosition);
+        Play("SFX", 1);
+        Assert.Equal((sources.Owner, Vector2.Zero), (strayed.Owner.Parent, strayed.Owner.Transform.WorldPosition));
+        _game.Run(1.1f);
+        Assert.Equal("", Heard());
+
+        ulong Play(string track, float volume) => sources.NewPlayOneShotSound(track, plop, default, volume, 1, 1, 500, 128, false, true, false);
+    }
+
+    [Fact]
     public void A_clip_is_heard_from_the_object_that_it_moves()
     {
         var machine = AnimationMachine.Parse("state Walk 1 loop\n  . y 0:0 1:0\n  call 0.2 PlaySpatialAudio Plop");

@@ -106,6 +106,28 @@ public sealed class FirstPlayTests : IDisposable
         PlayTo();
     }
 
+    [Fact]
+    public void The_wood_has_lost_the_end_of_its_tune_until_the_great_tree_wakes()
+    {
+        Begin();
+        _game.Run(2);
+        Assert.NotNull(Piece("Music_Tiptoe")); // before the mirror
+        PlayTo(TutorialKeys.CleanVado);
+        var asleep = Piece("Music_WoodAsleep")!.PlaybackTime;
+        Assert.DoesNotContain(Sounds.Playing, static s => s.Clip!.Name.StartsWith("Ambient_", StringComparison.Ordinal));
+        var began = Time.RealSeconds;
+        PlayTo(TutorialKeys.BuyTaskBuilding);
+        _game.Run(2);
+        Assert.Equal(asleep + Time.RealSeconds - began, Piece("Music_WoodAwake")!.PlaybackTime, 0.1);
+        Assert.Null(Piece("Music_WoodAsleep"));
+        Assert.NotNull(Piece("Ambient_Forest"));
+        PlayTo();
+        _game.Run(2);
+        Assert.Equal((true, false), (Piece("Music_Day") != null, Piece("Music_WoodAwake") != null));
+
+        static SoundSource? Piece(string name) => Sounds.Playing.FirstOrDefault(s => s.Clip!.Name == name);
+    }
+
     private static MainSceneController Town => MainSceneController.Instance!;
 
     [Theory]

@@ -1,4 +1,9 @@
+using Fernhallow.Core;
+using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -33,11 +38,40 @@ public sealed class VillageSoundTests : VillageGame
         }
     }
 
+    [Fact]
+    public void Gifts_clothes_answers_and_speakers_have_sounds_of_their_own()
+    {
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Restart();
+        GiveSounds();
+        Hear("Gift_SFX_UI", static () => SnuvelDailyRewardManager.Instance.ClaimDailyReward(""));
+        CharCustomizeController.Instance.OnAvatarTabSelected();
+        var pants = ClothesInventoryController.Instance.ClothesDatabase.GetAllClothesByType(ClothesCategoryType.Pants_Clothes1).First();
+        Hear("Dress_SFX_UI", () => CharCustomizeController.Instance.OnNewClothesSelected(pants));
+        (string, string)[] voices = [("Maple", "LetterLow_SFX_UI"), ("Thimble", "Letter_SFX_UI"), ("Pip", "LetterHigh_SFX_UI")];
+        foreach (var (speaker, sound) in voices)
+        {
+            var dialog = NarrativeAssets.GetSayDialogue("")!;
+            dialog.SetCharacter(NarrativeAssets.GetCharacter(speaker));
+            Hear(sound, () => dialog.Say("Who is there?", true, false, true, true, false, null, null));
+        }
+        MenuDialog.GetMenuDialog()!.AddOption("Me", interactable: true, hide: false, targetBlock: null);
+        Hear("Answer_SFX_UI", static () => MenuDialog.GetMenuDialog()!.ShownOptions[0].Get<Button>()!.Click());
+
+        void Hear(string sound, Action act)
+        {
+            Assert.DoesNotContain(Sounds.Playing, s => s.Clip!.Name == sound);
+            act();
+            Game.RunUntil(() => Sounds.Playing.Any(s => s.Clip!.Name == sound), 3);
+        }
+    }
+
     private void GiveSounds()
     {
         var sources = new Presentation.AudioManager();
         var audio = new Presentation.ToolAudioManager { _aManager = sources };
-        Game.Spawn(new SceneObject("audio") { Components = { sources, audio } });
-        audio.Init();
+        foreach (var other in (string[])["PopupNavigationController", "ToolAdsManager", "CheatsManager"]) Game.Expect(other);
+        Game.Spawn(new SceneObject("audio") { Components = { sources, audio, new Zelt() } });
+        Game.Step();
     }
 }

@@ -53,6 +53,23 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Steps_sound_like_the_ground_and_the_last_ones_like_boards()
+    {
+        var steps = new List<string>();
+        foreach (var other in Neighbours.Where(static n => n != Neighbour("scout")).ToArray()) other.Owner.Active = false;
+        Wait(() =>
+        {
+            foreach (var name in Sounds.Playing.Select(static s => s.Clip!.Name))
+            {
+                if (name.StartsWith("Steps", StringComparison.Ordinal) && steps.LastOrDefault() != name) steps.Add(name);
+            }
+            return Neighbour("scout").State == CharacterState.DoingRequest;
+        });
+        Assert.Equal(("StepsPath_SFX_Gameplay", "StepsWood_SFX_Gameplay"), (steps[^2], steps[^1]));
+        Assert.Single(steps, "StepsWood_SFX_Gameplay");
+    }
+
+    [Fact]
     public void Whoever_is_sent_to_work_at_once_walks_one_way_only()
     {
         var scout = Neighbour("scout");

@@ -10,6 +10,7 @@ public sealed class DayNightController : Component
     private static readonly ResetAtRestart _reset = new(() => OnHourDayChanged = null);
 
     private Routine? _sounds;
+    private DayNightElement? _room;
 
     /// <summary>Raised with the new period.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
@@ -21,6 +22,9 @@ public sealed class DayNightController : Component
     public DayNightData dayNightData { get; set; } = new();
 
     public HourDayType CurrentHourDayType { get; private set; }
+
+    /// <summary>What a story sounds like; while there is one, it is heard at any hour.</summary>
+    public DayNightElement? StorySounds { get; set; }
 
     public DayNightElement? CurrentDayNightData
     {
@@ -44,11 +48,26 @@ public sealed class DayNightController : Component
     }
 
     /// <summary>For a room with music of its own. The voices of the hour stay outside.</summary>
-    public static void PlayInstead(string folder, string piece) =>
-        Instance.OrNull()?.SetMusicToDayHour(new DayNightElement { musicData = new AudioData { folderName = folder, audio = piece } });
+    public static void PlayInstead(string folder, string piece)
+    {
+        if (!Instance.Alive()) return;
+        Instance._room = new DayNightElement { musicData = new AudioData { folderName = folder, audio = piece } };
+        Instance.SetMusicToDayHour(Instance._room);
+    }
 
     /// <summary>Back from such a room.</summary>
-    public static void PlayHourAgain() => Instance.OrNull()?.SetMusicToDayHour(Instance!.CurrentDayNightData);
+    public static void PlayHourAgain()
+    {
+        if (!Instance.Alive() || Instance._room == null) return;
+        Instance._room = null;
+        Instance.PlayUsual();
+    }
+
+    /// <summary>What belongs to the hour, or to a story. In a room it waits outside.</summary>
+    public void PlayUsual()
+    {
+        if (_room == null) SetMusicToDayHour(StorySounds ?? CurrentDayNightData);
+    }
 
     protected override void OnStarted()
     {
@@ -95,7 +114,7 @@ public sealed class DayNightController : Component
         }
         globalLight.Tint = row.lightColor;
         buildingsLight.Tint = row.buildingsLightColor;
-        SetMusicToDayHour(row);
+        PlayUsual();
     }
 
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)

@@ -159,6 +159,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         var data = GetDailyRewardsSaveData();
         if (data.CurrentDay >= data.RewardsForTheWeek.Count) return;
         var gift = data.RewardsForTheWeek[data.CurrentDay];
+        if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a suitcase has its own sounds
         var spot = ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleKeySpotToSpawnRewards)?.Owner;
         switch (gift.Type)
         {

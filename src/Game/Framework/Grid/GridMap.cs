@@ -23,6 +23,8 @@ public sealed class GridMap
 
     public IEnumerable<Vector3Int> Cells => _cells.Keys;
 
+    public bool IsPath(Vector3Int cell) => _cells.GetValueOrDefault(cell) == "path";
+
     /// <exception cref="FormatException">With file and line.</exception>
     public static GridMap Read(string file)
     {

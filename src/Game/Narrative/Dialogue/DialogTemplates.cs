@@ -77,7 +77,7 @@ internal static class DialogTemplates
         };
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch).With(moves); // a tap on the words counts, too
-        var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = "Letter_SFX_UI" } };
+        var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = Voices.Usual } };
         return Ui.Canvas("SayDialog", SayOrder, whole).With(hand, dialog);
     }
 
@@ -127,7 +127,6 @@ internal static class DialogTemplates
     {
         var look = new Group();
         var button = new Button { PressedPicture = Pictures.Get(plate + "-pressed") };
-        button.Clicked += static () => Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
         var option = new SceneObject("Answer")
         {
             Rect = RectLayout.Center(752, 88),

@@ -7,5 +7,5 @@ namespace Fernhallow.Online;
 public static class OakDoor
 {
     public static SceneObject Compose(RectLayout rect) => Ui.Drawn("oak-door", rect)
-        .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Oak"), Unscaled = true });
+        .With(new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Oak"), Unscaled = true }, new PlayAudioAnimation());
 }

@@ -38,7 +38,7 @@ public sealed class AudioPropertiesSO
     public ACollectionGroup CollectionGroup { get; init; }
     public AudioFoldersSO? ParentFolder { get; set; }
 
-    /// <summary>The feature that will play it; empty once something does.</summary>
+    /// <summary>The type that will play it; empty once something does.</summary>
     public string WaitsFor { get; init; } = "";
 }
 
@@ -65,7 +65,7 @@ public sealed class AudioDatabase : DataAsset
         get
         {
             var asset = Resources.Load<AudioDatabase>(AssetPath);
-            if (asset == null) Log.Error("AudioDatabase doesn't exist in " + AssetPath);
+            if (asset == null) Log.Error($"AudioDatabase doesn't exist in {AudioManagerSystemPath.AudioDatabase.AssetFullPath}");
             return asset;
         }
     }

@@ -2,7 +2,7 @@ namespace Fernhallow.Presentation;
 
 /// <summary>The sources of the game: ten for effects, five for music, four for sounds that follow each other. All are made once and used
 /// again.</summary>
-public sealed class AudioManager : Component
+public sealed partial class AudioManager : Component
 {
     private const int MusicSources = 5;
     private const float Quiet = 0.0001f;
@@ -10,23 +10,25 @@ public sealed class AudioManager : Component
 
     private readonly List<AudioPoolItem> _effects = [];
     private readonly List<AudioPoolItem> _music = [];
-    private readonly List<AudioPoolItem> _adaptive = [];
-    private readonly Dictionary<string, Routine> _faders = [];
+    private readonly List<AMusicItem> _adaptive = [];
+    private readonly Dictionary<string, TrackInfo> _tracks = [];
     private readonly Habit _habit = new();
     private ulong _idGiver = 1;
+
+    /// <summary>Its groups are the tracks. Without it nothing is heard.</summary>
+    public IReadOnlyList<SoundGroup>? _mixer { get; set; } = SoundGroup.All;
 
     public int _maxSounds { get; set; } = 10;
 
     public int _maxAdaptiveSounds { get; set; } = 4;
 
-    private IEnumerable<AudioPoolItem> All => _music.Concat(_adaptive).Concat(_effects);
-
     public void InitializeAudioManagement()
     {
-        if (_effects.Count > 0) return;
-        for (var i = 0; i < _maxSounds; i++) _effects.Add(Create("ZeltAudioPoolItem"));
-        for (var i = 0; i < MusicSources; i++) _music.Add(Create("ZeltMusicItem"));
-        for (var i = 0; i < _maxAdaptiveSounds; i++) _adaptive.Add(Create("AdaptiveMusicItem"));
+        if (_mixer == null || _effects.Count > 0) return;
+        foreach (var group in _mixer) _tracks[group.Name] = new TrackInfo { Name = group.Name, Group = group };
+        for (var i = 0; i < _maxSounds; i++) _effects.Add(CreateZeltAudioPoolItem());
+        for (var i = 0; i < MusicSources; i++) _music.Add(CreateZeltMusicItem());
+        for (var i = 0; i < _maxAdaptiveSounds; i++) _adaptive.Add(CreateAdaptiveSound());
     }
 
     /// <returns>The sound's id, or 0 when nothing was started.</returns>
@@ -37,7 +39,7 @@ public sealed class AudioManager : Component
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (!loop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds / sound.Pitch, clearClip, finishedCallback));
+        if (!loop) item.StopRoutine = Run(StopLater(item, id, sound.AudioClip.Seconds / sound.Pitch, clearClip, finishedCallback));
         return id;
     }
 
@@ -50,17 +52,17 @@ public sealed class AudioManager : Component
         {
             foreach (var old in _music.Where(static m => m.Playing && m.SceneObject.Alive()).ToArray())
             {
-                if (old.AudioSource.Clip == sound.AudioClip && old.Pending == null)
+                if (old.AudioSource.Clip == sound.AudioClip && old.FadeRoutine == null)
                 {
-                    Log.Warning("Not playing a new track since it's the same as the one running");
+                    Log.Error("Not playing a new track since it's the same as the one running");
                     return 0;
                 }
-                FadeOut(old, sound.Decrement, sound.Delay);
+                FadeOut(old, sound.Decrement > 0 ? sound.Decrement : 0.1f, sound.Delay);
             }
         }
         if (_music.Find(static m => !m.Playing) is not { } item) return 0;
         var id = Take(item, sound, position, sound.Volume, loop: true);
-        if (track != null) item.AudioSource.Group = SoundGroup.Find(track);
+        if (track != null) item.AudioSource.Group = GetAudioGroupFromTrackName(track);
         item.AudioSource.PlaybackTime = startTime;
         if (!startMute) item.AudioSource.Play();
         return id;
@@ -80,15 +82,16 @@ public sealed class AudioManager : Component
         item.FadesAtExit = sound.FadeExit;
         item.AudioSource.PlaybackTime = sound.StartTime;
         item.AudioSource.Play();
-        if (!sound.IsLoop) item.Pending = Run(StopLater(item, id, sound.AudioClip.Seconds, true, null));
+        if (!sound.IsLoop) item.StopRoutine = Run(StopLater(item, id, sound.AudioClip.Seconds, true, null));
         return id;
     }
 
-    public void StopSound(ulong id, float duration)
+    /// <param name="duration">Seconds until then.</param>
+    public void StopSound(ulong id, float duration, bool clearClip = true)
     {
         if (ById(id) is not { } item) return;
         item.CancelPending();
-        item.Pending = Run(StopLater(item, id, duration, true, null));
+        item.StopRoutine = Run(StopLater(item, id, duration, clearClip, null));
     }
 
     public void StopMusic()
@@ -97,7 +100,7 @@ public sealed class AudioManager : Component
     }
 
     /// <summary>Stops a source now; nothing that was planned for it happens any more.</summary>
-    public static void Stop(AudioPoolItem item, bool clearClip)
+    public static void Stop(AMusicItem item, bool clearClip)
     {
         item.CancelPending();
         item.AudioSource.Stop();
@@ -105,69 +108,19 @@ public sealed class AudioManager : Component
         item.Playing = item.Moved;
     }
 
-    /// <summary>The source that holds a sound, playing or not.</summary>
-    public AudioPoolItem? GetAMusicPlayingByName(string audioName)
-    {
-        ForgetTheDead();
-        return AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip
-            ? All.FirstOrDefault(i => i.AudioSource.Clip == clip) : null;
-    }
-
-    /// <summary>The same, only its source.</summary>
-    public SoundSource? GetAudioSourceOfCurrentAudioPlayingByName(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource;
-
-    /// <summary>Starts a sound that was begun without being heard.</summary>
-    public void PlayParentedSound(string clipName)
-    {
-        if (GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
-        else Log.Error("AudioSource with audio " + clipName + " was not found");
-    }
-
-    /// <summary>The caller runs it.</summary>
-    public IEnumerator<Wait> PlayOneShotSoundDelayed(AudioPropertiesSO sound, Vector2 position, float volume, float duration)
-    {
-        yield return Wait.Seconds(duration);
-        PlayOneShotSound(sound, position, volume, loop: false, clearClip: true, startMute: false);
-    }
-
-    public float GetCurrentTimeOfMusic(string audioName) => GetAMusicPlayingByName(audioName)?.AudioSource.PlaybackTime ?? 0;
-
-    public float GetCurrentTimeOfItem(ulong id) => ById(id)?.AudioSource.PlaybackTime ?? 0;
-
-    /// <summary>Puts the source of a sound under another object, which carries it from now on; the pool gets a new one.</summary>
-    public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform newParent)
-    {
-        if (AudioDatabase.GetAudioByAudioName(audioName) == null) Log.Error("NO AUDIO WITH NAME " + audioName + " WAS FOUND");
-        else if (GetAMusicPlayingByName(audioName) is { } item) return Move(item, newParent);
-        else Log.Error("NO AUDIO SOURCE WAS FOUND");
-        return null;
-    }
-
-    /// <summary>The same for a sound that was just started: another object may carry the same sound already.</summary>
-    public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => ById(id) is { } item ? Move(item, newParent) : null;
-
-    /// <summary>Gives the source of a sound its authored settings back.</summary>
-    public void ResetAudioSourceWithAudioProperties(string audioName)
-    {
-        if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound
-            || GetAMusicPlayingByName(audioName)?.AudioSource is not { } source) return;
-        (source.Volume, source.SpatialBlend, source.Pitch, source.Loop, source.Priority) = (
-            sound.Volume, sound.SpatialBlend, sound.Pitch, sound.IsLoop, sound.Priority);
-    }
-
     /// <param name="volume">Decibels.</param>
     public void SetTrackVolume(string track, float volume, float fadeTime)
     {
-        if (SoundGroup.Find(track) is not { } group) return;
-        if (_faders.Remove(track, out var running)) running.Stop();
-        if (fadeTime <= 0) group.Decibels = volume;
-        else _faders[track] = Run(Ramp(group, volume, fadeTime));
+        if (_tracks.GetValueOrDefault(track) is not { } info) return;
+        info.TrackFader?.Stop();
+        if (fadeTime <= 0) info.Group.Decibels = volume;
+        else info.TrackFader = Run(Ramp(info.Group, volume, fadeTime));
     }
 
     public static float GetTrackVolume(string track) => SoundGroup.Find(track)?.Decibels ?? float.MinValue;
 
     /// <summary>Upwards it starts the source from silence, downwards it stops it at the end. The caller runs it.</summary>
-    public static IEnumerator<Wait> ChangeVolumeByTime(bool isUpward, AudioPoolItem item, float volumeTarget, float fadeTime)
+    public static IEnumerator<Wait> ChangeVolumeByTime(bool isUpward, AMusicItem item, float volumeTarget, float fadeTime)
     {
         const float upwardPace = 0.3f;
         var source = item.AudioSource;
@@ -202,52 +155,32 @@ public sealed class AudioManager : Component
         for (var up = ChangeVolumeByTime(true, item, 1, fadeTime); up.MoveNext();) yield return up.Current;
     }
 
-    private AudioPoolItem Create(string name)
-    {
-        var source = new SoundSource();
-        var thing = new SceneObject(name) { Components = { source } };
-        Owner.Children.Add(thing);
-        return new AudioPoolItem(thing, source);
-    }
+    private AudioPoolItem CreateZeltAudioPoolItem() => new("ZeltAudioPoolItem", Owner.Transform);
 
-    private AudioPoolItem? ById(ulong id) => All.FirstOrDefault(i => i.Playing && i.ID == id && i.SceneObject.Alive());
+    private AudioPoolItem CreateZeltMusicItem() => new("ZeltMusicItem", Owner.Transform);
 
-    private SoundSource Move(AudioPoolItem item, Transform newParent)
-    {
-        var pool = _music.Contains(item) ? _music : _adaptive.Contains(item) ? _adaptive : _effects;
-        item.SceneObject.SetParent(newParent.Owner, keepWorld: true);
-        item.SceneObject.Position = Vector2.Zero;
-        item.Playing = item.Moved = true;
-        pool.Add(Create(item.SceneObject.Name));
-        return item.AudioSource;
-    }
+    private AMusicItem CreateAdaptiveSound() => new("AdaptiveMusicItem", Owner.Transform);
 
-    /// <summary>Sources that went with the object that carried them.</summary>
-    private void ForgetTheDead()
-    {
-        foreach (var pool in (ReadOnlySpan<List<AudioPoolItem>>)[_music, _adaptive, _effects])
-            pool.RemoveAll(static i => !i.SceneObject.Alive());
-    }
-
-    private ulong Take(AudioPoolItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
+    private ulong Take(AMusicItem item, AudioPropertiesSO sound, Vector2 position, float volume, bool loop)
     {
         item.CancelPending();
+        item.ResetTransform();
         var source = item.AudioSource;
         source.Stop();
         (source.Clip, source.Volume, source.Pitch, source.Loop, source.Priority) = (
             sound.AudioClip, volume, sound.Pitch, loop, sound.Priority);
         (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (sound.SpatialBlend, sound.MinDistance, sound.MaxDistance);
-        source.Group = SoundGroup.Find(sound.CollectionGroup.ToString());
+        source.Group = GetAudioGroupFromTrackName(sound.CollectionGroup.ToString());
         item.SceneObject.Transform.WorldPosition = position;
         item.Playing = true;
         return item.ID = ++_idGiver;
     }
 
     /// <summary>As long as the steps would take, but without stairs.</summary>
-    private void FadeOut(AudioPoolItem item, float step, float interval)
+    private void FadeOut(AMusicItem item, float step, float interval)
     {
         item.CancelPending();
-        item.Pending = Run(Fade());
+        item.FadeRoutine = Run(Fade());
 
         IEnumerator<Wait> Fade()
         {
@@ -258,16 +191,16 @@ public sealed class AudioManager : Component
                     0, item.AudioSource.Volume - (interval > 0 ? step * Math.Min(Time.UnscaledDelta, LongestFrame) / interval : step));
                 yield return Wait.Frame;
             }
-            item.Pending = null;
+            item.FadeRoutine = null;
             Stop(item, clearClip: true);
         }
     }
 
-    private static IEnumerator<Wait> StopLater(AudioPoolItem item, ulong id, float seconds, bool clearClip, Action? finished)
+    private static IEnumerator<Wait> StopLater(AMusicItem item, ulong id, float seconds, bool clearClip, Action? finished)
     {
         yield return Wait.Seconds(seconds);
         if (item.ID != id) yield break; // the source plays something else by now
-        item.Pending = null;
+        item.StopRoutine = null;
         Stop(item, clearClip);
         finished?.Invoke();
     }

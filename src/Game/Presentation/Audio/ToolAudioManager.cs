@@ -47,11 +47,8 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     }
 
     /// <summary>A sound that no list holds.</summary>
-    public ulong PlayAudioClip(SoundClip clip)
-    {
-        var sound = new AudioPropertiesSO { DataName = clip.Name, AudioClip = clip, Volume = 0.6f, SpatialBlend = 1 };
-        return _aManager?.PlayOneShotSound(sound, Here, sound.Volume, false, true, false) ?? 0;
-    }
+    public ulong PlayAudioClip(SoundClip clip) => _aManager?.PlayOneShotSound(nameof(ACollectionGroup.SFX), clip, Here, volume: 0.6f,
+        spatialBlend: 1, minDistance: 1, maxDistance: 500, priority: 128, loop: false, clearClip: true, startMute: false) ?? 0;
 
     /// <param name="startTime">-1 for the sound's own.</param>
     public ulong PlaySoundWithLoopByName(
@@ -133,6 +130,6 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     private void Stop(string audioName, bool clearClip, string kind)
     {
         if (_aManager?.GetAMusicPlayingByName(audioName) is { } item) AudioManager.Stop(item, clearClip);
-        else Log.Warning($"NO {kind} NAMED {audioName} IS NOT PLAYING");
+        else Log.Error($"NO {kind} NAMED {audioName} IS NOT PLAYING");
     }
 }

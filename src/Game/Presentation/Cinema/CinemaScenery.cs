@@ -20,7 +20,11 @@ public static class CinemaScenery
         var audience = Ui.Drawn("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280));
         audience.Name = "Audience";
         var screen = Ui.Area("Screen", RectLayout.Center(1206, 670, 0, 72)).With(new Mask());
-        if (film != null) screen.Children.Add(Ui.Drawn("film-" + film, RectLayout.Center(1206, 663.3f)).With(Player("Films", film)));
+        if (film != null)
+        {
+            screen.Children.Add(Ui.Drawn("film-" + film, RectLayout.Center(1206, 663.3f))
+                .With([.. Player("Films", film), new PlayAudioAnimation()]));
+        }
         var back = Ui.Picture("cinema-back", RectLayout.Fill());
         back.Get<Image>()!.KeepAspect = false;
         return Ui.Area("Cinema", RectLayout.Fill(), back, screen, stage, audience).With(Player("Cinema", film == null ? "Closed" : "Film"));

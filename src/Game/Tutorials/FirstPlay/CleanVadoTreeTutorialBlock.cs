@@ -41,6 +41,7 @@ public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
         tree.EnableColliderTutorial(false);
         dialoguesTutorial.HideUIDialogue();
         Zelt.AudioManager?.PlaySoundOneShotByName("TreeRestoration_SFX_One Shoot");
+        Scenes.Find<WoodMusic>()?.WakeUp();
         SendAnalytic("CleanWiseTree");
         Tell("Delay");
     }

@@ -44,6 +44,7 @@ internal static class FirstPlayScreen
             all.Children.Add(new SceneObject(key.ToString()) { Components = { step } });
         }
         all.Children.Add(new SceneObject("Introduction") { Components = { new NewCharacterIntroductionTutorialBlock() } });
+        all.Children.Add(new SceneObject("Music") { Components = { new WoodMusic() } });
         all.Children.Add(opening);
         all.Children.Add(Ui.Canvas("Lessons", Order,
             [.. ((UnmaskUIController[])[store, card, secondStore, tab, bench, goods]).Select(static m => m.Owner), hint]));

@@ -98,6 +98,7 @@ internal static class ArrivalWindow
             backgroundTargetAlpha = 1,
         };
         tap.Clicked += window.OnTapExit;
+        machine.On("Welcome", window.Welcome);
         return Ui.Canvas("Arrival", 120, night).With(window);
     }
 

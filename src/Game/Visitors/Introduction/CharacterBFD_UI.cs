@@ -10,6 +10,7 @@ public sealed class CharacterBFD_UI : MenuWindow
     private static readonly ResetAtRestart _reset = new(static () => (OnBFDWindowClose, OnBFDTapExit) = (null, null));
 
     private bool _FinishAnimation = true;
+    private bool _isWelcomed;
     private Listening? _tutorial;
 
     public static event Action? OnBFDWindowClose;
@@ -31,6 +32,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
         _BFDSceneObject.Active = _BFDAnimator.Enabled = true;
         _BFDAnimator.Play(BFDAnimationKey);
+        _isWelcomed = false;
         if (!IsTaught) return;
         var lessons = FernhallowTutorialController.Instance;
         _tutorial?.Dispose();
@@ -43,7 +45,7 @@ public sealed class CharacterBFD_UI : MenuWindow
     {
         base.Hide(animationTime, animationType, OnComplete);
         _FinishAnimation = true;
-        Zelt.AudioManager?.StopCurrentSFXPlaying(Falling);
+        if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(Falling) != null) Zelt.AudioManager.StopCurrentSFXPlaying(Falling);
         _BFDController.ClearStage();
         _BFDSceneObject.Active = _BFDAnimator.Enabled = false;
         OnBFDWindowClose.Raise();
@@ -64,8 +66,16 @@ public sealed class CharacterBFD_UI : MenuWindow
             return;
         }
         _FinishAnimation = false;
+        Welcome();
         OnBFDTapExit.Raise();
         _BFDAnimator.Play(BFDLoopKey);
+    }
+
+    /// <summary>The tune of a new neighbour, once.</summary>
+    internal void Welcome()
+    {
+        if (!_isWelcomed) Zelt.AudioManager?.PlaySoundOneShotByName("NewNeighbour_SFX_One Shoot");
+        _isWelcomed = true;
     }
 
     protected override void OnCreated()

@@ -48,8 +48,10 @@ public sealed class RequestGoingTo : SnuvelRequest
         CharacterRequest.WaitFor(building);
         CharacterAnimator?.PlayWalkingAnimation(false);
         var (place, figure) = (CharacterRequest.Owner.Transform, CharacterAnimator?.Figure);
-        foreach (var point in way)
+        var steps = figure?.Owner.Get<Footsteps>();
+        foreach (var (i, point) in way.Index())
         {
+            steps?.OnBoards = i == way.Count - 1;
             while (Vector2.Distance(place.WorldPosition, point) > Near)
             {
                 var rest = point - place.WorldPosition;

@@ -11,6 +11,7 @@ internal static class AvatarTemplate
         {
             new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(),
                 new AvatarController(), new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
+                new CharacterPlayAudioAnimation(), new Footsteps(),
         },
     };
 

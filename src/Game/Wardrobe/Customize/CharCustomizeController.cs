@@ -25,6 +25,7 @@ public sealed class CharCustomizeController : Component
 
     public void OnNewClothesSelected(StoreClotheItemData item)
     {
+        Zelt.AudioManager?.PlaySoundOneShotByName("Dress_SFX_UI");
         if (_IsAvatarSelected) AvatarManager.Instance.UpdateClothes(item);
         else if (_ForestCharacter != null) CharactersManager.Instance?.UpdateCharacterClothes(item, _ForestCharacter);
     }

@@ -10,6 +10,9 @@ public class ZeltCharacter : Character
     public ActorDressData? DressData { get; init; }
     public ActorDressDataCollection? DressDataCollection { get; init; }
 
+    /// <summary>The sound of its letters.</summary>
+    public string Voice { get; init; } = Voices.Usual;
+
     /// <summary>Who is drawn beside the words; null for nobody.</summary>
     public Func<SceneObject>? Figure { get; init; }
 }

@@ -31,6 +31,7 @@ public sealed class MenuDialogButton : Component
     public void MenuDialogButtonOnClick()
     {
         if (config is not { } answer) return;
+        Zelt.AudioManager?.PlaySoundOneShotByName("Answer_SFX_UI");
         var told = new Dictionary<string, string>
         {
             ["Type"] = menuType,

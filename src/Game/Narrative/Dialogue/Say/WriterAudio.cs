@@ -7,7 +7,7 @@ public sealed class WriterAudio
     private const int Stride = 4;
 
     /// <summary>Name of the sound; empty for a silent hand.</summary>
-    public string Sound { get; init; } = "";
+    public string Sound { get; set; } = "";
 
     public float Volume { get; set; } = 1;
 

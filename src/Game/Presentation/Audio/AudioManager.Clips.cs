@@ -1,0 +1,41 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Effects that no list holds: their settings come one by one.</summary>
+public sealed partial class AudioManager
+{
+    /// <returns>The sound's id, or 0 when nothing was started.</returns>
+    public ulong PlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
+        float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
+    {
+        if (clip == null || !_tracks.ContainsKey(track)) return 0;
+        var sound = new AudioPropertiesSO
+        {
+            DataName = clip.Name,
+            AudioClip = clip,
+            CollectionGroup = Enum.Parse<ACollectionGroup>(track),
+            SpatialBlend = spatialBlend,
+            MinDistance = minDistance,
+            MaxDistance = maxDistance,
+            Priority = priority,
+        };
+        return PlayOneShotSound(sound, position, volume, loop, clearClip, startMute, finishedCallback);
+    }
+
+    /// <summary>The same, and calls home what strayed. What another object carries stays with it.</summary>
+    public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
+        float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
+    {
+        foreach (var item in _effects.TakeWhile(static e => e.Playing).Where(static e => !e.Moved)) item.ResetTransform();
+        return PlayOneShotSound(track, clip, position, volume, spatialBlend, minDistance, maxDistance, priority, loop, clearClip, startMute,
+            finishedCallback);
+    }
+
+    /// <summary>The caller runs it.</summary>
+    public IEnumerator<Wait> PlayOneShotSoundDelayed(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend,
+        float duration, float minDistance, float maxDistance, int priority)
+    {
+        yield return Wait.Seconds(duration);
+        PlayOneShotSound(track, clip, position, volume, spatialBlend, minDistance, maxDistance, priority, loop: false, clearClip: true,
+            startMute: false);
+    }
+}

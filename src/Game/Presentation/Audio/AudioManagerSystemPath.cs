@@ -1,0 +1,13 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Where the list of all sounds lies.</summary>
+public static class AudioManagerSystemPath
+{
+    public const string AudioManagerPath = "Assets/Resources/AudioManager/";
+
+    public static ResourcesAssetPath AudioDatabase { get; } = new("AudioManager", nameof(AudioDatabase), ".asset");
+}
+
+public sealed class AudioFolderCreationInfo : AssetCreationInfo;
+
+public sealed class AudioPropertiesCreationInfo : AssetCreationInfo;

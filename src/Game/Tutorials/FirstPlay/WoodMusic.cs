@@ -1,0 +1,47 @@
+using Fernhallow.Daily;
+
+namespace Fernhallow.Tutorials;
+
+/// <summary>
+/// The music of the first play. In the sleeping wood the tune has lost its last note; when the great tree wakes, the piece goes on from
+/// the same moment and has found it, and birds begin to sing.
+/// </summary>
+internal sealed class WoodMusic : Component
+{
+    private const string Folder = "Wood";
+    private const string Asleep = "Music_WoodAsleep";
+    private const string Awake = "Music_WoodAwake";
+
+    /// <summary>It comes out of the tree's fanfare.</summary>
+    private const float FadeSeconds = 2.5f;
+
+    private static DayNightController Day => DayNightController.Instance!;
+
+    internal void WakeUp()
+    {
+        var birds = Day.CurrentDayNightData?.ambientAudiosData ?? [];
+        Day.StorySounds = Piece(Awake, birds);
+        if (Zelt.AudioManager is not { } audio) return;
+        if (audio.GetAudioSourceOfAudioPlayingByName(Asleep) is not { IsPlaying: true } sleeping)
+        {
+            Day.PlayUsual();
+            return;
+        }
+        audio.StopMusic();
+        audio.PlaySoundWithLoopByName(Awake, forceAdditive: true, sleeping.PlaybackTime, startMute: true);
+        if (audio.GetAudioSourceOfAudioPlayingByName(Awake) is { } waking)
+            audio.ChangeVolumeOfCurrentAudioPlaying(Awake, isUpward: true, waking.Volume, FadeSeconds);
+        foreach (var voice in birds) audio.PlaySoundWithLoopByNameAndFolder(voice.folderName, voice.audio, forceAdditive: true);
+    }
+
+    protected override void OnCreated() => Day.StorySounds = Piece(Asleep, []);
+
+    protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.WhenDone(this, static () =>
+    {
+        Day.StorySounds = null;
+        Day.PlayUsual();
+    });
+
+    private static DayNightElement Piece(string name, AudioData[] voices) =>
+        new() { title = name, musicData = new AudioData { folderName = Folder, audio = name }, ambientAudiosData = voices };
+}
