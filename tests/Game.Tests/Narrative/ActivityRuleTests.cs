@@ -145,6 +145,8 @@ public sealed class ActivityRuleTests : IDisposable
             NActivitiesAppearDates.GetRecentlyChangedState(7)));
         NActivitiesAppearDates.RemoveSetDate(picnic.id, updateSavedDataAfter: true);
         Assert.Equal((false, NDateRange.Default), (NActivitiesAppearDates.IsDateSet(picnic.id), NActivitiesAppearDates.GetDate(picnic.id)));
+        SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", "{\"members\":"); // a save that broke off closes nothing
+        Assert.Empty(NActivitiesAppearDates.AppearDates);
     }
 
     [Theory]

@@ -67,7 +67,7 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(PlayMode.Free, Play.Modes);
     }
 
-    /// <summary>Every dialogue is told to its end by every way through its answers, thrice, since later visits differ.</summary>
+    /// <summary>By touches, every dialogue is told to its end by every way through its answers, thrice, since later visits differ.</summary>
     [Theory]
     [MemberData(nameof(Languages))]
     public void Every_dialogue_ends_by_all_its_answers_and_every_line_fits(string language)
@@ -103,11 +103,12 @@ public sealed class DialogueTests : IDisposable
                         Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
                     var count = menu.ShownOptions.Count;
                     var choice = step < 50 ? (way + visit + step) % count : Dice.Int(0, count); // two shelves may lead to each other
-                    menu.ShownOptions[choice].Get<Button>()!.Click();
+                    var answer = menu.ShownOptions[choice].Transform;
+                    _game.Tap(answer.ToScreen(answer.Bounds.Center));
                 }
                 else
                 {
-                    foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+                    _game.Tap(Screen.Size / 2);
                 }
                 _game.Step(0.1f);
             }

@@ -86,7 +86,7 @@ public sealed partial class NSceneController
 
             public static Data? SavedData
             {
-                get => RecordJson.Read<Data>(SaveManager.GetPersistentVariable(Variable, ""));
+                get => PreferenceRecord.From<Data>("OverwrittenWaitActivity", SaveManager.GetPersistentVariable(Variable, ""));
                 set
                 {
                     if (value != null) SaveManager.SetPersistentVariable(Variable, RecordJson.Write(value));

@@ -1,19 +1,22 @@
 namespace Fernhallow.Narrative;
 
-/// <summary>Small records in the preferences.</summary>
+/// <summary>Small records that are stored as texts. One that can't be read counts as none.</summary>
 internal static class PreferenceRecord
 {
-    /// <summary>The record under a key; a new one when there is none, or none that can be read.</summary>
-    internal static T Read<T>(string key) where T : class, new()
+    /// <summary>The record under a key of the preferences; a new one when there is none.</summary>
+    internal static T Read<T>(string key) where T : class, new() => From<T>(key, Preferences.GetText(key)) ?? new T();
+
+    /// <param name="name">Names the text in the log.</param>
+    internal static T? From<T>(string name, string? text) where T : class
     {
         try
         {
-            return RecordJson.Read<T>(Preferences.GetText(key)) ?? new T();
+            return RecordJson.Read<T>(text);
         }
         catch (FormatException fault)
         {
-            Log.Warning($"\"{key}\" can't be read and begins anew: {fault.Message}");
-            return new T();
+            Log.Warning($"\"{name}\" can't be read and begins anew: {fault.Message}");
+            return null;
         }
     }
 }

@@ -64,7 +64,7 @@ public static class NActivitiesAppearDates
     {
         var dates = new Dictionary<int, AppearDate>();
         if (text.Length == 0) return dates;
-        foreach (var member in RecordJson.Read<DataParser>(text)?.members ?? [])
+        foreach (var member in PreferenceRecord.From<DataParser>("ActivitiesAppearDates", text)?.members ?? [])
         {
             dates[member.activityId] = new AppearDate { dateRange = NDateRange.FromString(member.dateRange),
                 recentlyChanged = member.recentlySet };

@@ -39,7 +39,7 @@ public static class NActivityExclusionsManager
     }
 
     public static void ReadStoredData() => _forced =
-        [.. (RecordJson.Read<StoredData>(Preferences.GetText(Key))?.exclusions ?? [])
+        [.. (PreferenceRecord.Read<StoredData>(Key).exclusions ?? [])
             .Select(static e => NActivityDatabase.GetActivityById(e.activityID)).OfType<NActivityData>()];
 
     public static void WriteStoredData() => Preferences.Set(Key, RecordJson.Write(new StoredData

@@ -13,7 +13,10 @@ public sealed partial class ZeltActorSay : ZeltSay
     /// <inheritdoc cref="ActorEnter"/>
     public const string ActorExit = "Move_Out";
 
-    private static readonly ResetAtRestart _reset = new(static () => (onActorSay, LastStoryName) = (null, ""));
+    private static readonly ResetAtRestart _reset = new(static () => (onActorSay, LastStoryName, actorPositionSet) = (null, "", false));
+
+    private static readonly Vector2 _offstage = new(100, 100);
+    private static bool actorPositionSet; // the first actor of all has come
 
     private NActorActivityController? ctrl;
 
@@ -129,6 +132,8 @@ public sealed partial class ZeltActorSay : ZeltSay
             place.Scale = stage.IsPointUsingAbsoluteScale(PositionAlign) ? size : place.Scale * size;
         }
         place.WorldPosition += new Vector2(PositionOffset);
+        if (!actorPositionSet && TransitionAnimation.Length > 0 && !TransitionAnimation.Contains("Out", StringComparison.Ordinal))
+            Run(ComePosed(place));
         if (AnimType == ActorAnimPlayType.ByTriggerName)
         {
             if (AnimationTrigger.Length > 0) actor.TriggerAnimation(AnimationTrigger);
@@ -144,6 +149,16 @@ public sealed partial class ZeltActorSay : ZeltSay
         {
             if (other != actor && other is NActorActivityController && other.data.type == NActivityType.Actor) other.Owner.Active = false;
         }
+    }
+
+    /// <summary>Until its pose is on, it isn't seen.</summary>
+    private static IEnumerator<Wait> ComePosed(Transform place)
+    {
+        actorPositionSet = true;
+        var seen = place.WorldPosition;
+        place.WorldPosition += _offstage;
+        yield return Wait.EndOfFrame;
+        place.WorldPosition = seen;
     }
 
     private static void Play(NActorActivityController actor, string beside, string authored)
