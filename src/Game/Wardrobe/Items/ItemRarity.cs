@@ -8,4 +8,7 @@ public sealed class ItemRarity : DataAsset
 
     /// <summary>"Rarities/Common" and so on.</summary>
     public static ItemRarity Of(string name) => Resources.Load<ItemRarity>("Rarities/" + name)!;
+
+    /// <summary>As reports have it.</summary>
+    public override string ToString() => $"{Name} ({nameof(ItemRarity)})";
 }

@@ -31,10 +31,7 @@ internal static class LooksStorePanel
             _refreshButton = others,
             _rainbowRefreshButtonOutline = rainbow,
         };
-        foreach (var look in colors.Concat(styles)) Follow(look.HandleOnStartShowingWindow, look.HandleOnStartHiddingWindow);
-        foreach (var thing in things) Follow(thing.HandleOnStartShowingWindow, thing.HandleOnStartHiddingWindow);
-        foreach (var box in boxes.Select(static b => b.Get<StoreLooksBoxContainerUI>()!))
-            Follow(box.HandleOnStartShowingWindow, box.HandleOnStartHiddingWindow);
+        ShopPieces.Open(window, [.. shelf, .. boxes]);
         return Ui.Panel(rect,
             clock,
             refresh,
@@ -42,30 +39,11 @@ internal static class LooksStorePanel
                 Ui.Row(RectLayout.Row(1, 166, -34), 28, shelf.Take(4)), Ui.Row(RectLayout.Row(1, 166, -256), 28, shelf.Skip(4))),
             Ui.Row(RectLayout.Row(0, 162, 84, 40, 40), 26, boxes),
             Ui.Ribbon(Ui.Key("BUILDING_STYLES_STORE"))).With(new Group(), window);
-
-        void Follow(Action show, Action hide)
-        {
-            window.OnStartShowAnimation += show;
-            window.OnStartHideAnimation += hide;
-        }
     }
 
     private static SceneObject LooksBox(LooksBoxData box)
     {
-        var parts = BoxCard.Small(box.IconName, box.CurrencyType == CurrencyType.Ad);
-        return parts.Card.With(new StoreLooksBoxContainerUI
-        {
-            _looksBoxData = box,
-            isTutorialized = box.CurrencyType == CurrencyType.Ad,
-            _Button = parts.Button,
-            Card = parts.Card.Get<RarityCard>()!,
-            _FreeButton = parts.Free,
-            _AdButton = parts.Film,
-            _CurrencyPrice = parts.Price,
-            disableFilter = parts.Bubble,
-            disableTimerText = parts.Timer,
-            suitcaseActive = parts.Asleep,
-            suitcaseInactive = parts.Awake,
-        });
+        var card = BoxCard.Small(box);
+        return card.Card.With(new StoreLooksBoxContainerUI(box, card));
     }
 }

@@ -60,6 +60,16 @@ internal static class ShopPieces
         return card.Holding(check).With(slot);
     }
 
+    /// <summary>Lets offers know when the player comes and when he goes.</summary>
+    internal static void Open(MenuWindow window, IEnumerable<SceneObject> offers)
+    {
+        foreach (var offer in offers.Select(static o => o.Get<IOnShelf>()!))
+        {
+            window.OnStartShowAnimation += offer.HandleOnStartShowingWindow;
+            window.OnStartHideAnimation += offer.HandleOnStartHiddingWindow;
+        }
+    }
+
     private static (SceneObject Card, Button Button, BasicItemDisplay Display, PriceTag Price) Card(RectLayout rect)
     {
         var size = MathF.Min(rect.Size.X, rect.Size.Y) * 0.92f;

@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece of clothing on offer.</summary>
-public sealed class StoreClotheItemContainer : Component
+public sealed class StoreClotheItemContainer : Component, IOnShelf
 {
     private static readonly ResetAtRestart _reset = new(static () => OnSelectedClotheToBuy = null);
 

@@ -27,16 +27,7 @@ internal static class StoreSuitcaseWindow
             _refreshButton = others,
             _rainbowRefreshButtonOutline = rainbow,
         };
-        foreach (var slot in slots)
-        {
-            window.OnStartShowAnimation += slot.HandleOnStartShowingWindow;
-            window.OnStartHideAnimation += slot.HandleOnStartHiddingWindow;
-        }
-        foreach (var box in boxes.Select(static b => b.Get<StoreClotheBoxContainerUI>()!))
-        {
-            window.OnStartShowAnimation += box.HandleOnStartShowingWindow;
-            window.OnStartHideAnimation += box.HandleOnStartHiddingWindow;
-        }
+        ShopPieces.Open(window, [.. shelf, .. boxes]);
         return Ui.Hold(window, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, Ui.Window(Ui.Key("BUILDING_CLOTHES_STORE"), 1530, 912, Ui.GoBack,
             clock,
             refresh,
@@ -47,23 +38,7 @@ internal static class StoreSuitcaseWindow
 
     private static SceneObject ClothesBox(ClotheBoxData box)
     {
-        var parts = BoxCard.Wide(box.IconName, box.CurrencyType == CurrencyType.Ad);
-        return parts.Card.With(new StoreClotheBoxContainerUI
-        {
-            _clotheBoxData = box,
-            isTutorialized = box.CurrencyType == CurrencyType.Ad,
-            _IsMarvelouz = box.CurrencyType == CurrencyType.Gems,
-            _Button = parts.Button,
-            Card = parts.Card.Get<RarityCard>()!,
-            _ReloadingPrizeText = parts.Napping,
-            _SpecialPrizeText = parts.Inside,
-            _FreeButton = parts.Free,
-            _AdButton = parts.Film,
-            _CurrencyPrice = parts.Price,
-            disableFilter = parts.Bubble,
-            disableTimerText = parts.Timer,
-            suitcaseActive = parts.Asleep,
-            suitcaseInactive = parts.Awake,
-        });
+        var card = BoxCard.Wide(box);
+        return card.Card.With(new StoreClotheBoxContainerUI(box, card));
     }
 }

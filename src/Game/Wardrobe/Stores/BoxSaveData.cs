@@ -19,15 +19,3 @@ public sealed class ClotheBoxSaveData : BoxSaveData;
 
 /// <summary>Saved: a box of the looks store.</summary>
 public sealed class LooksBoxSaveData : BoxSaveData;
-
-/// <summary>Saved: all boxes of the clothes store.</summary>
-public sealed class ClotheBoxSaveDataContainer
-{
-    public List<ClotheBoxSaveData> clotheBoxDataList = [];
-}
-
-/// <summary>Saved: all boxes of the looks store.</summary>
-public sealed class LooksBoxSaveDataContainer
-{
-    public List<LooksBoxSaveData> lookBoxDataList = [];
-}

@@ -3,24 +3,31 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Counts the claims of a store's boxes and lets them rest. A saved box that is no longer sold is left alone.</summary>
 /// <param name="boxes">By their ids.</param>
 /// <param name="records">The saved ones.</param>
-internal sealed class BoxShelf<TBox, TRecord>(IReadOnlyDictionary<string, TBox> boxes, Func<List<TRecord>> records, Action save)
-    where TBox : IStoreBox
+internal sealed class BoxShelf<TBox, TRecord>(
+    IReadOnlyDictionary<string, TBox> boxes, Func<BoxSaveDataContainer<TRecord>> records, Action save)
+    where TBox : StoreBoxData
     where TRecord : BoxSaveData, new()
 {
     private int _before = -1;
 
     internal int TotalRemainingClaims { get; private set; }
 
-    internal TRecord? Find(string key) => records().Find(r => r.Key == key);
-
     internal void AddMissing(string firstEnd)
     {
         foreach (var box in boxes.Values)
         {
-            if (Find(box.Id) != null) continue;
-            records().Add(new TRecord { Key = box.Id, remainingClaims = box.Timing.InitialClaimableTimes, timerEndString = firstEnd });
-            save();
+            if (records().ByKey.ContainsKey(box.Id)) continue;
+            Put(new TRecord
+            {
+                Key = box.Id, remainingClaims = box.ClothesTimingConfig.InitialClaimableTimes, timerEndString = firstEnd,
+            });
         }
+    }
+
+    internal void Put(TRecord record)
+    {
+        records().Put(record);
+        save();
     }
 
     /// <summary>Ends rests that are over.</summary>
@@ -29,12 +36,12 @@ internal sealed class BoxShelf<TBox, TRecord>(IReadOnlyDictionary<string, TBox> 
     {
         TotalRemainingClaims = 0;
         var isOver = false;
-        foreach (var record in records())
+        foreach (var record in records().ByKey.Values)
         {
-            if (!boxes.TryGetValue(record.Key, out var box) || !box.Timing.UsesTimer) continue;
+            if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
             if (record.isTimerActive && TimeUtils.TimeHasPassed(record.timerEndDateTime))
             {
-                (record.isTimerActive, record.remainingClaims, isOver) = (false, box.Timing.TotalClaimableTimes, true);
+                (record.isTimerActive, record.remainingClaims, isOver) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
             }
             TotalRemainingClaims += Math.Max(0, record.remainingClaims);
         }
@@ -47,13 +54,14 @@ internal sealed class BoxShelf<TBox, TRecord>(IReadOnlyDictionary<string, TBox> 
     /// <summary>One claim for a film; the first one after a rest begins the next rest.</summary>
     internal void Claim(TBox box)
     {
-        if (Find(box.Id) is not { } record) return;
+        if (records().ByKey.GetValueOrDefault(box.Id) is not { } record) return;
+        var timing = box.ClothesTimingConfig;
         record.remainingClaims = Math.Max(0, record.remainingClaims - 1);
-        if (box.Timing.UsesTimer && !record.isTimerActive)
+        if (timing.UsesTimer && !record.isTimerActive)
         {
             (record.isTimerActive, record.totalClaimedTimes) = (true, record.totalClaimedTimes + 1);
             record.timerEndString = NumberText.ShortOf(
-                box.Timing.NextRest(NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes,
+                timing.NextRest(NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes,
                     record.timerEndDateTime));
         }
         save();

@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Saved: what the clothes store has on offer.</summary>
-public sealed class ClothesStoreSaveData
+public sealed class ClothesStoreSaveData : IStoreOffer
 {
     public string Key = "";
     public List<string> clothesIDs = [];
@@ -13,4 +13,9 @@ public sealed class ClothesStoreSaveData
 
     /// <inheritdoc cref="BoxSaveData.timerEndDateTime"/>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
+
+    ref int IStoreOffer.RemainingRefreshAds => ref remainingRefreshAds;
+    ref bool IStoreOffer.IsTimerActive => ref isTimerActive;
+    ref string IStoreOffer.TimerEnd => ref timerEndString;
+    ref int IStoreOffer.TotalRefreshedTimes => ref totalRefreshedTimes;
 }

@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Saved: what the looks store has on offer.</summary>
-public sealed class LooksStoreSaveData
+public sealed class LooksStoreSaveData : IStoreOffer
 {
     public string Key = "";
     public List<string> hairStylesIDs = [];
@@ -15,4 +15,9 @@ public sealed class LooksStoreSaveData
 
     /// <inheritdoc cref="BoxSaveData.timerEndDateTime"/>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
+
+    ref int IStoreOffer.RemainingRefreshAds => ref remainingRefreshAds;
+    ref bool IStoreOffer.IsTimerActive => ref isTimerActive;
+    ref string IStoreOffer.TimerEnd => ref timerEndString;
+    ref int IStoreOffer.TotalRefreshedTimes => ref totalRefreshedTimes;
 }

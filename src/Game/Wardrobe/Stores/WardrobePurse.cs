@@ -13,6 +13,13 @@ internal static class WardrobePurse
         _ => null,
     };
 
+    internal static bool CanPay(CurrencyType currency, int price, string id)
+    {
+        var covers = Covers(currency, price);
+        if (covers == null) Log.Error("Unhandled currency type for: " + id);
+        return covers ?? false;
+    }
+
     /// <summary>Pays for a thing and hands it over in between, so that an end of the game never takes only the money.</summary>
     internal static bool Buy(CurrencyType currency, int price, Action take)
     {
@@ -32,7 +39,7 @@ internal static class WardrobePurse
         return true;
     }
 
-    internal static bool CanPay(IStoreBox box, bool noCost, string complaint)
+    internal static bool CanPay(StoreBoxData box, bool noCost, string complaint)
     {
         if (noCost) return true;
         if (box.CurrencyType == CurrencyType.Ad) return Zelt.Ads?.IsAdAvaible() ?? false;
@@ -43,7 +50,7 @@ internal static class WardrobePurse
 
     /// <summary>Takes the price of a box, or shows the film; then the player gets what is in it.</summary>
     /// <param name="claimed">After a film that was watched to its end.</param>
-    internal static void Pay(IStoreBox box, bool noCost, Action claimed, Action give)
+    internal static void Pay(StoreBoxData box, bool noCost, Action claimed, Action give)
     {
         Log.Info("SendClaimClothingLootboxAnalytic, id: ".SetColor("magenta") + box.Id);
         ZVAnalyticsAdapter.SendEvent("ClaimClothingLootbox", "clothebox_id", box.Id);

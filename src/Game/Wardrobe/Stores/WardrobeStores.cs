@@ -37,11 +37,7 @@ internal static class WardrobeStores
                 RefreshCurrencyType = CurrencyType.Ad,
                 AllClothes = ForSale,
                 DefaultStoreClothes = [.. row.Text("first").Split(' ').Select(static id => Clothes.GetClothesDataByID(id)!)],
-                ClothesTimingConfig = new ClothesTimingConfig
-                {
-                    UsesTimer = true, DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
-                        InitialClaimableTimes = row.Int("refreshes"), TotalClaimableTimes = row.Int("refreshes"),
-                },
+                ClothesTimingConfig = Renewals<ClothesTimingConfig>(row),
             };
         });
         Register(static () =>
@@ -54,11 +50,7 @@ internal static class WardrobeStores
                 AllHairColors = Colors,
                 AllHairStyles = Styles,
                 AllAccesories = ForTheHead,
-                LooksTimingConfig = new LooksTimingConfig
-                {
-                    UsesTimer = true, DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
-                        InitialClaimableTimes = row.Int("refreshes"), TotalClaimableTimes = row.Int("refreshes"),
-                },
+                LooksTimingConfig = Renewals<LooksTimingConfig>(row),
             };
         });
         Register(static () => new BoxList<ClotheBoxData>([.. Boxes("clothes").Select(static row => new ClotheBoxData
@@ -68,17 +60,10 @@ internal static class WardrobeStores
             CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
             IconName = row.Text("icon"),
             Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            Rarities = Weights<ClothesInPoolRarities>(row),
+            ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
             Clothes = ForSale,
             TutorialClothes = [Clothes.GetClothesDataByID(GiftDrawing)!],
-            Rarities = [.. Weights(row).Select(static w => new ClothesInPoolRarities { Rarity = w.Rarity, Probability = w.Weight })],
-            ClothesTimingConfig = new ClothesTimingConfig
-            {
-                UsesTimer = row.Text("rests").Length > 0,
-                TutorialTimers = Minutes(row, "firstRests"),
-                DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
-                InitialClaimableTimes = 1,
-                TotalClaimableTimes = 1,
-            },
         })]));
         Register(static () => new BoxList<LooksBoxData>([.. Boxes("looks").Select(static row => new LooksBoxData
         {
@@ -87,20 +72,13 @@ internal static class WardrobeStores
             CurrencyType = Enum.Parse<CurrencyType>(row.Text("currency")),
             IconName = row.Text("icon"),
             Rarity = Enum.Parse<Rarity>(row.Text("rarity")),
+            Rarities = Weights<LooksInPoolRarities>(row),
+            ClothesTimingConfig = Rests<LooksTimingConfig>(row),
             HairStyles = Styles,
             HairColors = Colors,
             Accesories = ForTheHead,
-            Rarities = [.. Weights(row).Select(static w => new LooksInPoolRarities { Rarity = w.Rarity, Probability = w.Weight })],
             ItemRatios = [.. Enum.GetValues<LooksBoxItem>().Select(static kind =>
                 new LookBoxItemRatios { ItemType = kind, Probability = 1 })],
-            ClothesTimingConfig = new LooksTimingConfig
-            {
-                UsesTimer = row.Text("rests").Length > 0,
-                TutorialTimers = Minutes(row, "firstRests"),
-                DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
-                InitialClaimableTimes = 1,
-                TotalClaimableTimes = 1,
-            },
         })]));
     }
 
@@ -112,9 +90,28 @@ internal static class WardrobeStores
 
     private static IEnumerable<TableRow> Boxes(string kind) => TableFile.Read("wardrobe-boxes").Where(r => r.Text("kind") == kind);
 
-    private static IEnumerable<(Rarity Rarity, float Weight)> Weights(TableRow row) =>
-        ((Rarity[])[Rarity.Common, Rarity.Rare, Rarity.Epic, Rarity.Legendary]).Select(r =>
-            (r, row.Float(r.ToString().ToLowerInvariant())));
+    private static List<T> Weights<T>(TableRow row) where T : PoolRarity, new() =>
+        [.. ((Rarity[])[Rarity.Common, Rarity.Rare, Rarity.Epic, Rarity.Legendary]).Select(r =>
+            new T { Rarity = r, Probability = row.Float(r.ToString().ToLowerInvariant()) })];
+
+    /// <summary>Of a store's offer.</summary>
+    private static T Renewals<T>(TableRow row) where T : OfferTiming, new() => new()
+    {
+        UsesTimer = true,
+        DailyTimers = Hours(row, "renewedAt", TimerType.SpecificTime),
+        InitialClaimableTimes = row.Int("refreshes"),
+        TotalClaimableTimes = row.Int("refreshes"),
+    };
+
+    /// <summary>Of a box.</summary>
+    private static T Rests<T>(TableRow row) where T : OfferTiming, new() => new()
+    {
+        UsesTimer = row.Text("rests").Length > 0,
+        TutorialTimers = Minutes(row, "firstRests"),
+        DailyTimers = Hours(row, "rests", TimerType.TimeInterval),
+        InitialClaimableTimes = 1,
+        TotalClaimableTimes = 1,
+    };
 
     private static List<TimerData> Hours(TableRow row, string column, TimerType type) =>
         [.. Numbers(row, column).Select(n => new TimerData(n, 0, 0, type))];

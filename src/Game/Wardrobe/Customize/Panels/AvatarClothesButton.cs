@@ -1,12 +1,12 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
-public sealed class AvatarClothesButton : ChoiceButton
+public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 {
     private Button _Button = null!; // set in OnCreated
     private StoreClotheItemData? _ClothesData;
 
-    public event Action<AvatarClothesButton>? OnClothesSelected;
+    public event Action<AvatarClothesButton>? OnClothesSelected { add => Pressed += value; remove => Pressed -= value; }
 
     public required Label _QuantityText { get; init; }
     public required SceneObject _QuantityContainer { get; init; }
@@ -52,12 +52,12 @@ public sealed class AvatarClothesButton : ChoiceButton
 
     public void OnCharacterTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar;
 
-    public void SelectClothes() => OnClothesSelected.Raise(this);
+    public void SelectClothes() => Press();
 
     protected override void OnCreated()
     {
+        base.OnCreated();
         _Button = Require<Button>();
-        _Button.Clicked += SelectClothes;
         Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesUpdated,
             () => ClothesInventoryController.OnClothesUpdated -= OnClothesUpdated);
     }

@@ -42,14 +42,14 @@ internal static class ChoiceTiles
     {
         var color = Icon(15, "icon-wardrobe-skin");
         return Plate(skin.ID, RectLayout.Center(104, 104), out var outline, color)
-            .With(new AvatarSkinToneButton { _Outline = outline, _ColorImage = color.Get<Image>()!, _SkinColor = skin });
+            .With(new AvatarSkinToneButton { _Outline = outline, _ColorImage = color.Get<Image>()!, SkinColor = skin });
     }
 
     internal static SceneObject Eyes(StoreClotheItemData eyes)
     {
         var icon = Icon(12);
         return Paper(eyes.ClothesID, RectLayout.Center(116, 104), out var outline, icon)
-            .With(new AvatarEyesShapeButton { _Outline = outline, _EyeImage = icon.Get<Image>()!, _EyeShape = eyes });
+            .With(new AvatarEyesShapeButton { _Outline = outline, _EyeImage = icon.Get<Image>()!, EyesShape = eyes });
     }
 
     /// <summary>Everything that the player's figure can have for eyes.</summary>

@@ -7,15 +7,14 @@ public sealed class CustomizeClothesTab : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => OnNewClothesSelected = null);
 
-    private readonly List<AvatarClothesButton> _ClothesButtons = [];
-    private AvatarClothesButton? _CurrentClothesSelected;
+    private readonly ChoiceList<AvatarClothesButton> _ClothesButtons;
+
+    public CustomizeClothesTab() => _ClothesButtons = new(OnClothesSelected);
 
     public static event Action<StoreClotheItemData>? OnNewClothesSelected;
 
     public ClothesCategoryType ClothesTabCategory { get; init; }
     public required SceneObject _ClothesContainer { get; init; }
-
-    public IReadOnlyList<AvatarClothesButton> ClothesButtons => _ClothesButtons;
 
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
 
@@ -34,9 +33,9 @@ public sealed class CustomizeClothesTab : Component
 
     public void InitClothesButtons()
     {
-        if (_ClothesButtons.Count > 0)
+        if (_ClothesButtons.Buttons.Count > 0)
         {
-            foreach (var button in _ClothesButtons)
+            foreach (var button in _ClothesButtons.Buttons)
             {
                 button.EnableOutline(false);
                 button.SetClothesAvailability();
@@ -45,34 +44,23 @@ public sealed class CustomizeClothesTab : Component
         }
         foreach (var item in Inventory.GetClothesInInventoryByCategory(ClothesTabCategory))
         {
-            var button = PooledButtons.Take<AvatarClothesButton>(PoolKeys.CharClothesButton, _ClothesContainer);
-            _ClothesButtons.Add(button);
-            button.SetData(item, Inventory.GetInventoryAmountByID(item.ClothesID));
-            button.OnClothesSelected += OnClothesSelected;
+            _ClothesButtons.Take(PoolKeys.CharClothesButton, _ClothesContainer)
+                .SetData(item, Inventory.GetInventoryAmountByID(item.ClothesID));
         }
     }
 
     public void SetSelectedClothes()
     {
         var worn = CharCustomizeController.Instance.FindWorn(ClothesTabCategory);
-        ChoiceButton.Mark(ref _CurrentClothesSelected, _ClothesButtons.Find(b => b.ClothesData.ClothesID == worn));
+        _ClothesButtons.Mark(b => b.ClothesData.ClothesID == worn);
     }
 
     public void OnClothesSelected(AvatarClothesButton button)
     {
-        if (button != _CurrentClothesSelected && Swap(button.ClothesData)) ChoiceButton.Mark(ref _CurrentClothesSelected, button);
+        if (button != _ClothesButtons.Chosen && Swap(button.ClothesData)) _ClothesButtons.Mark(button);
     }
 
-    public void DespawnClothesButtons()
-    {
-        foreach (var button in _ClothesButtons)
-        {
-            button.OnClothesSelected -= OnClothesSelected;
-            PooledButtons.Return(PoolKeys.CharClothesButton, button);
-        }
-        _ClothesButtons.Clear();
-        _CurrentClothesSelected = null;
-    }
+    public void DespawnClothesButtons() => _ClothesButtons.Return(PoolKeys.CharClothesButton);
 
     protected override void OnCreated() =>
         Listen(() => CharCustomatizationUI.OnWindowClose += DespawnClothesButtons,

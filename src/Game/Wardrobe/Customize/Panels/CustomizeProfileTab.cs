@@ -5,8 +5,10 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The avatar's name, skin and eyes.</summary>
 public sealed class CustomizeProfileTab : Component
 {
-    private AvatarSkinToneButton? _CurrentSkinColorSelected;
-    private AvatarEyesShapeButton? _CurrentEyeShapeSelected;
+    private readonly ChoiceList<AvatarSkinToneButton> _skins;
+    private readonly ChoiceList<AvatarEyesShapeButton> _eyes;
+
+    public CustomizeProfileTab() => (_skins, _eyes) = (new(OnSkinColorSelected), new(OnEyeShapeSelected));
 
     public required Label _NameText { get; init; }
     public required IReadOnlyList<AvatarSkinToneButton> _SkinColorButtons { get; init; }
@@ -14,24 +16,23 @@ public sealed class CustomizeProfileTab : Component
 
     private static AvatarManager Avatar => AvatarManager.Instance;
 
-    public void SetSelectedSkinTone() => ChoiceButton.Mark(ref _CurrentSkinColorSelected,
-        _SkinColorButtons.FirstOrDefault(static b => b.SkinColor.ID == Avatar.SavedData.SkinColor));
+    public void SetSelectedSkinTone() => _skins.Mark(static b => b.SkinColor.ID == Avatar.SavedData.SkinColor);
 
     public void SetSelectedEyeShape()
     {
         var worn = Avatar.GetCurrentClothesIDByCategory(ClothesCategoryType.Eyes1);
-        ChoiceButton.Mark(ref _CurrentEyeShapeSelected, _EyesShapeButton.FirstOrDefault(b => b.EyesShape.ClothesID == worn));
+        _eyes.Mark(b => b.EyesShape.ClothesID == worn);
     }
 
     public void OnSkinColorSelected(AvatarSkinToneButton button)
     {
-        if (ChoiceButton.Choose(ref _CurrentSkinColorSelected, button)) Avatar.UpdateLook(button.SkinColor);
+        if (_skins.Choose(button)) Avatar.UpdateLook(button.SkinColor);
     }
 
     /// <summary>Eyes are nobody's copies: they stay out of the wardrobe's counts.</summary>
     public void OnEyeShapeSelected(AvatarEyesShapeButton button)
     {
-        if (ChoiceButton.Choose(ref _CurrentEyeShapeSelected, button)) Avatar.UpdateClothes(button.EyesShape);
+        if (_eyes.Choose(button)) Avatar.UpdateClothes(button.EyesShape);
     }
 
     public void OnNameChanged(string name) => _NameText.Text = name;
@@ -40,8 +41,8 @@ public sealed class CustomizeProfileTab : Component
 
     protected override void OnCreated()
     {
-        foreach (var button in _SkinColorButtons) button.OnSkinColorSelected += OnSkinColorSelected;
-        foreach (var button in _EyesShapeButton) button.OnEyeShapeSelected += OnEyeShapeSelected;
+        foreach (var button in _SkinColorButtons) _skins.Add(button);
+        foreach (var button in _EyesShapeButton) _eyes.Add(button);
         Listen(() => NameChangeUI.OnAvatarConfirmName += OnNameChanged, () => NameChangeUI.OnAvatarConfirmName -= OnNameChanged);
     }
 

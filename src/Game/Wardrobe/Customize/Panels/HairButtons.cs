@@ -1,45 +1,37 @@
 namespace Fernhallow.Wardrobe;
 
-public sealed class AvatarHairColorButton : ChoiceButton
+public sealed class AvatarHairColorButton : ChoiceButton<AvatarHairColorButton>
 {
-    private AvatarHairColorData? _HairColor;
-
-    public event Action<AvatarHairColorButton>? OnHairColorSelected;
+    public event Action<AvatarHairColorButton>? OnHairColorSelected { add => Pressed += value; remove => Pressed -= value; }
 
     public required Image _ColorImage { get; init; }
 
-    public AvatarHairColorData HairColor => _HairColor!;
+    public AvatarHairColorData HairColor { get; private set; } = null!; // set by SetData
 
     public void SetData(AvatarHairColorData color)
     {
-        _HairColor = color;
+        HairColor = color;
         _ColorImage.Tint = color.hairColor;
         EnableOutline(false);
     }
 
-    public void SelectHairColor() => OnHairColorSelected.Raise(this);
-
-    protected override void OnCreated() => Require<Button>().Clicked += SelectHairColor;
+    public void SelectHairColor() => Press();
 }
 
-public sealed class AvatarHairStyleButton : ChoiceButton
+public sealed class AvatarHairStyleButton : ChoiceButton<AvatarHairStyleButton>
 {
-    private AvatarHairStyleData? _HairStyle;
-
-    public event Action<AvatarHairStyleButton>? OnHairStyleSelected;
+    public event Action<AvatarHairStyleButton>? OnHairStyleSelected { add => Pressed += value; remove => Pressed -= value; }
 
     public required Image _StyleImage { get; init; }
 
-    public AvatarHairStyleData HairStyle => _HairStyle!;
+    public AvatarHairStyleData HairStyle { get; private set; } = null!; // set by SetData
 
     public void SetData(AvatarHairStyleData style)
     {
-        _HairStyle = style;
+        HairStyle = style;
         _StyleImage.Picture = style.Icon;
         EnableOutline(false);
     }
 
-    public void SelectHairStyle() => OnHairStyleSelected.Raise(this);
-
-    protected override void OnCreated() => Require<Button>().Clicked += SelectHairStyle;
+    public void SelectHairStyle() => Press();
 }

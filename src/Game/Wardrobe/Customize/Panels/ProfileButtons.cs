@@ -1,38 +1,34 @@
 namespace Fernhallow.Wardrobe;
 
-public sealed class AvatarSkinToneButton : ChoiceButton
+public sealed class AvatarSkinToneButton : ChoiceButton<AvatarSkinToneButton>
 {
-    public event Action<AvatarSkinToneButton>? OnSkinColorSelected;
+    public event Action<AvatarSkinToneButton>? OnSkinColorSelected { add => Pressed += value; remove => Pressed -= value; }
 
-    public required AvatarSkinColorData _SkinColor { get; init; }
+    public required AvatarSkinColorData SkinColor { get; init; }
     public required Image _ColorImage { get; init; }
 
-    public AvatarSkinColorData SkinColor => _SkinColor;
-
-    public void SelectSkinColor() => OnSkinColorSelected.Raise(this);
+    public void SelectSkinColor() => Press();
 
     protected override void OnCreated()
     {
-        _ColorImage.Tint = _SkinColor.skinTone;
-        Require<Button>().Clicked += SelectSkinColor;
+        base.OnCreated();
+        _ColorImage.Tint = SkinColor.skinTone;
     }
 }
 
-public sealed class AvatarEyesShapeButton : ChoiceButton
+public sealed class AvatarEyesShapeButton : ChoiceButton<AvatarEyesShapeButton>
 {
-    public event Action<AvatarEyesShapeButton>? OnEyeShapeSelected;
+    public event Action<AvatarEyesShapeButton>? OnEyeShapeSelected { add => Pressed += value; remove => Pressed -= value; }
 
-    public required StoreClotheItemData _EyeShape { get; init; }
+    public required StoreClotheItemData EyesShape { get; init; }
     public required Image _EyeImage { get; init; }
 
-    public StoreClotheItemData EyesShape => _EyeShape;
-
-    public void SelectEyeShape() => OnEyeShapeSelected.Raise(this);
+    public void SelectEyeShape() => Press();
 
     protected override void OnCreated()
     {
-        _EyeImage.Picture = _EyeShape.Icon;
-        Require<Button>().Clicked += SelectEyeShape;
+        base.OnCreated();
+        _EyeImage.Picture = EyesShape.Icon;
     }
 }
 

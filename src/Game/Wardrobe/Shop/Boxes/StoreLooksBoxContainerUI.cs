@@ -1,30 +1,20 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A box of the looks store.</summary>
-public sealed class StoreLooksBoxContainerUI : StoreBoxContainerUI<LooksBoxData, LooksBoxSaveData>
+public sealed class StoreLooksBoxContainerUI : StoreBoxContainerUI<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>
 {
     private static readonly ResetAtRestart _reset = new(static () => OnSuitcaseSelectedToBuy = null);
 
+    internal StoreLooksBoxContainerUI(LooksBoxData box, BoxCard card) : base(box, card) { }
+
     public static event Action<LooksBoxData>? OnSuitcaseSelectedToBuy;
 
-    public required LooksBoxData _looksBoxData { get => Box; init => Box = value; }
+    public LooksBoxData _looksBoxData => Box;
 
-    private protected override IReadOnlyList<LooksBoxSaveData> Records => Store.TempClotheBoxesSaveData.lookBoxDataList;
-
-    private static LooksStoreController Store => LooksStoreController.Instance;
-
-    private protected override Listening Follow() =>
-        Listen(Store, s => s.OnBoxTimersUpdated += OnBoxTimersUpdated, s => s.OnBoxTimersUpdated -= OnBoxTimersUpdated);
+    private protected override OfferStore<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData> Store => LooksStoreController.Instance;
 
     private protected override void Select() => OnSuitcaseSelectedToBuy.Raise(Box);
 
     private protected override void Ask() =>
         ConfirmPurchaseUI.Ask(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, question => question.SetData(Box));
-
-    private protected override void Open(bool noCost)
-    {
-        if (Store.CanBuyLooksBox(Box, noCost)) Store.BuyLooksBox(Box, noCost, 1);
-    }
-
-    private protected override Rarity RarityOf(LooksBoxData box) => box.Rarity;
 }

@@ -1,0 +1,44 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Saved: all boxes of a store.</summary>
+public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData
+{
+    private Dictionary<string, TRecord>? _byKey;
+
+    /// <summary>What is saved, in the order in which the boxes first came.</summary>
+    private protected abstract List<TRecord> Records { get; }
+
+    internal IReadOnlyDictionary<string, TRecord> ByKey => _byKey ??=
+        Records.DistinctBy(static r => r.Key).ToDictionary(static r => r.Key, StringComparer.Ordinal);
+
+    /// <summary>Takes the place of the box's record, if it has one.</summary>
+    internal void Put(TRecord record)
+    {
+        var at = Records.FindIndex(r => r.Key == record.Key);
+        if (at < 0) Records.Add(record);
+        else Records[at] = record;
+        _byKey = null;
+    }
+}
+
+/// <summary>Saved: all boxes of the clothes store.</summary>
+public sealed class ClotheBoxSaveDataContainer : BoxSaveDataContainer<ClotheBoxSaveData>
+{
+    public List<ClotheBoxSaveData> clotheBoxDataList = [];
+
+    /// <summary>By their keys.</summary>
+    public IReadOnlyDictionary<string, ClotheBoxSaveData> ClotheBoxDataDict => ByKey;
+
+    private protected override List<ClotheBoxSaveData> Records => clotheBoxDataList;
+}
+
+/// <summary>Saved: all boxes of the looks store.</summary>
+public sealed class LooksBoxSaveDataContainer : BoxSaveDataContainer<LooksBoxSaveData>
+{
+    public List<LooksBoxSaveData> lookBoxDataList = [];
+
+    /// <summary>By their keys.</summary>
+    public IReadOnlyDictionary<string, LooksBoxSaveData> LooksBoxDataDict => ByKey;
+
+    private protected override List<LooksBoxSaveData> Records => lookBoxDataList;
+}
