@@ -1,9 +1,17 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Fernhallow.Bench;
 
 internal static class Processor
 {
+    private const int ThreadClock = 3;
+
+    /// <summary>Milliseconds for which this thread has worked; on other systems than Linux those of the clock.</summary>
+    internal static double OwnTime => OperatingSystem.IsLinux() && GetTime(ThreadClock, out var time) == 0
+        ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+        : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+
     /// <summary>Milliseconds that all threads of this process work for one call, after a warm-up.</summary>
     internal static double TimeOf(Action act, int times)
     {
@@ -14,4 +22,9 @@ internal static class Processor
         process.Refresh();
         return (process.TotalProcessorTime - before).TotalMilliseconds / times;
     }
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    private static extern int GetTime(int clock, out Moment time);
+
+    private readonly record struct Moment(long Seconds, long Nanoseconds);
 }

@@ -25,6 +25,8 @@ public sealed class WardrobeFigure : IFigure
         game.Run(8);
         for (var i = 0; i < 1800; i++) Took(static () => Labels.PrepareIdle(TimeSpan.Zero)); // all labels are laid out by then
         LoadDrawings();
+        MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // the way to the wardrobe
+        for (var i = 0; i < 60; i++) Took(static () => { });
         var first = Open(game);
         var later = Enumerable.Range(0, 20).Select(_ => Open(game)).Order().ElementAt(10);
 
@@ -82,10 +84,10 @@ public sealed class WardrobeFigure : IFigure
 
     private static double Took(Action act)
     {
-        var began = Stopwatch.GetTimestamp();
+        var before = Processor.OwnTime;
         act();
         Loop.Frame(1 / 60f);
         Loop.Draw(_canvas, 1280, 720);
-        return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        return Processor.OwnTime - before;
     }
 }

@@ -4,8 +4,8 @@ namespace Fernhallow;
 public static class GameContent
 {
     /// <summary>Beginnings of the names of pages that most players see for a few minutes a day, if at all.</summary>
-    private static readonly string[] _seldom = [
-        "wardrobe", "reveal", "daily", "moment", "stars", "photo", "film", "cinema", "oak", "post", "sister"];
+    private static readonly string[] _seldom =
+        ["wardrobe", "reveal", "daily", "moment", "stars", "sky", "photo", "film", "cinema", "oak", "post", "sister"];
 
     private static AtlasSource? _pictures;
 

@@ -44,8 +44,8 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("daily-gift", "daily", 1.5f, 1.5f),
         new("daily-jar", "daily", 1.5f, 1.5f),
         new("daily-", "daily", 1.5f, 0),
-        // The night sky with its signs, and the camera.
-        new("stars-sky", "stars", 1, 0),
+        // The signs are also seen in the wardrobe, without their night sky.
+        new("stars-sky", "sky", 1, 0),
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),

@@ -101,6 +101,7 @@ public sealed class Figure : Component
     /// <inheritdoc cref="Wear(string)"/>
     public void Wear(string kind, string drawing)
     {
+        if (Wears(kind, drawing)) return;
         TakeOff(kind);
         _worn[kind] = [.. Pictures.Parts(drawing).Select(picture => _bones.Add(picture, worn: true))];
         foreach (var part in _worn[kind]) (part.Lit, part.Effects) = (Lit, Effects);
@@ -114,9 +115,7 @@ public sealed class Figure : Component
         else TakeOff(kind);
     }
 
-    public bool IsWearing(string drawing) =>
-        _worn.GetValueOrDefault(KindOf(drawing)) is [{ Picture: { } part }, ..]
-            && part.Name.StartsWith(drawing + "/", StringComparison.Ordinal);
+    public bool IsWearing(string drawing) => Wears(KindOf(drawing), drawing);
 
     public void TakeOff(string kind)
     {
@@ -196,6 +195,9 @@ public sealed class Figure : Component
         }
         foreach (var part in _worn.GetValueOrDefault("hair", [])) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
     }
+
+    private bool Wears(string kind, string drawing) => _worn.GetValueOrDefault(kind) is [{ Picture: { } part }, ..]
+        && part.Name.Length > drawing.Length && part.Name[drawing.Length] == '/' && part.Name.StartsWith(drawing, StringComparison.Ordinal);
 
     private bool Wears(string slot)
     {

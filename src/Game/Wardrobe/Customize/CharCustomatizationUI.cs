@@ -1,3 +1,4 @@
+using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
 namespace Fernhallow.Wardrobe;
@@ -30,7 +31,8 @@ public sealed class CharCustomatizationUI : MenuWindow
     {
         var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
         (MainLayout.Active, TutorialLayout.Active, Cross.Active) = (isKnown, !isKnown, isKnown);
-        if (!isKnown) OnTutorialLayoutActive.Raise();
+        if (isKnown) GameContent.Prepare("stars"); // the neighbours' signs
+        else OnTutorialLayoutActive.Raise();
         OnWindowOpen.Raise();
     }
 
@@ -94,12 +96,15 @@ public sealed class CharCustomatizationUI : MenuWindow
         CharacterVisualizerController.Instance.OrNull()?.Rest();
     }
 
-    /// <summary>Lets the avatar step before the mirror while the player looks at the village: then the wardrobe opens at once.</summary>
+    /// <summary>Rehearses while the player looks at the village: then the wardrobe opens at once.</summary>
     private IEnumerator<Wait> GetReady()
     {
         yield return Wait.Seconds(Patience);
-        if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
-        MainLayoutCharCustomizeTab.OnTabClicked(MainLayoutCharCustomizeTab._AvatarTabButton);
+        if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile || FeatureTutorials.IsClothingTutorialActive) yield break;
+        MainLayoutCharCustomizeTab.OnWindowOpen();
+        yield return Wait.Frame;
+        if (IsCanvasActive) yield break;
+        MainLayoutCharCustomizeTab.OnWindowClose();
         SwitchMirrorOff();
     }
 

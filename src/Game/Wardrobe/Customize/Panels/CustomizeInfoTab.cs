@@ -32,7 +32,11 @@ public sealed class CustomizeInfoTab : Component
         if (all.GetNatureByType(data.Nature) is { } nature) _NatureLocalizedText.Show(nature.TitleKey);
         _BirthdayLocalizedText.Show(data.BirthDateKey);
         _DescriptionLocalizedText.Show(data.DescriptionKey);
-        if (all.GetConstellationDataByType(data.ConstellationType) is { } sign) _ConstelationLocalizedText.Show(sign.NameKey);
+        if (all.GetConstellationDataByType(data.ConstellationType) is { } sign)
+        {
+            _ConstelationLocalizedText.Show(sign.NameKey);
+            _ConstallationArt.Picture = sign.ConstellationArt;
+        }
         _LikesImage.Picture = data.BelovedThigs.Icon;
         _HatesImage.Picture = data.FearedThings.Icon;
         LikesText.Show(data.LikesKey);

@@ -29,7 +29,11 @@ internal static class ProfilePanels
         var (birthday, nature) = (Fact("Wardrobe_Birthday", 36, -136), Fact("Wardrobe_Nature", 312, -136));
         var about = Words(RectLayout.At(0, 1, 500, 96, 40, -232), 25, FontWeight.SemiBold, TextAlign.TopLeft);
         var (likes, fears) = (Card("Wardrobe_Likes", 106), Card("Wardrobe_Fears", 22));
-        var art = Ui.Picture("icon-constellations", RectLayout.Center(196, 196));
+        var art = new SceneObject("Art")
+        {
+            Rect = RectLayout.Center(178, 178),
+            Components = { new Image { KeepAspect = true, TakesTouches = false } },
+        };
         var sign = Words(RectLayout.At(1, 1, 280, 40, -34, -424), 30, FontWeight.ExtraBold, TextAlign.Center);
         info = new CustomizeInfoTab
         {
@@ -46,7 +50,8 @@ internal static class ProfilePanels
         };
         edit.Clicked += info.OnChangeNameButton;
         return Ui.Area("About", RectLayout.Fill(), name, birthday, nature, about, likes, fears,
-            Ui.Area("Sign", RectLayout.At(1, 1, 264, 264, -42, -104), art, Ui.Picture("wardrobe-frame", RectLayout.Fill())),
+            Ui.Area("Sign", RectLayout.At(1, 1, 264, 264, -42, -104),
+                Ui.Picture("wardrobe-night", RectLayout.Fill()), art, Ui.Picture("wardrobe-frame", RectLayout.Fill())),
             Ui.Text(Ui.Key("Wardrobe_BornUnder"), RectLayout.At(1, 1, 280, 34, -34, -384), 22, FontWeight.SemiBold), sign);
     }
 
