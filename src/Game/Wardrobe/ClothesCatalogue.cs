@@ -18,10 +18,10 @@ internal static class ClothesCatalogue
         Resources.Register(ClothesInventoryDatabase.Path, Read);
         Resources.Register(ClothesStruct.Path, static () => new ClothesStruct(
         [
-            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", "own"),
-            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", "own"),
-            new ClothesType(ClothesCategoryType.Head_Accesory1, "none", "own"),
-            new ClothesType(ClothesCategoryType.Eyes1, "round", "own"),
+            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", OwnClotheItemData.OwnID),
+            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", OwnClotheItemData.OwnID),
+            new ClothesType(ClothesCategoryType.Head_Accesory1, "none", OwnClotheItemData.OwnID),
+            new ClothesType(ClothesCategoryType.Eyes1, "round", OwnClotheItemData.OwnID),
         ]));
     }
 
@@ -45,7 +45,7 @@ internal static class ClothesCatalogue
             }),
         ];
         return new ClothesInventoryDatabase(all,
-            [.. all.Where(static c => c.Price == 0).Select(static c => new DefaultClothesData(c, -1))]);
+            [.. all.Where(static c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1).Select(static c => new DefaultClothesData(c, -1))]);
     }
 
     private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));

@@ -108,9 +108,29 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
+    public void A_neighbour_can_always_change_back_into_what_it_came_in()
+    {
+        Open();
+        var lines = Clothes.GetClothesInInventory();
+        Tap(Targets.CharacterTabs[1].button);
+        var moss = Neighbours.Single(static n => n.CharacterID == Targets.CharacterTabs[1].ForestCharacter!.ID).Owner.Part<Figure>();
+        foreach (var (tab, other, own) in new[] { (3, "leaf", "clothes-shirt-knit"), (5, "none", "clothes-head-acorn") })
+        {
+            Tap(Strip.tabs[tab].button);
+            Tap(Piece(other));
+            Assert.False(moss.IsWearing(own));
+            Tap(Piece("own"));
+            Assert.True(moss.IsWearing(own));
+        }
+        Assert.Equal(lines, Clothes.GetClothesInInventory());
+        Tap(Targets._AvatarTabButton.button);
+        Assert.DoesNotContain(Shown<AvatarClothesButton>(), static b => b.ClothesData.ClothesID == "own");
+    }
+
+    [Fact]
     public void All_clothes_hang_on_pages_of_nine_and_can_be_tried_on_there()
     {
-        foreach (var item in Clothes.ClothesDatabase.AvailableClothes.Where(static c => c.Price > 0).Take(10))
+        foreach (var item in Clothes.ClothesDatabase.AvailableClothes.Where(static c => c.Price > 0).Take(16))
             Clothes.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
         Open();
         Tap(Targets.CharacterTabs[1].button);

@@ -79,6 +79,10 @@ public sealed class CharacterClothesController : Component
 
     public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
 
+    /// <summary>The drawing that a neighbour came with; null for none of that kind.</summary>
+    internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
+        Figure.OwnOf(neighbour.Outfit, KindOf(category));
+
     internal static void TellAdded(string id) => OnClothesAdded.Raise(id);
 
     internal static void TellRemoved(string id) => OnClothesRemoved.Raise(id);

@@ -83,6 +83,10 @@ public sealed class CharCustomatizationUI : MenuWindow
         OnStartShowAnimation += HandleOnStartShowWindow;
         OnStartHideAnimation += LooksStore.Hide;
         OnFinishHideAnimation += HandleOnCompleteHideWindow;
+        // Ears would stick out behind the store.
+        var targets = MainLayoutCharCustomizeTab._CharacterButtonsContainer;
+        LooksStore.OnFinishShowAnimation += () => targets.Active = false;
+        LooksStore.OnStartHideAnimation += () => targets.Active = true;
         Listen(() => InventoryClothesUI.OnClothesInventoryOpen += StepBack, () => InventoryClothesUI.OnClothesInventoryOpen -= StepBack);
         Listen(() => InventoryClothesUI.OnClothesInventoryClose += ComeBack,
             () => InventoryClothesUI.OnClothesInventoryClose -= ComeBack);

@@ -81,6 +81,7 @@ public sealed class ClothesInventoryController : Component
 
     protected override void OnStarted()
     {
+        SavedData.Inventory.RemoveAll(static e => e.ClothesID == OwnClotheItemData.OwnID); // older versions hung them up
         foreach (var given in ClothesDatabase.DefaultClothes)
         {
             // What came to the defaults after this save was made.

@@ -17,7 +17,7 @@ public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
     public required ItemRarity Rarity { get; init; }
     public ClothesAvailabilty Availabilty { get; init; } = ClothesAvailabilty.Both;
 
-    public Picture? Icon => Pictures.Find("icon-" + Drawing);
+    public virtual Picture? Icon => Pictures.Find("icon-" + Drawing);
 
     public virtual CurrencyType CurrencyType => CurrencyType.None;
     public virtual int Price => 0;

@@ -3,7 +3,8 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The two stores and their boxes, as the tables "wardrobe-stores" and "wardrobe-boxes" have them.</summary>
 internal static class WardrobeStores
 {
-    private const string GiftDrawing = "knit";
+    /// <summary>Won in the lesson about boxes. The first neighbour, who tries it on, came in something else.</summary>
+    internal const string TutorialGift = "knit";
 
     internal static ClotheStoreData ClothesStore => Get<ClotheStoreData>();
 
@@ -63,7 +64,7 @@ internal static class WardrobeStores
             Rarities = Weights<ClothesInPoolRarities>(row),
             ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
             Clothes = ForSale,
-            TutorialClothes = [Clothes.GetClothesDataByID(GiftDrawing)!],
+            TutorialClothes = [Clothes.GetClothesDataByID(TutorialGift)!],
         })]));
         Register(static () => new BoxList<LooksBoxData>([.. Boxes("looks").Select(static row => new LooksBoxData
         {

@@ -20,7 +20,6 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     {
         _ClothesData = item;
         EnableOutline(false);
-        _ClothesImage.Picture = item.Icon;
         _QuantityContainer.Active = amount >= 0;
         SetAmount(amount);
         SetClothesAvailability();
@@ -43,6 +42,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     /// <summary>Only what the one before the mirror can wear is seen.</summary>
     public void SetClothesAvailability()
     {
+        _ClothesImage.Picture = ClothesData.Icon; // what somebody came in looks different on everybody
         if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
         else OnCharacterTabSelected();
         _TutorialHand.Active = FeatureTutorials.IsClothingTutorialActive && ClothesData.ClothesID == _TutorialClothesID;
@@ -50,7 +50,8 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 
     public void OnAvatarTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAnimals;
 
-    public void OnCharacterTabSelected() => Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar;
+    public void OnCharacterTabSelected() =>
+        Owner.Active = ClothesData.Availabilty != ClothesAvailabilty.OnlyAvatar && _ClothesImage.Picture != null;
 
     public void SelectClothes() => Press();
 

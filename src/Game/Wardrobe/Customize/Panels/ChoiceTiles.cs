@@ -20,7 +20,7 @@ internal static class ChoiceTiles
             _QuantityContainer = amount,
             _QuantityText = words,
             _TutorialHand = hand,
-            _TutorialClothesID = "knit",
+            _TutorialClothesID = WardrobeStores.TutorialGift,
         });
     }
 

@@ -25,7 +25,7 @@ public sealed class CustomizeClothesTab : Component
         var target = CharCustomizeController.Instance;
         var worn = target.FindWorn(item.ClothesCategory);
         if (worn == item.ClothesID || !target.CanWear(item)) return false;
-        if (worn != null) Inventory.AddClothesToInventory(worn, 1, NewClothes: false);
+        if (worn != null) Inventory.RemoveClothesToCharacter(worn);
         Inventory.RemoveClothesFromInventory(item.ClothesID, 1);
         OnNewClothesSelected.Raise(item);
         return true;
@@ -42,6 +42,7 @@ public sealed class CustomizeClothesTab : Component
             }
             return;
         }
+        _ClothesButtons.Take(PoolKeys.CharClothesButton, _ClothesContainer).SetData(new OwnClotheItemData(ClothesTabCategory), -1);
         foreach (var item in Inventory.GetClothesInInventoryByCategory(ClothesTabCategory))
         {
             _ClothesButtons.Take(PoolKeys.CharClothesButton, _ClothesContainer)
@@ -52,7 +53,10 @@ public sealed class CustomizeClothesTab : Component
     public void SetSelectedClothes()
     {
         var worn = CharCustomizeController.Instance.FindWorn(ClothesTabCategory);
-        _ClothesButtons.Mark(b => b.ClothesData.ClothesID == worn);
+        _ClothesButtons.Mark(b => b.Owner.Active && b.ClothesData.ClothesID == worn);
+        if (_ClothesButtons.Chosen != null) return;
+        var usual = ClothesStruct.Instance.CharacterClothes.FirstOrDefault(t => t.Category == ClothesTabCategory)?.DefaultID;
+        _ClothesButtons.Mark(b => b.ClothesData.ClothesID == usual); // as the figure shows it, too
     }
 
     public void OnClothesSelected(AvatarClothesButton button)

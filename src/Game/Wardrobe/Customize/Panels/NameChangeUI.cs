@@ -48,6 +48,8 @@ public sealed class NameChangeUI : MenuWindow
         MenuController.Instance.GoBack();
     }
 
+    protected override void OnStarted() => _NameInputField.Submitted += _ => ConfirmNameChange();
+
     private void Begin(string name)
     {
         _NameInputField.Value = name;

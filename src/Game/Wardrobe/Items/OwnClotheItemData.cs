@@ -1,0 +1,25 @@
+using System.Diagnostics.CodeAnalysis;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+/// <summary>What a neighbour came in. It can always change back into it, and nobody else can have it.</summary>
+public sealed class OwnClotheItemData : StoreClotheItemData
+{
+    /// <summary>The same for all neighbours and all kinds of clothes.</summary>
+    internal const string OwnID = "own";
+
+    [SetsRequiredMembers]
+    public OwnClotheItemData(ClothesCategoryType category)
+    {
+        (ClothesCategory, ClothesID, Availabilty) = (category, OwnID, ClothesAvailabilty.OnlyAnimals);
+        Rarity = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
+    }
+
+    public override ClothesCategoryType ClothesCategory { get; }
+
+    /// <summary>That of the neighbour before the mirror; null when it came without such a thing.</summary>
+    public override Picture? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor
+        && CharactersManager.Instance?.GetCharacterDataByID(visitor.ID) is { } data
+        && CharacterClothesController.OwnOf(data, ClothesCategory) is { } drawing ? Pictures.Find("icon-" + drawing) : null;
+}
