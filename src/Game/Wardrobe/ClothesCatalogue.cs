@@ -45,7 +45,8 @@ internal static class ClothesCatalogue
             }),
         ];
         return new ClothesInventoryDatabase(all,
-            [.. all.Where(static c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1).Select(static c => new DefaultClothesData(c, -1))]);
+            [.. all.Where(static c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1)
+                .Select(static c => new DefaultClothesData(c, -1))]);
     }
 
     private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));

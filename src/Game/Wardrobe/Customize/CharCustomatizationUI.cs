@@ -104,7 +104,8 @@ public sealed class CharCustomatizationUI : MenuWindow
     private IEnumerator<Wait> GetReady()
     {
         yield return Wait.Seconds(Patience);
-        if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile || FeatureTutorials.IsClothingTutorialActive) yield break;
+        if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
+        if (FeatureTutorials.IsClothingTutorialActive) yield break;
         MainLayoutCharCustomizeTab.OnWindowOpen();
         yield return Wait.Frame;
         if (IsCanvasActive) yield break;

@@ -16,6 +16,8 @@ public sealed class CustomizeClothesTab : Component
     public ClothesCategoryType ClothesTabCategory { get; init; }
     public required SceneObject _ClothesContainer { get; init; }
 
+    public IReadOnlyList<AvatarClothesButton> ClothesButtons => _ClothesButtons.Buttons;
+
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
 
     /// <summary>Lets the target change into something else, if it can.</summary>
