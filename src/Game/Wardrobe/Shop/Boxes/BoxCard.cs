@@ -46,7 +46,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, IReadOnlyList<Sc
             ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
         SceneObject[] seenAwake = [awake, .. Present(inside), .. Present(film)];
-        SceneObject[] seenAsleep = [asleep, nap, .. Present(napping?.Hidden()), timer];
+        SceneObject[] seenAsleep = [asleep, nap, .. Present(napping?.Hidden()), .. Present(film == null ? null : timer)];
         var card = RarityCard.Compose("Box", size, hasStars: false, [.. seenAwake, .. seenAsleep, price, free])
             .With(new Image { Tint = Color.Clear }, button);
         return new BoxCard(card, button, seenAwake, seenAsleep, price.Get<PriceTag>()!, free, film, time.Label());
