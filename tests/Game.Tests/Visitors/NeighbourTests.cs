@@ -144,21 +144,23 @@ public sealed class NeighbourTests : SettledVillage
     [Fact]
     public void Whoever_would_work_behind_another_house_works_at_its_other_front()
     {
-        var scout = Neighbour("scout");
-        var house = Building("lumberjack.building");
-        var (at, spot) = (house.CurrentCoord, house.ActivityBuilding!.InteractingSpots.Single());
-        var map = GridController.Instance.MyTilemap;
-        foreach (var (right, left, isLeft) in ((bool, bool, bool)[])[(false, false, false), (true, false, true), (true, true, false)])
-        {
-            Build(new Vector3Int(0, -1), right);
-            Build(new Vector3Int(-1, 0), left);
-            scout.TakePlace(house.ActivityBuilding, spot);
-            var side = scout.Owner.Transform.WorldPosition.X - house.Owner.Transform.WorldPosition.X;
-            Assert.Equal((isLeft, isLeft), (side < 0, scout.AnimatorController!.Figure.LooksLeft));
-        }
+        var (scout, kind) = (Neighbour("scout"), Kind("mill.building"));
+        var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
+        var (at, before) = free.Select(static c => (c, c + new Vector3Int(0, -1))).Last(pair => free.Contains(pair.Item2));
+        Give("mill.building", at);
+        Assert.False(WorksAtLeft());
+        Give("dairy.building", before);
+        Assert.True(WorksAtLeft());
 
-        void Build(Vector3Int beside, bool stands) => map[at + beside].Content =
-            map[at + beside].Content & ~PlaceableContents.Building | (stands ? PlaceableContents.Building : 0);
+        bool WorksAtLeft()
+        {
+            var mill = Building("mill.building");
+            scout.Hold(mill.ActivityBuilding!);
+            scout.TakePlace(mill.ActivityBuilding!, mill.ActivityBuilding!.InteractingSpots[0]);
+            var isLeft = scout.Owner.Transform.WorldPosition.X < mill.Owner.Transform.WorldPosition.X;
+            Assert.Equal(isLeft, scout.AnimatorController!.Figure.LooksLeft);
+            return isLeft;
+        }
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class WeekInTheVillageTests()
             CharacterRequest.OnRestRequest += () => _rested++;
             for (var part = 0; part < 4; part++)
             {
-                Live(_minutes * 15, Look);
+                Live(_minutes * 15 + Dice.Float(0, 20), Look); // no two nights interrupt the same thing
                 if (part == 0) Move(Dice.Pick(Town.PlacedBuildings.Where(static b => b.ActivityBuilding != null).ToList()));
                 else if (part == 1) Game.Clock.Advance(TimeSpan.FromHours(day % 2 == 0 ? -1 : 1));
                 else if (part == 2) RestCharactersController.Instance!.MakeAllCharactersRest();

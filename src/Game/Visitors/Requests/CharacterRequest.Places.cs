@@ -124,7 +124,7 @@ public sealed partial class CharacterRequest
     {
         InteractionSpot = spot;
         _tookSpot = spot != null && !isShared;
-        spot?.ComeIntoSight(building.BuildingObject);
+        spot?.ComeIntoSight();
         AnimatorController?.Figure.LooksLeft = spot is { IsLeft: true };
         MoveToBuildingPosition(spot?.SpotPosition ?? building.Owner.Transform.WorldPosition);
         AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimation + (spot?.AnimationIndex ?? "1"));

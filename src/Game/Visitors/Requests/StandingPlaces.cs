@@ -44,7 +44,8 @@ internal static class StandingPlaces
         return (free, seen);
     }
 
-    private static bool IsHidden(Vector2 feet)
+    /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
+    internal static bool IsHidden(Vector2 feet)
     {
         foreach (var building in MainSceneController.Instance?.PlacedBuildings ?? [])
         {

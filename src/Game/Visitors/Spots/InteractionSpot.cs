@@ -20,17 +20,14 @@ public sealed class InteractionSpot : Component
     /// <summary>It is at the left front now.</summary>
     public bool IsLeft { get; private set; }
 
-    /// <summary>Goes to the front that is in sight: the right one, unless only there another house is in the way.</summary>
-    internal void ComeIntoSight(BuildingObject house)
+    /// <summary>Goes to the front that is in sight: the right one, unless only there something hides who works.</summary>
+    internal void ComeIntoSight()
     {
         if (LeftPosition is not { } left) return;
-        _right ??= Owner.Position;
-        var (at, size) = (house.CurrentCoord, house.CurrentSize);
-        IsLeft = IsBuiltOn(Enumerable.Range(0, size.x).Select(x => at + new Vector3Int(x, -1)))
-            && !IsBuiltOn(Enumerable.Range(0, size.y).Select(y => at + new Vector3Int(-1, y)));
-        Owner.Position = IsLeft ? left : _right.Value;
+        var right = _right ??= Owner.Position;
+        IsLeft = IsHidden(right) && !IsHidden(left);
+        Owner.Position = IsLeft ? left : right;
     }
 
-    private static bool IsBuiltOn(IEnumerable<Vector3Int> cells) => cells.Any(static cell =>
-        GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) && (tile.Content & PlaceableContents.Building) != 0);
+    private bool IsHidden(Vector2 place) => StandingPlaces.IsHidden(Owner.Parent!.Transform.ToWorld(place));
 }
