@@ -38,6 +38,7 @@ public sealed class SoundNames : IContentCheck
             if (isAsked) continue;
             if (sound.WaitsFor.Length == 0)
                 yield return $"nothing plays \"{sound.DataName}\"; its score can say for which type it \"waits\"";
+            else if (sound.WaitsFor.Contains(' ')) yield return $"\"{sound.DataName}\" waits for \"{sound.WaitsFor}\", which is no type";
             if (IsBuilt(sound.WaitsFor)) yield return $"{sound.WaitsFor} is there and doesn't play \"{sound.DataName}\"";
         }
     }

@@ -31,7 +31,15 @@ public sealed class ConstellationsUI : MenuWindow
         base.OnDisabled();
     }
 
-    private void Unroll() => _constellationsScrollView.Active = true;
+    private void Unroll()
+    {
+        _constellationsScrollView.Active = true;
+        DayNightController.PlayInstead("Windows", "Music_Stars");
+    }
 
-    private void RollUp() => _constellationsScrollView.Active = false;
+    private void RollUp()
+    {
+        _constellationsScrollView.Active = false;
+        DayNightController.PlayHourAgain();
+    }
 }
