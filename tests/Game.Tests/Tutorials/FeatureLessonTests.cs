@@ -105,4 +105,16 @@ public sealed class FeatureLessonTests : SettledVillage
         foreach (var building in _lessons.Keys) Learn(building);
         AssertFree();
     }
+
+    [Fact]
+    public void What_the_neighbours_have_built_waits_with_its_lesson_until_they_have_spoken()
+    {
+        Give("clothes.store.site");
+        Live(64);
+        Building("clothes.store.site").OnSelected();
+        Game.Run(0.2f);
+        Assert.True(Town.GetPlacedBuildingById("clothes.store", out _));
+        Learn("clothes.store");
+        AssertFree();
+    }
 }

@@ -3,8 +3,9 @@ namespace Fernhallow.Daily;
 /// <summary>One day's card on the line.</summary>
 public sealed class DailyRewardContainer : Component
 {
-    private static readonly Vector2 baseSize = new(212, 312);
-    private static readonly Vector2 selectedSize = new(272, 436);
+    private const float LidSeconds = 0.35f;
+    private const float GiftSeconds = 0.45f;
+    private const float StampSeconds = 0.25f;
 
     public required int Day { get; init; }
     public required Image Card { get; init; }
@@ -20,6 +21,12 @@ public sealed class DailyRewardContainer : Component
     public required ParticleUISpot _ParticleSpot { get; init; }
 
     public float Width => Owner.Transform.Size.X;
+
+    /// <summary>The buttons on the day itself, and the stamp from then on.</summary>
+    internal DailyRewardTesterStates.Reward Look => field ??= new()
+    {
+        name = Owner.Name, rewardObject = Owner, itemIconReward = Gift, selectedToActivate = Buttons, claimedToActivate = [Stamp],
+    };
 
     internal static SceneObject Compose(int day, Picture? icon)
     {
@@ -40,7 +47,7 @@ public sealed class DailyRewardContainer : Component
         };
         open.Button().Clicked += container.ClaimReward;
         twice.Button().Clicked += container.DuplicateReward;
-        return Ui.Area("Day " + (day + 1), RectLayout.Center(baseSize.X, baseSize.Y) with { Pivot = new Vector2(0.5f, 1) },
+        return Ui.Area("Day " + (day + 1), RectLayout.Center(212, 312) with { Pivot = new Vector2(0.5f, 1) },
             Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 40)), label, gift, price, stamp, open, twice).With(card, container);
     }
 
@@ -51,16 +58,30 @@ public sealed class DailyRewardContainer : Component
     public void SetData(DailyRewardStructSaveManager gift, RewardState state)
     {
         var isToday = state == RewardState.Selected;
-        Owner.Transform.Size = isToday ? selectedSize : baseSize;
         Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
         _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
-        Gift.Transform.Scale = new Vector2(isToday ? 1.45f : 1);
         Gift.Transform.Offset = new Vector2(0, isToday ? 44 : 10);
         _AmountContainer.Active = gift.Type is TaskRewardType.Coins or TaskRewardType.Gems && state != RewardState.Claimed;
         _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
         _AmountText.Text = Numbers.Of(gift.Amount);
         _IconImage.Picture = Pictures.Get(gift.Type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
-        Stamp.Active = state == RewardState.Claimed;
-        foreach (var button in Buttons) button.Active = isToday;
+    }
+
+    /// <summary>It is opened, what is in it flies off, and the stamp comes down.</summary>
+    /// <returns>How long that takes.</returns>
+    internal float Open()
+    {
+        foreach (var button in Buttons) button.Active = false;
+        var (gift, stamp) = (Gift.Transform, Stamp.Transform);
+        var size = gift.Scale.X;
+        Tweens.Kill(gift);
+        gift.ScaleTo(size * 1.2f, LidSeconds).With(Ease.OutBack)
+            .OnComplete(() => gift.ScaleTo(size * 0.9f, GiftSeconds).With(Ease.OutQuad).OnComplete(() =>
+        {
+            Stamp.Active = true;
+            stamp.Scale = new Vector2(2);
+            stamp.ScaleTo(1, StampSeconds).With(Ease.InQuad);
+        }));
+        return LidSeconds + GiftSeconds + StampSeconds;
     }
 }

@@ -5,6 +5,9 @@ public sealed class DailyRewardUI : MenuWindow
 {
     private const float Gap = 34;
 
+    private Routine? _opening;
+
+    public required DailyRewardTesterStates _RewardStates { get; init; }
     public required IReadOnlyList<DailyRewardContainer> _RewardContainers { get; init; }
 
     /// <summary>A word about today's gift, or about the next one.</summary>
@@ -17,8 +20,9 @@ public sealed class DailyRewardUI : MenuWindow
         var days = Resources.Load<DailyRewardData>(DailyRewardData.Path)!.DaysRewards;
         var cards = days.Select(static (day, i) => DailyRewardContainer.Compose(i, day.IconTask)).ToArray();
         var words = Ui.Heading("", RectLayout.Center(1300, 60, 0, -330), 32);
-        var window = new DailyRewardUI { _RewardContainers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)],
-            Words = words.Label() };
+        DailyRewardContainer[] containers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)];
+        var looks = new DailyRewardTesterStates { rewards = [.. containers.Select(static c => c.Look)] };
+        var window = new DailyRewardUI { _RewardStates = looks, _RewardContainers = containers, Words = words.Label() };
         var rope = new SceneObject("Rope")
         {
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
@@ -28,18 +32,33 @@ public sealed class DailyRewardUI : MenuWindow
         return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
             Ui.Area("Panel", RectLayout.Fill(),
                 Ui.Area("Title", RectLayout.Center(620, 130, 0, 400), Ui.Ribbon(Ui.Key("Gifts_Title"))),
-                rope, Ui.Area("Days", RectLayout.Fill(), cards), words, close)));
+                rope, Ui.Area("Days", RectLayout.Fill(), cards).With(looks), words, close)));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
+        _opening?.Stop();
         Refresh();
     }
 
     protected override void OnStarted() =>
-        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Refresh, () =>
-            SnuvelDailyRewardManager.OnDailyRewardUpdate -= Refresh);
+        Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Follow, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Follow);
+
+    /// <summary>A gift that was taken is seen as it opens, before its card is put aside.</summary>
+    private void Follow()
+    {
+        var data = Gifts.GetDailyRewardsSaveData();
+        _opening?.Stop();
+        if (IsCanvasActive && data.HasClaimedToday) _opening = Run(Open(_RewardContainers[data.CurrentDay]));
+        else Refresh();
+    }
+
+    private IEnumerator<Wait> Open(DailyRewardContainer today)
+    {
+        yield return Wait.Seconds(today.Open());
+        Refresh();
+    }
 
     private void Refresh()
     {
@@ -48,6 +67,7 @@ public sealed class DailyRewardUI : MenuWindow
         {
             var state = i > data.CurrentDay ? RewardState.NextDayReward
                 : i == data.CurrentDay && !data.HasClaimedToday ? RewardState.Selected : RewardState.Claimed;
+            _RewardStates.SetRewardState(i, state);
             _RewardContainers[i].SetData(data.RewardsForTheWeek[i], state);
         }
         var x = -(_RewardContainers.Sum(static c => c.Width) + Gap * (_RewardContainers.Count - 1)) / 2;

@@ -61,10 +61,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         Eye.SetStaticZoom(Near);
     }
 
-    public void FinishedTutorialStep()
-    {
-        GoOn(TutorialKeys.CatDialogue);
-    }
+    public void FinishedTutorialStep() => GoOn(TutorialKeys.CatDialogue);
 
     private static T? Get<T>(string window) where T : MenuWindow => MenuController.Instance.menuWindows.Find(w => w.ID == window) as T;
 

@@ -1,0 +1,77 @@
+namespace Fernhallow.Daily;
+
+/// <summary>How the cards of a week look: today's is large and can be opened, the ones before it are stamped.</summary>
+public sealed class DailyRewardTesterStates : Component
+{
+    /// <summary>In the order of the days.</summary>
+    public required IReadOnlyList<Reward> rewards { get; init; }
+
+    public IReadOnlyList<ImageColorPair> imagesToChangeColor { get; init; } = [];
+
+    /// <summary>A day that the week doesn't have is left alone.</summary>
+    public void SetRewardState(int dayIndex, RewardState state)
+    {
+        if (dayIndex < 0 || dayIndex >= rewards.Count) return;
+        var day = rewards[dayIndex];
+        var isToday = state == RewardState.Selected;
+        foreach (var thing in day.All) thing.Active = false;
+        var (shown, hidden, isTouched) = state switch
+        {
+            RewardState.Selected => (day.selectedToActivate, day.selectedToDeactivate, day.selectedRaycastEnable),
+            RewardState.Claimed => (day.claimedToActivate, day.claimedToDeactivate, day.claimedRaycastEnable),
+            _ => (day.nextDayToActivate, day.nextDayToDeactivate, day.nextDayRaycastEnable),
+        };
+        foreach (var thing in shown) thing.Active = true;
+        foreach (var thing in hidden) thing.Active = false;
+        day.rewardObject.Transform.Size = isToday ? day.selectedSize : day.baseSize;
+        day.raycastTargetImage?.TakesTouches = isTouched;
+        day.backgroundArtifacts?.Transform.Scale =
+            new Vector2(isToday ? day.selectedBackgroundArtifactsScale : day.deselectedBackgroundArtifactsScale);
+        day.itemIconReward?.Transform.Scale = new Vector2(isToday ? day.selectedItemIconRewardScale : day.deselectedItemIconRewardScale);
+    }
+
+    public void ApplyImageColors()
+    {
+        foreach (var pair in imagesToChangeColor)
+        {
+            pair.imageBg?.Tint = pair.colorBg;
+            pair.imagePattern?.Tint = pair.colorPattern;
+        }
+    }
+
+    /// <summary>One day's card, and what it shows when.</summary>
+    public sealed class Reward
+    {
+        public string name { get; init; } = "";
+        public required SceneObject rewardObject { get; init; }
+        public Image? raycastTargetImage { get; init; }
+        public IReadOnlyList<SceneObject> selectedToActivate { get; init; } = [];
+        public bool selectedRaycastEnable { get; init; }
+        public IReadOnlyList<SceneObject> selectedToDeactivate { get; init; } = [];
+        public IReadOnlyList<SceneObject> claimedToActivate { get; init; } = [];
+        public bool claimedRaycastEnable { get; init; }
+        public IReadOnlyList<SceneObject> claimedToDeactivate { get; init; } = [];
+        public IReadOnlyList<SceneObject> nextDayToActivate { get; init; } = [];
+        public bool nextDayRaycastEnable { get; init; }
+        public IReadOnlyList<SceneObject> nextDayToDeactivate { get; init; } = [];
+        public Vector2 baseSize { get; init; } = new(212, 312);
+        public Vector2 selectedSize { get; init; } = new(272, 436);
+        public SceneObject? backgroundArtifacts { get; init; }
+        public SceneObject? itemIconReward { get; init; }
+        public float selectedBackgroundArtifactsScale { get; init; } = 1.3f;
+        public float selectedItemIconRewardScale { get; init; } = 1.45f;
+        public float deselectedBackgroundArtifactsScale { get; init; } = 1;
+        public float deselectedItemIconRewardScale { get; init; } = 1;
+
+        internal IEnumerable<SceneObject> All =>
+            [.. selectedToActivate, .. selectedToDeactivate, .. claimedToActivate, .. claimedToDeactivate, .. nextDayToActivate,
+                .. nextDayToDeactivate];
+    }
+
+    /// <summary>The colours of a card's ground and of the pattern on it.</summary>
+    public sealed record ImageColorPair(Image? imageBg, Image? imagePattern)
+    {
+        public Color colorBg { get; init; } = Color.Black;
+        public Color colorPattern { get; init; } = Color.White;
+    }
+}
