@@ -198,6 +198,19 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void The_next_level_is_offered_until_it_is_taken()
+    {
+        var offer = Scenes.Find<LevelUpButton>()!._LevelUpButton;
+        Assert.False(offer.Active);
+        LevelManager.Instance.ReachTreshold();
+        Game.Run(1);
+        Tap(offer.GetBelow<Button>().Single());
+        Assert.Contains(Game.Lines, static l => l.Text == "Level up");
+        Game.Run(0.5f);
+        Assert.False(offer.Active);
+    }
+
+    [Fact]
     public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
     {
         Give("styles.store");
@@ -223,6 +236,12 @@ public sealed class ShopTests : VillageGame
         Assert.True(LooksInventoryController.Instance.IsHairStyleInInventory(style.ID));
         Assert.True(slot._CheckmarkObject.Active);
         Assert.Equal(coins - style.Price, Money.Coins);
+
+        Game.Press(Key.Escape); // closes the store, not the wardrobe around it
+        Game.Run(0.5f);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && !store.IsShown);
+        store.Show();
+        Game.Run(0.5f);
 
         Tap(Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Coins)._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);

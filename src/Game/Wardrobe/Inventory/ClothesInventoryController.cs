@@ -81,7 +81,9 @@ public sealed class ClothesInventoryController : Component
 
     protected override void OnStarted()
     {
-        SavedData.Inventory.RemoveAll(static e => e.ClothesID == OwnClotheItemData.OwnID); // older versions hung them up
+        // Older versions hung up eyes, and what neighbours came in.
+        SavedData.Inventory.RemoveAll(e => e.ClothesID == OwnClotheItemData.OwnID
+            || GetClothesByID(e.ClothesID)?.ClothesCategory == ClothesCategoryType.Eyes1);
         foreach (var given in ClothesDatabase.DefaultClothes)
         {
             // What came to the defaults after this save was made.

@@ -108,6 +108,7 @@ public sealed class LooksStoreUI : MenuWindow
     private void Begin()
     {
         End();
+        Keys.OnBack(MenuController.BackRank + 1, OnBack);
         Store.InitLooksStoreTimerFirstTime();
         OnLooksStoreItemsUpdated(Store.TempLooksStoreSaveData);
         OnLooksStoreTimerUpdated(Store.TempLooksStoreSaveData);
@@ -119,7 +120,16 @@ public sealed class LooksStoreUI : MenuWindow
 
     private void End()
     {
+        Keys.OffBack(OnBack);
         _items?.Dispose();
         _timers?.Dispose();
+    }
+
+    /// <summary>The back key closes what lies in front, as the cross does.</summary>
+    private bool OnBack()
+    {
+        if (MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;
+        Hide();
+        return true;
     }
 }

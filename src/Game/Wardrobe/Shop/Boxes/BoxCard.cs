@@ -44,6 +44,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, IReadOnlyList<Sc
         var free = PriceTag.Plate(UiLook.Primary, null, Ui.Key("GenericFree"), plate).Hidden();
         var film = box.CurrencyType == CurrencyType.Ad
             ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
+        if (film != null) awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
         SceneObject[] seenAwake = [awake, .. Present(inside), .. Present(film)];
         SceneObject[] seenAsleep = [asleep, nap, .. Present(napping?.Hidden()), .. Present(film == null ? null : timer)];
