@@ -35,7 +35,7 @@ public sealed class CustomizeInfoTab : Component
         if (all.GetConstellationDataByType(data.ConstellationType) is { } sign)
         {
             _ConstelationLocalizedText.Show(sign.NameKey);
-            _ConstallationArt.Picture = Pictures.Get("stars-" + sign.Name.ToLowerInvariant());
+            _ConstallationArt.Picture = sign.ConstellationArt;
         }
         _LikesImage.Picture = data.BelovedThigs.Icon;
         _HatesImage.Picture = data.FearedThings.Icon;
