@@ -13,6 +13,7 @@ public sealed class DrawingFigure : IFigure
 
     public string Measure()
     {
+        AtlasPage.Expect(inMemory: true, 720); // as a window does
         using var game = Entrance.Prepare(FullVillage.Save);
         Entrance.Load(game);
         game.Run(30);
@@ -22,11 +23,11 @@ public sealed class DrawingFigure : IFigure
 
         var engine = Processor.TimeOf(Frame, Frames);
         FramePainter.UsesStamps = false;
-        var plain = Processor.TimeOf(Frame, Frames);
         var quads = VertexBatch.Drawn = [];
         Frame();
         VertexBatch.Drawn = null;
         FramePainter.UsesStamps = true;
+        var plain = PlainVillage.Measure(quads, surface.Canvas, Frames);
         var other = RaylibVillage.Measure(quads, Path.Combine(GameContent.Folder, "art"), Frames);
         var beside = other is { } took ? $"raylib {took:0.0} ms for {quads.Count} rectangles: the game needs {(engine / took - 1) * 100:+0;-0} %" : "raylib opens no window here";
         return $"{engine:0.0} ms, {plain:0.0} ms rectangle by rectangle: {plain / engine:0.0} times faster; {beside}";

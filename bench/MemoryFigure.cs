@@ -12,6 +12,7 @@ public sealed class MemoryFigure : IFigure
 
     public string Measure()
     {
+        AtlasPage.Expect(inMemory: true, 720); // as a window does
         using var game = Entrance.Prepare();
         Entrance.Load(game);
         game.Run(4);

@@ -1,6 +1,5 @@
 using Fernhallow;
 using Fernhallow.Core;
-using Fernhallow.Economy;
 using Fernhallow.Engine;
 
 if (args.Contains("--help"))
@@ -32,11 +31,12 @@ return DesktopHost.Run(options, Prepare);
 
 void Prepare()
 {
-    GameContent.PrepareSounds();
-    GameContent.Prepare("splash", "ui", "curtain", "world", "buildings", "figures"); // what is seen first comes first
-    Preferences.Open(App.PersistentFolder);
+    GameContent.PrepareData();
+    GameContent.Prepare("splash", "ui");
+    var preferences = Task.Run(static () => Preferences.Open(App.PersistentFolder));
     GameSetup.Register();
-    _ = InventoryDatabase.AssetInstance; // the first of many such files takes a tenth of a second
+    preferences.GetAwaiter().GetResult();
+    GameContent.Prepare("curtain", "world", "buildings", "figures"); // seen later, so they take no time from the first ones
     if (options.Scene is { } scene)
     {
         if (!Scenes.IsKnown(scene)) throw new StartFailure($"There is no scene {scene}");

@@ -35,14 +35,21 @@ public static class GameContent
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>
     public static void Prepare(params ReadOnlySpan<string> pages) => ListPictures().Prepare(pages);
 
-    /// <summary>Reads the list of sounds on another thread.</summary>
-    public static void PrepareSounds() => AudioDatabase.Prepare(Sounds);
+    /// <summary>Does on other threads what the first scene would take long for: the list of sounds, and the first data assets.</summary>
+    public static void PrepareData()
+    {
+        AudioDatabase.Prepare(Sounds);
+        Task.Run(static () =>
+            JsonAssets.Prepare(typeof(BasicSetupData), typeof(InventoryDatabase), typeof(InventoryData), typeof(InventoryItemData)));
+    }
 
     private static AtlasSource ListPictures()
     {
         if (_pictures != null) return _pictures;
         Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
         _pictures.KeepSeldom(_seldom);
+        _pictures.KeepBriefly("splash", "opening");
+        _pictures.MayHalve("world", "buildings");
         return _pictures;
     }
 }

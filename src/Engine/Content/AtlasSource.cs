@@ -7,6 +7,7 @@ namespace Fernhallow.Engine;
 public sealed class AtlasSource : IResourceSource
 {
     private readonly Dictionary<string, Picture> _pictures = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<string>> _folders = new(StringComparer.Ordinal);
     private readonly Dictionary<string, AtlasPage> _pages = [];
     private readonly string _folder;
 
@@ -24,7 +25,8 @@ public sealed class AtlasSource : IResourceSource
             try
             {
                 var picture = Read(text.Split('\t'));
-                _pictures[picture.Name] = picture;
+                if (_pictures.TryAdd(picture.Name, picture)) Sort(picture.Name);
+                else _pictures[picture.Name] = picture;
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
             {
@@ -54,11 +56,40 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
+    /// <summary>Pages whose name begins like this are seen at once, and go when they were long unused.</summary>
+    public void KeepBriefly(params ReadOnlySpan<string> pages)
+    {
+        foreach (var page in _pages.Values)
+        {
+            foreach (var brief in pages) page.IsBrief |= page.Name.StartsWith(brief, StringComparison.Ordinal);
+        }
+    }
+
+    /// <summary>Pages whose name begins like this, and whose pictures are drawn at double size: half does in a small window.</summary>
+    public void MayHalve(params ReadOnlySpan<string> pages)
+    {
+        foreach (var picture in _pictures.Values)
+        {
+            if (picture is not { Page: { } page, BakeScale: >= 2 }) continue;
+            foreach (var fine in pages) page.IsFine |= page.Name.StartsWith(fine, StringComparison.Ordinal);
+        }
+    }
+
     public object? Load(string path, Type type) => type == typeof(Picture) ? _pictures.GetValueOrDefault(path) : null;
 
     public IEnumerable<string> List(string folder, Type type) =>
-        type != typeof(Picture) ? [] : folder.Length == 0
-            ? _pictures.Keys : _pictures.Keys.Where(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
+        type != typeof(Picture) ? [] : folder.Length == 0 ? _pictures.Keys : _folders.GetValueOrDefault(folder) ?? [];
+
+    /// <summary>Hundreds of drawings ask for their parts while the village is made.</summary>
+    private void Sort(string name)
+    {
+        for (var end = name.IndexOf('/'); end >= 0; end = name.IndexOf('/', end + 1))
+        {
+            var folder = name[..end];
+            if (!_folders.TryGetValue(folder, out var names)) _folders[folder] = names = [];
+            names.Add(name);
+        }
+    }
 
     private Picture Read(string[] facts)
     {
@@ -87,10 +118,20 @@ public sealed class AtlasSource : IResourceSource
         return page;
     }
 
+    /// <summary>Straight into its own pixels: an image that decodes itself would leave a second copy behind.</summary>
     private SKImage? LoadPage(string file)
     {
-        using var encoded = SKImage.FromEncodedData(Path.Combine(_folder, file));
-        if (encoded != null) return encoded.ToRasterImage(ensurePixelData: true);
+        using var codec = SKCodec.Create(Path.Combine(_folder, file));
+        if (codec != null)
+        {
+            var info = codec.Info.WithColorType(SKImageInfo.PlatformColorType).WithAlphaType(SKAlphaType.Premul);
+            using var pixels = new SKBitmap(info);
+            if (codec.GetPixels(info, pixels.GetPixels()) == SKCodecResult.Success)
+            {
+                pixels.SetImmutable(); // the image shares them
+                return SKImage.FromBitmap(pixels);
+            }
+        }
         Log.Error($"{Path.Combine(_folder, file)} can't be read.");
         return null;
     }

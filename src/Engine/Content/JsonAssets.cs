@@ -38,6 +38,13 @@ public static class JsonAssets
         }
     }
 
+    /// <summary>Gets ready for assets of these types, on any thread: the first one takes as long as a hundred others.</summary>
+    public static void Prepare(params ReadOnlySpan<Type> types)
+    {
+        JsonSerializer.Deserialize<Sample>("""{"Numbers":[0.5],"Text":"text"}""", _options);
+        foreach (var type in types) _options.GetTypeInfo(type);
+    }
+
     private static DataAsset? Read(string file, string path, Assembly types)
     {
         if (!_underWay.Add(path))
@@ -84,5 +91,12 @@ public static class JsonAssets
         var name = reader.GetString();
         return Array.Find(types.GetTypes(), t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract)
             ?? throw new JsonException($"there is no data asset of the type \"{name}\"", null, 0, 0);
+    }
+
+    private sealed class Sample : DataAsset
+    {
+        public string Text { get; init; } = "";
+
+        public List<float> Numbers { get; init; } = [];
     }
 }

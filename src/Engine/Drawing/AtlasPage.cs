@@ -3,66 +3,115 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
-public sealed class AtlasPage(string name, Func<SKImage?> load)
+public sealed class AtlasPage
 {
     private const long MillisecondsKept = 60_000;
 
     /// <summary>With less, the smaller sizes of one page push out those of another, and each frame makes them anew.</summary>
-    private const long RoomForSizes = 96 << 20;
+    private const long RoomForSizes = 64 << 20;
+
+    /// <summary>Up to this height of the window even the closest zoom shows fine pages at half their size.</summary>
+    private const int SmallWindow = 800;
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Seldom pages that have their pixels, or wait for them.</summary>
+    /// <summary>Pages that go when they are unused, and that have their pixels or wait for them.</summary>
     private static readonly List<AtlasPage> _passing = [];
 
-    private Lazy<SKImage?> _image = new(load);
+    private static readonly List<AtlasPage> _fine = [];
+
+    private static volatile bool _halves;
+
+    private readonly Lock _making = new();
+    private readonly Func<SKImage?> _load;
+    private Lazy<Pixels> _pixels;
     private long _used;
     private bool _isPassing;
 
-    public string Name { get; } = name;
+    public AtlasPage(string name, Func<SKImage?> load)
+    {
+        (Name, _load) = (name, load);
+        _pixels = new Lazy<Pixels>(Read);
+    }
+
+    /// <param name="Step">Pixels of the page for one of the image.</param>
+    private sealed record Pixels(SKImage? Image, int Step);
+
+    public string Name { get; }
 
     /// <summary>Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop for them.</summary>
     public SKImage? Image
     {
         get
         {
-            if (!IsSeldom || !Passes) return _image.Value;
+            if (!Passes || !(IsSeldom || IsBrief)) return _pixels.Value.Image;
             _used = Environment.TickCount64;
-            if (_image.IsValueCreated) return _image.Value;
+            if (IsLoaded || IsBrief)
+            {
+                if (!_isPassing) LetPass();
+                return _pixels.Value.Image;
+            }
             Prepare();
             return null;
         }
     }
 
-    public bool IsLoaded => _image.IsValueCreated;
+    public bool IsLoaded => _pixels.IsValueCreated;
+
+    /// <summary>From the image to the page: a small window without a graphics card holds fine pages at half their size.</summary>
+    internal SKMatrix Scale => SKMatrix.CreateScale(_pixels.Value.Step, _pixels.Value.Step);
 
     /// <summary>Its pixels go again when nobody has needed them for a minute.</summary>
     internal bool IsSeldom { get; set; }
 
+    /// <summary>Seen at once, and then no more for a long time.</summary>
+    internal bool IsBrief { get; set; }
+
+    /// <summary>Drawn for the closest look on a large display.</summary>
+    internal bool IsFine
+    {
+        get;
+        set
+        {
+            if (value && !field) _fine.Add(this);
+            field = value;
+        }
+    }
+
     /// <summary>Set by a window. Pictures on demand have to be whole at once.</summary>
     internal static bool Passes { get; set; }
+
+    /// <summary>Counts how often a page got other pixels: whoever keeps what was made of them makes it anew.</summary>
+    internal static int Changes { get; private set; }
+
+    /// <summary>A part of the page in its image.</summary>
+    internal SKRect InImage(SKRect region)
+    {
+        var step = _pixels.Value.Step;
+        return new SKRect(region.Left / step, region.Top / step, region.Right / step, region.Bottom / step);
+    }
 
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
     public void Prepare()
     {
         if (IsLoaded || _isPassing) return;
-        if (IsSeldom && Passes)
-        {
-            _isPassing = true;
-            _used = Environment.TickCount64;
-            _passing.Add(this);
-        }
-        _ = Load(_image);
+        if ((IsSeldom || IsBrief) && Passes) LetPass();
+        _ = Task.Run(MakeSizes);
     }
 
-    /// <summary>A window tells how it draws. In memory, the smaller sizes of a page would otherwise be made while a frame waits.</summary>
-    internal static void Expect(bool inMemory)
+    /// <summary>A window tells how it draws, and how high it is.</summary>
+    internal static void Expect(bool inMemory, int height)
     {
         if (inMemory) SKGraphics.SetResourceCacheTotalByteLimit(RoomForSizes);
+        var halves = inMemory && height <= SmallWindow;
+        var changes = _halves != halves;
+        _halves = halves;
         _drawsInMemory.TrySetResult(inMemory);
+        if (!changes) return;
+        foreach (var page in _fine) page.Fit();
     }
 
-    /// <summary>Lets go of the pixels of seldom pages that were long unused.</summary>
+    /// <summary>Lets go of the pixels of pages that were long unused.</summary>
     internal static void ReleaseUnused()
     {
         var now = Environment.TickCount64;
@@ -75,21 +124,76 @@ public sealed class AtlasPage(string name, Func<SKImage?> load)
         }
     }
 
-    private static async Task Load(Lazy<SKImage?> page)
-    {
-        await Task.Run(() => page.Value).ConfigureAwait(false);
-        if (!await _drawsInMemory.Task.ConfigureAwait(false) || page.Value is not { } image) return;
-        using var surface = SKSurface.Create(FramePainter.InMemory(1, 1));
-        surface.Canvas.Scale(0.25f);
-        surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling); // makes all sizes, and they stay
-    }
-
     internal void Release()
     {
-        var image = _image;
-        _image = new Lazy<SKImage?>(load);
         _isPassing = false;
+        Take(new Lazy<Pixels>(Read));
+    }
+
+    private static SKImage Halve(SKImage image)
+    {
+        using (image)
+        using (var surface = SKSurface.Create(FramePainter.InMemory((image.Width + 1) / 2, (image.Height + 1) / 2)))
+        using (var paint = new SKPaint { BlendMode = SKBlendMode.Src })
+        using (paint.Shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear)))
+        {
+            surface.Canvas.Scale(0.5f);
+            surface.Canvas.DrawPaint(paint);
+            return surface.Snapshot();
+        }
+    }
+
+    private void LetPass()
+    {
+        _isPassing = true;
+        _used = Environment.TickCount64;
+        _passing.Add(this);
+    }
+
+    private Pixels Read()
+    {
+        var image = _load();
+        return image != null && _halves && IsFine ? new Pixels(Halve(image), 2) : new Pixels(image, 1);
+    }
+
+    /// <summary>Loads the page anew when the window wants it larger or smaller.</summary>
+    private void Fit()
+    {
+        var before = _pixels;
+        Task.Run(() =>
+        {
+            if (before.Value.Image == null || before.Value.Step == (_halves ? 2 : 1)) return;
+            var fresh = Read();
+            MainThread.Post(() =>
+            {
+                if (_pixels != before) return;
+                Take(new Lazy<Pixels>(fresh));
+                Changes++;
+            });
+        });
+    }
+
+    private void Take(Lazy<Pixels> pixels)
+    {
+        var before = _pixels;
+        _pixels = pixels;
         VertexBatch.Forget(this);
-        if (image.IsValueCreated) image.Value?.Dispose();
+        if (!before.IsValueCreated) return;
+        lock (_making) before.Value.Image?.Dispose();
+    }
+
+    /// <summary>In memory, the smaller sizes of a page would otherwise be made while a frame waits for them.</summary>
+    private async Task MakeSizes()
+    {
+        var pixels = _pixels;
+        _ = pixels.Value;
+        if (!await _drawsInMemory.Task.ConfigureAwait(false)) return;
+        lock (_making)
+        {
+            if (pixels != _pixels || pixels.Value.Image is not { } image) return; // it is gone again
+            using var surface = SKSurface.Create(FramePainter.InMemory(1, 1));
+            surface.Canvas.Scale(0.25f);
+            surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling);
+        }
     }
 }

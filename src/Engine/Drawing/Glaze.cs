@@ -29,7 +29,7 @@ internal static class Glaze
         if (effects[Effects.Flash] is > 0 and var flash)
         {
             _flash.Color = SKColors.White.WithAlpha(Part(flash));
-            canvas.DrawImage(page, picture.Region, area, VertexBatch.Sampling, _flash);
+            canvas.DrawImage(page, picture.Page.InImage(picture.Region), area, VertexBatch.Sampling, _flash);
         }
         if (effects[Effects.Rainbow] > 0 || effects[Effects.Wave] is > 0 and < 1) Run(canvas, page, picture, area, effects, opacity);
         painter.Close();
@@ -40,7 +40,8 @@ internal static class Glaze
     private static void Run(SKCanvas canvas, SKImage page, Picture picture, SKRect area, Effects effects, float opacity)
     {
         var scale = 1 / picture.BakeScale;
-        var place = SKMatrix.CreateScale(scale, scale).PreConcat(SKMatrix.CreateTranslation(-picture.Region.Left, -picture.Region.Top));
+        var place = SKMatrix.CreateScale(scale, scale).PreConcat(SKMatrix.CreateTranslation(-picture.Region.Left, -picture.Region.Top))
+            .PreConcat(picture.Page!.Scale);
         using var shape = page.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, VertexBatch.Sampling, place);
         var wave = effects[Effects.Wave];
         // The parts of a drawing share one canvas: measured on that, the wave runs over all of them as one.

@@ -25,6 +25,7 @@ internal sealed class KeptPicture
     private float _scale;
     private float _asked;
     private int _frame;
+    private int _changes;
     private Color _tint = Color.White;
 
     /// <summary>Draws the picture, or returns false when the content has to be drawn itself, as for a second camera.</summary>
@@ -36,7 +37,8 @@ internal sealed class KeptPicture
         _frame = painter.Frame;
         var rests = _asked == scale;
         _asked = scale;
-        if (stale) _area = SKRectI.Empty;
+        if (stale || _changes != AtlasPage.Changes) _area = SKRectI.Empty;
+        _changes = AtlasPage.Changes;
         var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
         var stretch = scale / _scale;
         if (stretch != 1 && (rests || !Reaches(view, stretch)))

@@ -28,6 +28,7 @@ internal sealed class Stamps
     private readonly SKPaint _paint = new();
     private int _frame = 1;
     private int _prepared;
+    private int _changes;
 
     /// <summary>A look on the screen. A copy that is only of about the right size has its step in the place of the fraction of a
     /// pixel.</summary>
@@ -61,6 +62,8 @@ internal sealed class Stamps
 
     internal void NextFrame()
     {
+        if (_changes != AtlasPage.Changes) Clear();
+        _changes = AtlasPage.Changes;
         _frame++;
         _prepared = 0;
         if (_frame % Sweep != 0) return;

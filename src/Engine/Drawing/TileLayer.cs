@@ -11,6 +11,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     private readonly List<Mesh> _meshes = [];
     private SKPaint? _veil;
     private bool _stale;
+    private int _changes;
 
     public Color Tint
     {
@@ -45,7 +46,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
-        if (_stale) LayOut();
+        if (_stale || _changes != AtlasPage.Changes) LayOut();
         var tint = Lit ? Tint * Lights.World.Tint : Tint;
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
@@ -82,6 +83,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         foreach (var mesh in _meshes) mesh.Dispose();
         _meshes.Clear();
         _stale = false;
+        _changes = AtlasPage.Changes;
         foreach (var page in _tiles.Where(t => t.Picture.Page != null).GroupBy(t => t.Picture.Page!))
         {
             foreach (var part in page.Chunk(Mesh.MostTiles)) _meshes.Add(new Mesh(page.Key, part));

@@ -80,7 +80,7 @@ internal sealed class VertexBatch
     {
         if (_paints.TryGetValue(page, out var paint)) return paint;
         if (page.Image is not { } image) return null;
-        using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
+        using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, page.Scale);
         paint = new SKPaint { Shader = shader };
         _paints.Add(page, paint);
         return paint;

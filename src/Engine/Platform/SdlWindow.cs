@@ -61,7 +61,6 @@ internal sealed unsafe class SdlWindow : IDisposable
             _window = SDL_CreateWindow(title, width, height, plain);
             if (_window == null) throw new StartFailure($"No window opens: {SDL_GetError()}");
         }
-        AtlasPage.Expect(inMemory: _gpu == null);
         SDL_SetWindowMinimumSize(_window, 800, 450); // smaller ones would shrink the buttons below a fingertip
         Measure();
     }
@@ -108,6 +107,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Sdl.Check(SDL_GetWindowSizeInPixels(_window, &width, &height), "Measuring the window");
         Density = Math.Max(0.1f, SDL_GetWindowPixelDensity(_window));
         Screen.SetSize(width, height, _forcedScale > 0 ? _forcedScale : Math.Max(0.5f, SDL_GetWindowDisplayScale(_window)));
+        AtlasPage.Expect(inMemory: _gpu == null, height);
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
         _surface?.Dispose();
@@ -211,7 +211,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         var scale = size / Math.Max(icon.Size.X, icon.Size.Y);
         var (at, drawn) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
         surface.Canvas.DrawImage(
-            page, icon.Region, SKRect.Create(at.X, at.Y, drawn.X, drawn.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            page, icon.Page!.InImage(icon.Region), SKRect.Create(at.X, at.Y, drawn.X, drawn.Y),
+            new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var pixels = surface.PeekPixels();
         var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
         if (shown == null) return;

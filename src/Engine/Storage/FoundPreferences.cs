@@ -6,7 +6,9 @@ namespace Fernhallow.Engine;
 /// <summary>What a preferences file still gives, whatever has happened to it.</summary>
 internal sealed class FoundPreferences
 {
-    private FoundPreferences() { }
+    private readonly bool _tells;
+
+    private FoundPreferences(bool tells) => _tells = tells;
 
     internal Dictionary<string, object> Values { get; } = new(StringComparer.Ordinal);
 
@@ -19,9 +21,10 @@ internal sealed class FoundPreferences
     /// <summary>How much is in it.</summary>
     internal long Weight => Values.Values.Sum(static v => v is string text ? text.Length : 4L);
 
-    internal static FoundPreferences In(string file)
+    /// <param name="tells">Names in the log what is left out.</param>
+    internal static FoundPreferences In(string file, bool tells = false)
     {
-        var found = new FoundPreferences();
+        var found = new FoundPreferences(tells);
         if (!File.Exists(file)) return found;
         try
         {
@@ -97,7 +100,8 @@ internal sealed class FoundPreferences
         if (kind is 0L && int.TryParse(text, CultureInfo.InvariantCulture, out var whole)) Values[key] = whole;
         else if (kind is 1L && float.TryParse(text, CultureInfo.InvariantCulture, out var number)) Values[key] = number;
         else if (kind is 2L && value is string) Values[key] = text;
-        else Log.Error($"The preference {key} can't be read and is left out: \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
+        else if (_tells)
+            Log.Error($"The preference {key} can't be read and is left out: \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
     }
 
     private static object? Ask(SqliteConnection connection, string question)

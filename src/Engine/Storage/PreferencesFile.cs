@@ -40,7 +40,7 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            var found = FoundPreferences.In(file);
+            var found = FoundPreferences.In(file, tells: true);
             values = found.Values;
             var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
                 && FoundPreferences.In(CopyOf(file)).Values.Count > 0;
