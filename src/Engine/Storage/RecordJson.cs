@@ -174,7 +174,7 @@ public static class RecordJson
             if (type == typeof(float)) return Finite(from.GetSingle());
             if (type == typeof(double)) return double.IsFinite(from.GetDouble()) ? from.GetDouble() : throw new OverflowException();
             if (type.IsEnum) return Member(type, from.GetInt64());
-            if (type.IsPrimitive) return Convert.ChangeType(from.GetDecimal(), type, CultureInfo.InvariantCulture);
+            if (type.IsPrimitive) return Whole(from.GetDecimal(), type);
             if (type == typeof(Vector2)) return new Vector2(Part(from, "x"), Part(from, "y"));
             if (type == typeof(Vector3)) return new Vector3(Part(from, "x"), Part(from, "y"), Part(from, "z"));
             if (type == typeof(Vector4)) return new Vector4(Part(from, "x"), Part(from, "y"), Part(from, "z"), Part(from, "w"));
@@ -259,6 +259,9 @@ public static class RecordJson
         return Enum.IsDefined(type, member) || type.IsDefined(typeof(FlagsAttribute))
             ? member : throw new FormatException($"No {type.Name}: {number}");
     }
+
+    private static object Whole(decimal number, Type type) =>
+        decimal.IsInteger(number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture) : throw new OverflowException();
 
     private static float Part(JsonElement from, string name) => from.TryGetProperty(name, out var value) ? Finite(value.GetSingle()) : 0;
 

@@ -98,6 +98,53 @@ public class WorldPartTests
     }
 
     [Fact]
+    public void A_small_window_without_a_card_halves_fine_pages_and_shows_the_same_until_it_grows()
+    {
+        using var game = new HeadlessGame(width: 16, height: 16);
+        var page = new AtlasPage("village", Quarters) { IsFine = true };
+        var picture = new Picture
+        {
+            Name = "house", Size = new Vector2(16), Pivot = new Vector2(0, 16), PixelsPerUnit = 16,
+            Page = page, Region = new SKRect(0, 0, 16, 16),
+        };
+        game.Spawn(TestPictures.PixelCamera(16, 16));
+        game.Spawn(TestPictures.Sprite("house", picture));
+        game.Step();
+        try
+        {
+            AtlasPage.Expect(inMemory: true, height: 720);
+            Assert.Equal((8, SKColors.Blue, SKColors.Lime), Look());
+            AtlasPage.Expect(inMemory: true, height: 1080);
+            Assert.True(SpinWait.SpinUntil(
+                () =>
+                {
+                    game.Step();
+                    return page.Image!.Width == 16;
+                },
+                5000));
+            Assert.Equal((16, SKColors.Blue, SKColors.Lime), Look());
+        }
+        finally
+        {
+            AtlasPage.Expect(inMemory: false, height: 1080);
+        }
+
+        (int, SKColor, SKColor) Look()
+        {
+            using var screen = game.Picture();
+            return (page.Image!.Width, screen.At(1, 1), screen.At(6, 6));
+        }
+
+        static SKImage Quarters()
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(16, 16));
+            surface.Canvas.Scale(2);
+            surface.Canvas.DrawImage(TestPictures.Quarters.Page!.Image, 0, 0, SKSamplingOptions.Default);
+            return surface.Snapshot();
+        }
+    }
+
+    [Fact]
     public void Particles_come_in_bursts_and_by_rate_and_live_on_after_the_stop()
     {
         using var game = new HeadlessGame();

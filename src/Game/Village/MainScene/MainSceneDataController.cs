@@ -23,9 +23,11 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         }
         foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
         {
-            if (MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == given.DataId)) continue;
+            var saved = MainSceneData.PlacedBuildingsSaveData.Find(b => b.DataId == given.DataId);
+            if (saved?.Coord == given.Coord) continue;
             Log.Error($"{given.DataId} was lost, and can't be bought: it is back at its place.");
-            MainSceneData.PlacedBuildingsSaveData.Insert(0, given);
+            if (saved == null) MainSceneData.PlacedBuildingsSaveData.Insert(0, given);
+            else saved.Coord = given.Coord; // it stands nowhere else
         }
     }
 
