@@ -12,6 +12,16 @@ public sealed class CsvFile
 
     public IReadOnlyList<TableRow> Rows { get; }
 
+    /// <summary>The fields of a text's first line.</summary>
+    public static IReadOnlyList<string> FirstLine(string text)
+    {
+        using var reader = Sep.New(',').Reader(static o => o with { HasHeader = false, Unescape = true }).FromText(text);
+        if (!reader.MoveNext()) return [];
+        var fields = new string[reader.Current.ColCount];
+        for (var i = 0; i < fields.Length; i++) fields[i] = reader.Current[i].ToString();
+        return fields;
+    }
+
     /// <summary>Reads a table. One that is missing is empty, one that is damaged ends where the damage begins.</summary>
     public static CsvFile Read(string file)
     {

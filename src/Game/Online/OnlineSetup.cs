@@ -7,6 +7,10 @@ public static class OnlineSetup
     {
         Splash.Services.Add(static () => new ShareManager());
         Splash.Services.Add(static () => new FirebaseManager());
+        ServicePipe.Answer("rewards", SecretWordsBook.Answer);
+        ServicePipe.Answer("cheats", static _ => ServicePipe.Json("""{"success":0}"""));
+        Splash.Services.Add(static () => new HttpRequestCore());
+        MainGame.Windows.Add(SafeboxControllerUI.Compose);
         Splash.Services.Add(static () => new ScreenTaker());
         Splash.Services.Add(static () => new SocialShareActions());
         Splash.Overlays.Add(ShareSheet.Compose);

@@ -1,0 +1,62 @@
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// Where the game's services are. Without an address the same requests are answered inside the program, so nobody needs a network. A file
+/// services.json beside the saves goes before the game's own list.
+/// </summary>
+public sealed class ServiceAddresses : DataAsset
+{
+    public const string Path = "Services";
+    internal const string FileName = "services.json";
+
+    /// <summary>Ends the host of everything that is answered inside.</summary>
+    internal const string BuiltIn = ".built-in";
+
+    private static readonly ResetAtRestart _reset = new(static () => _known = null);
+
+    private static Dictionary<string, string>? _known;
+
+    public Dictionary<string, string> Addresses { get; init; } = [];
+
+    /// <summary>Without a slash at its end.</summary>
+    public static string Of(string service)
+    {
+        _known ??= Read();
+        return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltIn}";
+    }
+
+    /// <summary>Nothing goes over a network unencrypted; a service on this very machine may be plain.</summary>
+    internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
+        && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
+
+    private static Dictionary<string, string> Read()
+    {
+        var all = new Dictionary<string, string>(Resources.Load<ServiceAddresses>(Path)?.Addresses ?? [], StringComparer.Ordinal);
+        var own = System.IO.Path.Combine(App.PersistentFolder, FileName);
+        try
+        {
+            if (File.Exists(own))
+            {
+                foreach (var (service, address) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(own)) ?? [])
+                    all[service] = address;
+            }
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Warning($"{own} can't be read: {fault.Message}");
+        }
+        foreach (var (service, address) in all.ToArray())
+        {
+            if (IsSafe(address))
+            {
+                all[service] = address.TrimEnd('/');
+                continue;
+            }
+            if (address.Length > 0) Log.Warning($"The address of \"{service}\" is not used: only https is, or http on this machine.");
+            all.Remove(service);
+        }
+        return all;
+    }
+}

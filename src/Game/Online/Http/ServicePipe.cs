@@ -1,0 +1,39 @@
+using System.Net;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// All requests of the game's services go through here: over the network, or to an answer inside the program
+/// (<see cref="Answer"/>). An answer has a largest size, and none is waited for endlessly.
+/// </summary>
+public static class ServicePipe
+{
+    private const int LargestAnswer = 4 << 20;
+
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
+    private static readonly Dictionary<string, Func<HttpRequestMessage, HttpResponseMessage>> _inside = new(StringComparer.Ordinal);
+
+    public static HttpClient Client { get; } = new(new Fork()) { Timeout = _patience, MaxResponseContentBufferSize = LargestAnswer };
+
+    /// <summary>Answers a service's requests when it has no address. It is asked in the game's own thread.</summary>
+    public static void Answer(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) => _inside[service] = answer;
+
+    internal static HttpResponseMessage Json(string text) =>
+        new(HttpStatusCode.OK) { Content = new StringContent(text, System.Text.Encoding.UTF8, "application/json") };
+
+    private static HttpResponseMessage Nobody(HttpRequestMessage request) => new(HttpStatusCode.NotFound);
+
+    private sealed class Fork : DelegatingHandler
+    {
+        internal Fork() => InnerHandler = new SocketsHttpHandler { MaxAutomaticRedirections = 3, UseCookies = false };
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken ending)
+        {
+            var host = request.RequestUri!.Host;
+            if (!host.EndsWith(ServiceAddresses.BuiltIn, StringComparison.Ordinal)) return base.SendAsync(request, ending);
+            var answer = _inside.GetValueOrDefault(host[..^ServiceAddresses.BuiltIn.Length], Nobody)(request);
+            answer.RequestMessage = request;
+            return Task.FromResult(answer);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Online;
+
+/// <summary>A field for codes. First the rewards service is asked what one is worth, then the service for testers.</summary>
+public partial class HttpPasswordRequest : Component
+{
+    private const string Rewards = "rewards";
+    private const string Cheats = "cheats";
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnSuccessCheat, OnFailCheat) = (null, null));
+
+    public static event Action<RewardResponse>? OnSuccessCheat;
+
+    public static event Action<RewardResponse?>? OnFailCheat;
+
+    public required Button _acceptButton { get; init; }
+    public InputField? _inputField { get; init; }
+
+    public string inputText
+    {
+        get => _inputField?.Value ?? "";
+        set => _inputField?.Value = value;
+    }
+
+    private static string RewardsURL => ServiceAddresses.Of(Rewards) + "/api/claimV2/";
+
+    public static void RedeemCheat(string code)
+    {
+        var (word, rest) = Split(code);
+        _ = CheatsManager.CleanParameters(rest, out var parameters);
+        var form = new Dictionary<string, string>
+        {
+            ["uuid"] = App.DeviceId, ["reward"] = Uri.EscapeDataString(word.ToLowerInvariant()),
+        };
+        HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, request =>
+        {
+            if (!request.IsDone)
+            {
+                OnFailCheat.Raise(null);
+                return;
+            }
+            try
+            {
+                if (RewardResponseParser.ParseData(request.Text) is { bundles: not null } answer)
+                {
+                    Log.Info("Success");
+                    OnSuccessCheat.Raise(answer);
+                    return;
+                }
+            }
+            catch (JsonException)
+            {
+                Log.Info($"Cheats server response invalid ({request.Text.Length} letters)");
+            }
+            CallZeltCheat(word, parameters);
+        });
+    }
+
+    public static void CallZeltCheat(string cheat, string parameters = "")
+    {
+        var query = new Dictionary<string, string>();
+        if (Preferences.GetInt("dUIToServer") == 1) query["dui"] = App.DeviceId;
+        query["bundleName"] = App.Id;
+        query["version"] = App.Version;
+        query["lrc"] = CheatsManager.GetCheatUses(cheat).ToString(CultureInfo.InvariantCulture);
+        if (parameters.Length > 0) query["params"] = parameters;
+        var address = $"{ServiceAddresses.Of(Cheats)}/game/redeem/{Uri.EscapeDataString(cheat)}";
+        HttpRequestCore.Instance?.HTTPGET(address, query, request =>
+        {
+            try
+            {
+                if (request.IsDone && JsonSerializer.Deserialize<CheatDefinition.CheatResponse>(request.Text) is { success: 1 } answer)
+                {
+                    Log.Info("Success");
+                    CheatsManager.RedeemJSONCheats(answer.bundle?.json ?? "", cheat);
+                    return;
+                }
+                Log.Info("Error: " + (request.IsDone ? "unknown code" : request.Error));
+            }
+            catch (JsonException)
+            {
+                Log.Info($"ZeltCheats server response invalid ({request.Text.Length} letters)");
+            }
+            OnFailCheat.Raise(null);
+        });
+    }
+
+    public void OnButtonClick()
+    {
+        if (inputText.Length > 0 && HttpRequestCore.Instance != null) RedeemCheat(inputText);
+    }
+
+    /// <summary>What stands before the first blank is the code,
+        all behind it belongs to it. Other signs make the whole text a code.</summary>
+    internal static (string Code, string Parameters) Split(string text) =>
+        CodeAndRest().Match(text) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : (text, "");
+
+    [GeneratedRegex(@"^([a-zA-ZñÑ0-9\-_@]*)\s+(.*)")]
+    private static partial Regex CodeAndRest();
+}

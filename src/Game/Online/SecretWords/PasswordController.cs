@@ -1,0 +1,118 @@
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Online;
+
+/// <summary>Pays what a code promises, once on a device. A window says how it pays.</summary>
+public partial class PasswordController : PasswordsControllerBase
+{
+    private const string CodesUsed = "CodesUsed";
+    private const string AlreadyUsed = "u.u";
+    private const string Wrong = "WRONG CODE!";
+    private const double BetweenClicks = 0.5;
+    private const float Patience = 2;
+
+    private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
+
+    private string _sent = "";
+    private int _click;
+
+    /// <summary>When the last click came. All fields share it.</summary>
+    public static double waitToClick { get; private set; } = -1;
+
+    public bool isCheatBeingProcessed { get; private set; }
+
+    public static bool IsValidEmail(string email) => Email().IsMatch(email);
+
+    public void SendReward()
+    {
+        var now = Time.SinceSceneLoad;
+        if (now >= waitToClick && now - waitToClick < BetweenClicks && waitToClick >= 0) return; // a later time is of an earlier scene
+        waitToClick = now;
+        if (isCheatBeingProcessed) return;
+        isCheatBeingProcessed = true;
+        Run(Release(++_click));
+        if (inputText.Length == 0) return;
+        var (code, parameters) = Split(inputText);
+        if (IsCheat(code))
+        {
+            CheckLocalCheats(code, parameters);
+            return;
+        }
+        _sent = code.ToLowerInvariant();
+        OnSend();
+        OnButtonClick();
+    }
+
+    /// <summary>The code that was sent counts, not what stands in the field by now.</summary>
+    public override void OnRewardSuccess(RewardResponse reward)
+    {
+        isCheatBeingProcessed = false;
+        var used = Preferences.GetText(CodesUsed);
+        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(_sent + ",", StringComparison.Ordinal))
+        {
+            inputText = AlreadyUsed;
+            return;
+        }
+        Preferences.Set(CodesUsed, used + _sent + ",");
+        inputText = reward.reply;
+        CheckExistingRewardBundlesAndDo(reward);
+    }
+
+    public override void OnRewardFail(RewardResponse? reward) => OnRewardFailed("");
+
+    public override void OnRewardFailed(string data)
+    {
+        inputText = Wrong;
+        isCheatBeingProcessed = false;
+    }
+
+    public virtual void CheckExistingRewardBundlesAndDo(RewardResponse reward)
+    {
+        foreach (var bundle in reward.bundles ?? [])
+        {
+            switch (bundle.reward_type.ToUpperInvariant())
+            {
+                case "GEMS":
+                    GiveGems(bundle);
+                    break;
+                case "COINS":
+                    GiveCoins(bundle);
+                    break;
+                case "AGEGATE" when CheatsManager.CheckSubscribeMe(out _): // nobody else's age is changed from outside
+                    Preferences.Set("PlayerAge", Math.Clamp(bundle.quantity, 1, 65));
+                    break;
+            }
+        }
+    }
+
+    public virtual void CheckLocalCheats(string code, string parameter = "")
+    {
+        Log.Info("CheckLocalCheats");
+        FirebaseManager.SendEvents("Cheater", [("Code", code)]);
+        if (code.Contains("RunVid", StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
+    }
+
+    public virtual void GiveGems(RewardResponseData bundle) { }
+
+    public virtual void GiveCoins(RewardResponseData bundle) { }
+
+    public virtual void DoSpecialReward(int quantity) { }
+
+    protected override void OnCreated()
+    {
+        Listen(() => OnSuccessCheat += OnRewardSuccess, () => OnSuccessCheat -= OnRewardSuccess);
+        Listen(() => OnFailCheat += OnRewardFail, () => OnFailCheat -= OnRewardFail);
+        _acceptButton.Clicked += SendReward;
+    }
+
+    private protected virtual void OnSend() { }
+
+    private IEnumerator<Wait> Release(int click)
+    {
+        yield return Wait.Seconds(Patience);
+        if (click == _click) isCheatBeingProcessed = false;
+    }
+
+    [GeneratedRegex("""^("([^"\r\\]|\\["\r\\])*"|(?!\.)(?!.*\.\.)[a-z0-9.!#$%&'*+\-/=?^_{|}~`]*[a-z0-9!#$%&'*+\-/=?^_{|}~`])@[a-z0-9]([\w.\-]*[a-z0-9])?\.[a-z]([a-z.]*[a-z])?$""", RegexOptions.IgnoreCase)]
+    private static partial Regex Email();
+}

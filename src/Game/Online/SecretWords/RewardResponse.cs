@@ -1,0 +1,35 @@
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>One present of an answer.</summary>
+public sealed class RewardResponseData
+{
+    public string reply { get; init; } = "";
+    public int quantity { get; init; }
+
+    /// <summary>In letters of any size.</summary>
+    public string reward_type { get; init; } = "";
+
+    public string reward_name { get; init; } = "";
+}
+
+/// <summary>What stands behind a code. Without a list of presents the code is unknown.</summary>
+public sealed class RewardResponse
+{
+    public int success { get; init; }
+    public string reply { get; init; } = "";
+    public string message { get; init; } = "";
+
+    /// <summary>For which game the code is.</summary>
+    public string game { get; init; } = "";
+
+    public IReadOnlyList<RewardResponseData>? bundles { get; init; }
+}
+
+public static class RewardResponseParser
+{
+    /// <exception cref="JsonException">It is no such answer.</exception>
+    public static RewardResponse ParseData(string data) =>
+        JsonSerializer.Deserialize<RewardResponse>(data) ?? throw new JsonException("There is no answer.");
+}

@@ -1,0 +1,48 @@
+namespace Fernhallow.Online;
+
+/// <summary>Somebody behind a door in the old oak gives coins to whoever knows the right word.</summary>
+public sealed class SafeboxControllerUI : PasswordController
+{
+    private const int FewCoins = 30;
+
+    public required Animator Door { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var door = OakDoor.Compose(RectLayout.Center(460, 498, -290, -16));
+        var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 84, 260, 6), limit: 40);
+        foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
+        var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -140));
+        var box = new SafeboxControllerUI { _acceptButton = knock.Button(), _inputField = field.Get<InputField>(),
+            Door = door.Get<Animator>()! };
+        return Ui.Hold(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
+            door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock)).With(box);
+    }
+
+    public override void GiveCoins(RewardResponseData bundle) => AddCoinsParticles(bundle.quantity);
+
+    public override void OnRewardSuccess(RewardResponse reward)
+    {
+        base.OnRewardSuccess(reward);
+        Door.Play(inputText == reward.reply ? "Right" : "Wrong");
+    }
+
+    public override void OnRewardFailed(string data)
+    {
+        base.OnRewardFailed(data);
+        Door.Play("Wrong");
+    }
+
+    public override void CheckLocalCheats(string code, string parameter = "")
+    {
+        base.CheckLocalCheats(code, parameter);
+        inputText = "";
+    }
+
+    public void AddCoinsParticles(int amount)
+    {
+        if (amount > 0) Economy.Rewards.Give(Reward.Coins(amount) with { Pieces = amount < FewCoins ? amount : 10 }, from: Door.Owner);
+    }
+
+    private protected override void OnSend() => Door.Play("Asked");
+}

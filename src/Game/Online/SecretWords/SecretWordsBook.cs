@@ -1,0 +1,22 @@
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>Knows the words that work without any service.</summary>
+internal static class SecretWordsBook
+{
+    internal static HttpResponseMessage Answer(HttpRequestMessage request)
+    {
+        var form = request.Content!.ReadAsStringAsync().GetAwaiter().GetResult(); // the request lies in memory
+        var code = form.Split('&').Select(static p => p.Split('=', 2)).Where(static p => p[0] == "reward")
+            .Select(static p => Uri.UnescapeDataString(Uri.UnescapeDataString(p[1]))).FirstOrDefault("");
+        if (TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == code) is not { } row) return ServicePipe.Json("{}");
+        return ServicePipe.Json(JsonSerializer.Serialize(new RewardResponse
+        {
+            success = 1,
+            reply = Localization.Get(row.Text("reply")),
+            game = RuziDudaredov.KeysFile.ProjectName,
+            bundles = [new RewardResponseData { reward_type = "COINS", quantity = row.Int("coins") }],
+        }));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Text.Json;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SecretWordsTests : VillageGame
+{
+    private const string Wrong = "WRONG CODE!";
+
+    private readonly SafeboxControllerUI _box;
+
+    public SecretWordsTests()
+    {
+        Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });
+        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
+        _box = Scenes.Find<SafeboxControllerUI>()!;
+    }
+
+    [Fact]
+    public void A_word_opens_the_door_once_however_it_is_typed()
+    {
+        Say("acorn");
+        Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
+        foreach (var again in (string[])["acorn", "ACORN", "acorn please", "corn"])
+        {
+            Say(again); // the end of a used one counts as used, too
+            Assert.Equal(150, Money.Coins);
+        }
+        Say("sesame");
+        Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
+        Restart(); // clicks of an earlier scene don't count
+        Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });
+        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
+        var box = Scenes.Find<SafeboxControllerUI>()!;
+        box.inputText = "ribbit";
+        box.SendReward();
+        box.inputText = "hellooak"; // what stands there later is another matter
+        box.SendReward();
+        Game.Run(1);
+        Assert.Equal(400, Money.Coins);
+        Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
+    }
+
+    [Theory]
+    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}", 200, 1, 0.2f, 7, "Hi!")]
+    [InlineData("{\"success\":1,\"game\":\"Another\",\"reply\":\"Hi!\",\"bundles\":[]}", 200, 1, 0, 0, "u.u")]
+    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}", 200, 0.5f, 0, 0, Wrong)]
+    [InlineData("no such page", 404, 1, 0, 0, Wrong)]
+    [InlineData("<html>Welcome to our hotel network</html>", 200, 1, 0, 0, Wrong)]
+    [InlineData("", 200, 0, 0, 0, Wrong)]
+    [InlineData("huge", 200, 1, 0, 0, Wrong)]
+    public void Whatever_a_service_answers_the_game_plays_on(string body, int status, float part, float delay, int coins, string told)
+    {
+        using var server = new StandInServer(question => question.Path.StartsWith("/api/claimV2/", StringComparison.Ordinal)
+            ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay) : new StandInServer.Reply("{\"success\":0}"));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
+        Say("mossyboots", seconds: 6);
+        Assert.Equal((coins, told), (Money.Coins, _box.inputText));
+        Assert.False(_box.isCheatBeingProcessed);
+    }
+
+    [Fact]
+    public void Addresses_codes_and_letters_are_read_carefully()
+    {
+        Assert.Equal("", HttpRequestCore.ProcessParameters(null));
+        Assert.Equal("?a%20b=c%26d%3D", HttpRequestCore.ProcessParameters(new Dictionary<string, string> { ["a b"] = "c&d=" }));
+        Assert.Equal(("abc", "x, y"), HttpPasswordRequest.Split("abc  x, y"));
+        Assert.Equal(("a.b c", ""), HttpPasswordRequest.Split("a.b c"));
+        Assert.All((string[])["https://a.example", "http://127.0.0.1:80", "http://localhost"], static a => Assert.True(ServiceAddresses.IsSafe(a)));
+        Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
+        Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
+        Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"], static a => Assert.False(PasswordController.IsValidEmail(a)));
+    }
+
+    private void Say(string word, float seconds = 1)
+    {
+        Game.Run(0.6f);
+        _box.inputText = word;
+        _box.SendReward();
+        for (var i = 0; i < seconds * 50 && _box.inputText == word; i++)
+        {
+            if (i > 5) SpinWait.SpinUntil(() => _box.inputText != word, 20); // a network takes real time
+            Game.Step(0.02f);
+        }
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/word-{word}.png");
+        Game.Run(2.2f);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>A service on this machine that answers as a test wants it: rightly, late, by half or not at all.</summary>
+internal sealed class StandInServer : IDisposable
+{
+    private readonly TcpListener _door = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource _ending = new();
+    private readonly Func<Question, Reply> _answer;
+
+    internal StandInServer(Func<Question, Reply> answer)
+    {
+        _answer = answer;
+        _door.Start();
+        Address = $"http://127.0.0.1:{((IPEndPoint)_door.LocalEndpoint).Port}";
+        _ = Serve();
+    }
+
+    internal string Address { get; }
+
+    public void Dispose()
+    {
+        _ending.Cancel();
+        _door.Dispose();
+        _ending.Dispose();
+    }
+
+    private static async Task<Question> Read(NetworkStream stream, CancellationToken ending)
+    {
+        var bytes = new List<byte>();
+        var part = new byte[8192];
+        while (true)
+        {
+            var count = await stream.ReadAsync(part, ending);
+            bytes.AddRange(part.AsSpan(0, count));
+            var text = Encoding.Latin1.GetString([.. bytes]);
+            var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+            if (count == 0 && head < 0) throw new IOException("Nobody asks.");
+            if (head < 0) continue;
+            var lines = text[..head].Split("\r\n");
+            var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length").Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
+            if (bytes.Count < head + 4 + length) continue;
+            var words = lines[0].Split(' ');
+            return new Question(words[0], words[1], Encoding.UTF8.GetString([.. bytes], head + 4, length), lines[1..]);
+        }
+    }
+
+    private async Task Serve()
+    {
+        try
+        {
+            while (true) _ = Talk(await _door.AcceptTcpClientAsync(_ending.Token));
+        }
+        catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException or SocketException)
+        {
+            // the test is over
+        }
+    }
+
+    private async Task Talk(TcpClient client)
+    {
+        try
+        {
+            using (client)
+            {
+                var stream = client.GetStream();
+                var reply = _answer(await Read(stream, _ending.Token));
+                if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _ending.Token);
+                var body = Encoding.UTF8.GetBytes(reply.Body);
+                var head = Encoding.ASCII.GetBytes($"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
+                if (reply.Part <= 0) return;
+                await stream.WriteAsync(head, _ending.Token);
+                await stream.WriteAsync(body.AsMemory(0, (int)(body.Length * reply.Part)), _ending.Token);
+            }
+        }
+        catch (Exception fault) when (fault is OperationCanceledException or IOException or ObjectDisposedException)
+        {
+            // whoever asked has gone
+        }
+    }
+
+    internal sealed record Question(string Method, string Path, string Body, string[] Headers);
+
+    /// <param name="Part">How much of the body is sent; 0 hangs up without a word.</param>
+    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0);
+}
