@@ -5,6 +5,10 @@ namespace Fernhallow.Online;
 /// <summary>Pays what a code promises, once on a device. A window says how it pays.</summary>
 public partial class PasswordController : PasswordsControllerBase
 {
+    private const string Local =
+        """^("([^"\r\\]|\\["\r\\])*"|(?!\.)(?!.*\.\.)[a-z0-9.!#$%&'*+\-/=?^_{|}~`]*[a-z0-9!#$%&'*+\-/=?^_{|}~`])""";
+    private const string Domain = @"@[a-z0-9]([\w.\-]*[a-z0-9])?\.[a-z]([a-z.]*[a-z])?$";
+
     private const string CodesUsed = "CodesUsed";
     private const string AlreadyUsed = "u.u";
     private const string Wrong = "WRONG CODE!";
@@ -113,6 +117,6 @@ public partial class PasswordController : PasswordsControllerBase
         if (click == _click) isCheatBeingProcessed = false;
     }
 
-    [GeneratedRegex("""^("([^"\r\\]|\\["\r\\])*"|(?!\.)(?!.*\.\.)[a-z0-9.!#$%&'*+\-/=?^_{|}~`]*[a-z0-9!#$%&'*+\-/=?^_{|}~`])@[a-z0-9]([\w.\-]*[a-z0-9])?\.[a-z]([a-z.]*[a-z])?$""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(Local + Domain, RegexOptions.IgnoreCase)]
     private static partial Regex Email();
 }
