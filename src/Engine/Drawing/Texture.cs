@@ -20,6 +20,14 @@ public class Texture(int width, int height)
         return encoded == null ? null : new Texture(encoded.Width, encoded.Height) { Image = encoded.ToRasterImage(ensurePixelData: true) };
     }
 
+    /// <summary>Whether the bytes are a picture of a size that can be shown.</summary>
+    public static bool IsPicture(ReadOnlySpan<byte> bytes)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        return codec?.Info is { Width: > 0 and <= 4096, Height: > 0 and <= 4096 };
+    }
+
     /// <summary>The pixels as they are now, or null when there are none.</summary>
     public Texture? Copy() =>
         Image?.PeekPixels() is { } pixels ? new Texture(Width, Height) { Image = SKImage.FromPixelCopy(pixels) } : null;

@@ -9,7 +9,9 @@ public static class OnlineSetup
         Splash.Services.Add(static () => new FirebaseManager());
         ServicePipe.Answer("rewards", SecretWordsBook.Answer);
         ServicePipe.Answer("cheats", static _ => ServicePipe.Json("""{"success":0}"""));
+        ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());
+        Splash.Services.Add(static () => new CrossPromoManager());
         MainGame.Windows.Add(SafeboxControllerUI.Compose);
         Splash.Services.Add(static () => new ScreenTaker());
         Splash.Services.Add(static () => new SocialShareActions());

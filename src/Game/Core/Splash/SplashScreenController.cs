@@ -169,7 +169,7 @@ public sealed class SplashScreenController : Component
     {
         if (!IsTimeForCrossPromo) yield break;
         yield return Wait.Seconds(1);
-        var isShown = CrossPromoManager.Instance.ShowFullscreen(fullscreenpopup);
+        var isShown = CrossPromoManager.Instance?.ShowFullscreen(fullscreenpopup) == true;
         OnStartLoading.Raise();
         if (isShown && fullscreenpopup is { Children: { Count: > 0 } items })
         {

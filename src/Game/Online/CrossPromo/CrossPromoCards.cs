@@ -1,0 +1,24 @@
+namespace Fernhallow.Online;
+
+/// <summary>The cards for other games: a picture in a frame, and a cross.</summary>
+internal static class CrossPromoCards
+{
+    internal static CrossPromoItem Compose(CrossPromoMedia.ImageSize size)
+    {
+        var rect = size switch
+        {
+            CrossPromoMedia.ImageSize.LargeBanner or CrossPromoMedia.ImageSize.Banner => RectLayout.At(0.5f, 0, 640, 200, 0, 30),
+            CrossPromoMedia.ImageSize.Icon => RectLayout.At(1, 0.5f, 128, 128, -40, 0),
+            CrossPromoMedia.ImageSize.InlineRectangle => RectLayout.Center(600, 500),
+            CrossPromoMedia.ImageSize.Rectangle => RectLayout.Center(800, 800),
+            CrossPromoMedia.ImageSize.InterstitialPortrait => RectLayout.Center(768, 1024),
+            _ => RectLayout.Center(1366, 860),
+        };
+        var picture = new StageImage();
+        var item = new CrossPromoItem { promoImage = picture };
+        var tap = new Button();
+        tap.Clicked += item.GoToGame;
+        var framed = new SceneObject("Picture") { Rect = RectLayout.Fill(10, 10, 10, 10), Components = { picture, tap } };
+        return Ui.Panel(rect, framed, Ui.CloseButton(item.HideItem)).Named(size.ToString()).With(item).Hidden().Get<CrossPromoItem>()!;
+    }
+}

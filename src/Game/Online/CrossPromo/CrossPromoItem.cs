@@ -1,0 +1,87 @@
+namespace Fernhallow.Online;
+
+/// <summary>A card that shows another game. A tap leads to it, the cross hides it.</summary>
+public sealed class CrossPromoItem : Component
+{
+    private const float FromTop = 0.5f;
+    private const float ToPop = 0.4f;
+    private const float Exit = 0.25f;
+
+    private static readonly ResetAtRestart _reset = new(() => OnCloseCrossPromo = null);
+
+    private CrossPromoPromotedApplication? _adApp;
+    private CrossPromoManager.AdDirection _showDirection;
+    private bool _isShowing;
+
+    public static event Action? OnCloseCrossPromo;
+
+    public required StageImage promoImage { get; init; }
+
+    /// <summary>The picture could be read.</summary>
+    public bool IsLoaded { get; private set; }
+
+    public void SetData(CrossPromoPromotedApplication app, CrossPromoMedia media)
+    {
+        _adApp = app;
+        promoImage.Texture?.Release();
+        promoImage.Texture = CrossPromoPictures.PathOf(app, media) is { } file ? Texture.FromPng(File.ReadAllBytes(file)) : null;
+        IsLoaded = promoImage.Texture != null;
+        if (!IsLoaded) Log.Info("[CrossPromo] failed to load texture from " + media.filename);
+    }
+
+    public void ShowItem(CrossPromoManager.AdDirection direction, SceneObject? newParent)
+    {
+        if (!IsLoaded || _adApp is not { } app) return;
+        if (newParent != null) newParent.Children.Add(Owner);
+        else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;
+        Owner.Active = _isShowing = true;
+        if (app.impressionUrl.Length > 0)
+        {
+            HttpRequestCore.Instance?.HTTPGET(app.impressionUrl, answer => Log.Info(answer.IsDone
+                ? $"[CrossPromo] Impression tracking Received for app: {app.name}"
+                : $"[CrossPromo] Impression tracking Error: {answer.Error} for app: {app.name}"));
+        }
+        _showDirection = direction;
+        Tweens.Kill(Owner);
+        Owner.Transform.Scale = Vector2.One;
+        var place = Owner.Transform.Position;
+        if (direction == CrossPromoManager.AdDirection.Top)
+        {
+            Owner.Transform.Position = place + new Vector2(0, Screen.Height);
+            Owner.Transform.MoveTo(place, FromTop).With(Ease.OutBack);
+        }
+        else if (direction == CrossPromoManager.AdDirection.Pop)
+        {
+            Owner.Transform.Scale = Vector2.Zero;
+            Owner.Transform.ScaleTo(Vector2.One, ToPop).With(Ease.OutBack);
+        }
+    }
+
+    public void HideItem()
+    {
+        if (!_isShowing)
+        {
+            Owner.Active = false;
+            return;
+        }
+        _isShowing = false;
+        if (_showDirection == CrossPromoManager.AdDirection.None)
+        {
+            Owner.Active = false;
+            OnCloseCrossPromo.Raise();
+            return;
+        }
+        Tweens.Kill(Owner);
+        Owner.Transform.ScaleTo(Vector2.Zero, Exit).With(Ease.InBack).OnComplete(() => Owner.Active = false);
+    }
+
+    public void GoToGame()
+    {
+        if (_adApp is not { } app) return;
+        var address = app.GetStoreURL();
+        Log.Info("[CrossPromo] open url: " + address);
+        if (address.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(address);
+    }
+
+    protected override void OnDestroyed() => promoImage.Texture?.Release();
+}

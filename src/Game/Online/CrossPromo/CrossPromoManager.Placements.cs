@@ -1,0 +1,101 @@
+using System.Globalization;
+
+namespace Fernhallow.Online;
+
+/// <summary>The places at which other games can be seen.</summary>
+public sealed partial class CrossPromoManager
+{
+    private readonly Dictionary<CrossPromoMedia.ImageSize, CrossPromoItem> _items = [];
+
+    /// <summary>Makes the card for a size when it is first shown.</summary>
+    public Func<CrossPromoMedia.ImageSize, CrossPromoItem> Templates { get; init; } = CrossPromoCards.Compose;
+
+    /// <summary>On which all lie that get no other place.</summary>
+    private SceneObject Board
+    {
+        get
+        {
+            if (field.Alive()) return field;
+            field = Ui.Canvas("Sister games", 880);
+            Owner.Children.Add(field);
+            return field;
+        }
+    } = null!;
+
+    public bool ShowBanner(AdDirection direction) => Show(CrossPromoMedia.ImageSize.LargeBanner, direction);
+
+    public bool ShowIcon(AdDirection direction) => Show(CrossPromoMedia.ImageSize.Icon, direction);
+
+    public bool ShowPopup(AdDirection direction) => Show(CrossPromoMedia.ImageSize.InlineRectangle, direction);
+
+    public bool ShowRectangle(AdDirection direction) => Show(CrossPromoMedia.ImageSize.Rectangle, direction);
+
+    /// <returns>Whether there was something to show.</returns>
+    public bool ShowFullscreen(SceneObject? newParent = null) => Show(
+        Screen.Height >= Screen.Width ? CrossPromoMedia.ImageSize.InterstitialPortrait : CrossPromoMedia.ImageSize.InterstitialLandscape,
+        AdDirection.None, newParent);
+
+    private bool Show(CrossPromoMedia.ImageSize size, AdDirection direction, SceneObject? newParent = null)
+    {
+        if (_appConfig is not { } config) return false;
+        if (!_items.TryGetValue(size, out var item) || !item.Alive())
+        {
+            _items[size] = item = Templates(size);
+            Board.Children.Add(item.Owner);
+        }
+        try
+        {
+            return Show(item, config, size, direction, newParent);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("[CrossPromo] Exception: " + fault);
+            item.Owner.Active = false;
+            return false;
+        }
+    }
+
+    private bool Show(
+        CrossPromoItem item, CrossPromoCurrentApplication config, CrossPromoMedia.ImageSize size, AdDirection direction, SceneObject? parent)
+    {
+        if (config.spacingLength != 0
+            && long.TryParse(Preferences.GetText(PrefsLastImpressionTimeKey), CultureInfo.InvariantCulture, out var last)
+            && Now - last is var elapsed && elapsed >= 0 && elapsed < config.spacingLength)
+        {
+            Log.Warning(
+                $"[CrossPromo] too early to show new ad, seconds since last impression: {elapsed} (waiting: {config.spacingLength})");
+            item.HideItem();
+            return false;
+        }
+        if (!_nextAdSetup.HasNextAdInfo(size))
+        {
+            Log.Info("[CrossPromo] not ready to show ad for placement: " + size);
+            return Refuse(item, size);
+        }
+        var (app, media) = _nextAdSetup.GetNextAdInfo(size);
+        _nextAdSetup.SetEmptyAdInfoForPlacements(size);
+        if (CrossPromoPictures.PathOf(app, media) is not { } file || !File.Exists(file))
+        {
+            Log.Info($"[CrossPromo] {media.filename}file isn't present on filesystem (removed manually?), can't show");
+            return Refuse(item, size);
+        }
+        item.SetData(app, media);
+        if (!item.IsLoaded)
+        {
+            File.Delete(file); // or it would stand in the way for ever
+            return Refuse(item, size);
+        }
+        Preferences.Set(PrefsLastImpressionTimeKey, Now.ToString(CultureInfo.InvariantCulture));
+        Log.Info($"[CrossPromo] showing ad of size {size} for {app.id}");
+        item.ShowItem(direction, parent);
+        Run(PrepareNextAd(size));
+        return true;
+    }
+
+    private bool Refuse(CrossPromoItem item, CrossPromoMedia.ImageSize size)
+    {
+        item.HideItem();
+        Run(PrepareNextAd(size));
+        return false;
+    }
+}

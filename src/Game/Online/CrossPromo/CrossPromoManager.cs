@@ -1,0 +1,154 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// Shows other games of the same makers. Which ones the service tells, for an hour; one picture of each size always lies ready.
+/// </summary>
+public sealed partial class CrossPromoManager : Component
+{
+    public enum AdDirection
+    {
+        None,
+        Top,
+        Pop,
+    }
+
+    private const string PrefsJsonKey = "CrossPromoManager.configData";
+    private const string PrefsTimeKey = "CrossPromoManager.configTimeStamp";
+    private const string PrefsLastImpressionTimeKey = "CrossPromoManager.lastImpressionTimeStamp";
+
+    private static readonly ResetAtRestart _reset = new(static () => Instance = null);
+
+    private static readonly CrossPromoMedia.ImageSize[] _prepared =
+    [
+        CrossPromoMedia.ImageSize.InterstitialLandscape, CrossPromoMedia.ImageSize.InterstitialPortrait, CrossPromoMedia.ImageSize.Rectangle,
+        CrossPromoMedia.ImageSize.LargeBanner, CrossPromoMedia.ImageSize.InlineRectangle, CrossPromoMedia.ImageSize.Banner,
+        CrossPromoMedia.ImageSize.Icon,
+    ];
+
+    private readonly CrossPromoNextAdSetup _nextAdSetup = new();
+
+    private CrossPromoCurrentApplication? _appConfig;
+    private string _cdnUrl = "";
+
+    /// <summary>The first one; null when there is none.</summary>
+    public static CrossPromoManager? Instance { get; private set; }
+
+    public int configCacheTime { get; init; } = 3600;
+
+    private static string GraphApi => ServiceAddresses.Of("crosspromo") + "/graphql";
+
+    private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
+
+    protected override void OnCreated() => Instance ??= this;
+
+    protected override void OnStarted()
+    {
+        if (Instance == this) LoadConfigIfNecessary();
+    }
+
+    private static string Query(string id) =>
+        $"query {{ application(googleId: \"{id}\") {{ id name googleId spacingLength crossSale {{ id name googleId media "
+        + "{ filename imageSize enabled } weight clickUrl impressionUrl} }, cdnUrl } ";
+
+    private void LoadConfigIfNecessary()
+    {
+        var known = Preferences.GetText(PrefsJsonKey);
+        if (known.Length == 0 || !Preferences.Has(PrefsTimeKey))
+        {
+            Log.Info("[CrossPromo] Config is empty, requesting new");
+            Run(LoadConfig());
+            return;
+        }
+        var stamp = Preferences.GetText(PrefsTimeKey);
+        var age = long.TryParse(stamp, CultureInfo.InvariantCulture, out var seconds) ? Now - seconds : long.MaxValue;
+        if (age < configCacheTime && age >= 0)
+        {
+            Log.Info($"[CrossPromo] Using existent config file from {stamp} as its only {age} seconds old");
+            ActivateConfig(known);
+            return;
+        }
+        Log.Info($"Config is: {age} seconds old, requesting new");
+        Run(LoadConfig());
+    }
+
+    private IEnumerator<Wait> LoadConfig()
+    {
+        if (Resources.Load<CrossPromoID>(CrossPromoID.Path) is not { googleId.Length: > 0 } id)
+        {
+            Log.Error("[CrossPromo] Store id isn't set. Cross Promo will not work.");
+            yield break;
+        }
+        var address = GraphApi;
+        // Not in the game's own thread: the very first request of a program takes its time.
+        var asked = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
+        {
+            Content = new StringContent(JsonSerializer.Serialize(new { query = Query(id.googleId) }), Encoding.UTF8, "application/json"),
+        }, Ending), Ending);
+        yield return Wait.For(asked);
+        if (!asked.IsCompletedSuccessfully || asked.Result is not { IsDone: true } answer)
+        {
+            Log.Warning("[CrossPromo] API Error: " + (asked.IsCompletedSuccessfully ? asked.Result.Error : "it was given up"));
+            yield break;
+        }
+        if (CrossPromoData.Read(answer.Text) == null) yield break; // a good list is not replaced by none
+        Preferences.Set(PrefsJsonKey, answer.Text);
+        Preferences.Set(PrefsTimeKey, Now.ToString(CultureInfo.InvariantCulture));
+        Preferences.FlushInBackground();
+        ActivateConfig(answer.Text);
+    }
+
+    private void ActivateConfig(string text)
+    {
+        if (CrossPromoData.Read(text) is not { } config) return;
+        (_appConfig, _cdnUrl) = (config.application!, config.cdnUrl ?? "");
+        Log.Info($"[CrossPromo] Activating new config with {_appConfig.crossSale.Count} cross apps");
+        try
+        {
+            CrossPromoPictures.Clean(_appConfig.crossSale);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[CrossPromo] old pictures can't be removed: {fault.Message}");
+        }
+        foreach (var size in _prepared) Run(PrepareNextAd(size));
+    }
+
+    private IEnumerator<Wait> PrepareNextAd(CrossPromoMedia.ImageSize size)
+    {
+        if (ChooseAppForAd(size) is not { } app)
+        {
+            Log.Info($"[CrossPromo] Can't prepare next ad for placement: {size}. There are no apps with media of such dimension");
+            yield break;
+        }
+        CrossPromoMedia[] fitting = [.. app.media.Where(m => m.enabled && m.Fits(size))];
+        if (fitting.Length == 0)
+        {
+            Log.Info($"[CrossPromo]  Can't prepare next ad for placement: {size}. There are no media of such a size for app {app.name}");
+            yield break;
+        }
+        var media = Dice.Pick(fitting);
+        if (CrossPromoPictures.PathOf(app, media) is not { } file) yield break;
+        if (!File.Exists(file))
+        {
+            var address = $"{_cdnUrl}{Uri.EscapeDataString(app.id)}/{Uri.EscapeDataString(media.filename)}";
+            var asked = Task.Run(() => WebPicture.Fetch(address, Ending), Ending);
+            yield return Wait.For(asked);
+            if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break; // nothing else becomes a picture
+            CrossPromoPictures.Keep(file, picture);
+            Log.Info($"[CrossPromo] image url {address} saved to {file}");
+        }
+        _nextAdSetup.SetAdInfoForPlacements(size, app, media);
+    }
+
+    /// <summary>By weight.</summary>
+    private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
+    {
+        var candidates = (_appConfig?.crossSale ?? []).Where(a => a.media.Any(m => m.Fits(size)))
+            .SelectMany(static a => Enumerable.Repeat(a, Math.Max(0, a.weight))).ToArray();
+        return candidates.Length == 0 ? null : candidates[new Random(Time.Device.GetLocalNow().Millisecond).Next(candidates.Length)];
+    }
+}

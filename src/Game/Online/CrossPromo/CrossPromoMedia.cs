@@ -1,0 +1,30 @@
+namespace Fernhallow.Online;
+
+/// <summary>A picture of a game, in one of the sizes that the service knows.</summary>
+public sealed record CrossPromoMedia(string filename, string imageSize, bool enabled)
+{
+    public enum ImageSize
+    {
+        InterstitialLandscape,
+        InterstitialPortrait,
+        InlineRectangle,
+        Rectangle,
+        Banner,
+        LargeBanner,
+        Icon,
+    }
+
+    public static string? ImageSizeString(ImageSize size) => size switch
+    {
+        ImageSize.InterstitialLandscape => "INTERSTITIAL_LANDSCAPE_2048x1536",
+        ImageSize.InterstitialPortrait => "INTERSTITIAL_PORTRAIT_1536x2048",
+        ImageSize.InlineRectangle => "INLINE_RECTANGLE_600x500",
+        ImageSize.Rectangle => "RECTANGLE_800x800",
+        ImageSize.Banner => "BANNER_640x100",
+        ImageSize.LargeBanner => "LARGE_BANNER_640x200",
+        ImageSize.Icon => "ICON_128x128",
+        _ => null,
+    };
+
+    internal bool Fits(ImageSize size) => imageSize == ImageSizeString(size);
+}

@@ -1,0 +1,16 @@
+namespace Fernhallow.Online;
+
+/// <summary>What lies ready for each size.</summary>
+public sealed class CrossPromoNextAdSetup
+{
+    private readonly Dictionary<CrossPromoMedia.ImageSize, (CrossPromoPromotedApplication App, CrossPromoMedia Media)> _placementAds = [];
+
+    public bool HasNextAdInfo(CrossPromoMedia.ImageSize size) => _placementAds.ContainsKey(size);
+
+    public (CrossPromoPromotedApplication App, CrossPromoMedia Media) GetNextAdInfo(CrossPromoMedia.ImageSize size) => _placementAds[size];
+
+    public void SetAdInfoForPlacements(CrossPromoMedia.ImageSize size, CrossPromoPromotedApplication app, CrossPromoMedia media) =>
+        _placementAds[size] = (app, media);
+
+    public void SetEmptyAdInfoForPlacements(CrossPromoMedia.ImageSize size) => _placementAds.Remove(size);
+}

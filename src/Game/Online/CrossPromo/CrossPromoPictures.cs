@@ -1,0 +1,41 @@
+namespace Fernhallow.Online;
+
+/// <summary>
+/// The downloaded pictures, a folder for each game. Names come from outside: one that could lead out of the folder is refused.
+/// </summary>
+internal static class CrossPromoPictures
+{
+    private const string ContentDirectory = "crosspromo";
+
+    private static string Root => Path.Combine(App.PersistentFolder, ContentDirectory);
+
+    /// <summary>Null for names that are none.</summary>
+    internal static string? PathOf(CrossPromoPromotedApplication app, CrossPromoMedia media) =>
+        IsPlain(app.id) && IsPlain(media.filename) ? Path.Combine(Root, app.id, media.filename) : null;
+
+    internal static void Keep(string file, byte[] picture)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, picture);
+    }
+
+    /// <summary>Throws away what the service doesn't list any more.</summary>
+    internal static void Clean(IReadOnlyList<CrossPromoPromotedApplication> listed)
+    {
+        if (!Directory.Exists(Root)) return;
+        foreach (var folder in Directory.GetDirectories(Root))
+        {
+            var app = listed.FirstOrDefault(a => a.id == Path.GetFileName(folder));
+            foreach (var file in Directory.GetFiles(folder))
+            {
+                if (app?.media.Any(m => m.filename == Path.GetFileName(file)) == true) continue;
+                Log.Info("[CrossPromo] removing unused media: " + file);
+                File.Delete(file);
+            }
+            if (app == null) Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    private static bool IsPlain(string name) => name.Trim('.', ' ').Length > 0 && name.Length < 128
+        && name.IndexOfAny(['/', '\\', ':']) < 0 && name.IndexOfAny(Path.GetInvalidFileNameChars()) < 0;
+}

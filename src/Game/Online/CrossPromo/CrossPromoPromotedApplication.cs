@@ -1,0 +1,17 @@
+namespace Fernhallow.Online;
+
+/// <summary>Another game that may be shown here. The more it weighs, the more often it is.</summary>
+public sealed class CrossPromoPromotedApplication
+{
+    public string id { get; init; } = "";
+    public string name { get; init; } = "";
+    public string appleId { get; init; } = "";
+    public string googleId { get; init; } = "";
+    public IReadOnlyList<CrossPromoMedia> media { get; init; } = [];
+    public int weight { get; init; }
+    public string impressionUrl { get; init; } = "";
+    public string clickUrl { get; init; } = "";
+
+    public string GetStoreURL() => clickUrl.Length > 0 ? clickUrl
+        : $"{ServiceAddresses.Of("store")}/store/apps/details?id={Uri.EscapeDataString(googleId)}";
+}

@@ -1,0 +1,22 @@
+namespace Fernhallow.Online;
+
+/// <summary>A picture from outside.</summary>
+internal static class WebPicture
+{
+    /// <returns>Null for a refusal, and for anything that is no picture.</returns>
+    internal static async Task<byte[]?> Fetch(string address, CancellationToken ending)
+    {
+        if (!ServiceAddresses.IsSafe(address)) return null;
+        try
+        {
+            using var answer = await ServicePipe.Client.GetAsync(new Uri(address), ending).ConfigureAwait(false);
+            if (!answer.IsSuccessStatusCode) return null;
+            var bytes = await answer.Content.ReadAsByteArrayAsync(ending).ConfigureAwait(false);
+            return Texture.IsPicture(bytes) ? bytes : null;
+        }
+        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException or IOException)
+        {
+            return null;
+        }
+    }
+}
