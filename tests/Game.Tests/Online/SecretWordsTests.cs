@@ -82,11 +82,7 @@ public sealed class SecretWordsTests : VillageGame
         Game.Run(0.6f);
         _box.inputText = word;
         _box.SendReward();
-        for (var i = 0; i < seconds * 50 && _box.inputText == word; i++)
-        {
-            if (i > 5) SpinWait.SpinUntil(() => _box.inputText != word, 20); // a network takes real time
-            Game.Step(0.02f);
-        }
+        StandInServer.Await(Game, () => _box.inputText != word, seconds);
         if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/word-{word}.png");
         Game.Run(2.2f);
     }

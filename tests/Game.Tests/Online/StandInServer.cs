@@ -29,6 +29,16 @@ internal sealed class StandInServer : IDisposable
         _ending.Dispose();
     }
 
+    /// <summary>Goes on with the game until something has come over the network, which takes real time.</summary>
+    internal static void Await(HeadlessGame game, Func<bool> done, float seconds = 10)
+    {
+        for (var i = 0; i < seconds * 100 && !done(); i++)
+        {
+            SpinWait.SpinUntil(done, 10);
+            game.Step(0.02f);
+        }
+    }
+
     private static async Task<Question> Read(NetworkStream stream, CancellationToken ending)
     {
         var bytes = new List<byte>();
@@ -70,7 +80,7 @@ internal sealed class StandInServer : IDisposable
                 var stream = client.GetStream();
                 var reply = _answer(await Read(stream, _ending.Token));
                 if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _ending.Token);
-                var body = Encoding.UTF8.GetBytes(reply.Body);
+                var body = reply.Bytes ?? Encoding.UTF8.GetBytes(reply.Body);
                 var head = Encoding.ASCII.GetBytes($"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
                 if (reply.Part <= 0) return;
                 await stream.WriteAsync(head, _ending.Token);
@@ -86,5 +96,5 @@ internal sealed class StandInServer : IDisposable
     internal sealed record Question(string Method, string Path, string Body, string[] Headers);
 
     /// <param name="Part">How much of the body is sent; 0 hangs up without a word.</param>
-    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0);
+    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0, byte[]? Bytes = null);
 }
