@@ -21,6 +21,7 @@ public static class GameSetup
             StoreGallery.Register,
             QuestGallery.Register,
             PhotoGallery.Register,
+            SisterGallery.Register,
         ];
         foreach (var register in scenes) register();
         // The first picture and what follows it are found by their places, whatever scenes were known before.

@@ -13,6 +13,14 @@ public class Texture(int width, int height)
     /// <summary>Null as long as nothing has been drawn into it.</summary>
     public SKImage? Image { get; internal set; }
 
+    /// <summary>The pixels of a drawing, without the empty room around it. Null while its page is on its way.</summary>
+    public static Texture? Of(Picture picture)
+    {
+        if (picture.Page?.Image is not { } page) return null;
+        var region = SKRectI.Round(picture.Region);
+        return new Texture(region.Width, region.Height) { Image = page.Subset(region) };
+    }
+
     /// <summary>Null when the bytes are no picture.</summary>
     public static Texture? FromPng(ReadOnlySpan<byte> bytes)
     {

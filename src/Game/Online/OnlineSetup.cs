@@ -12,6 +12,7 @@ public static class OnlineSetup
         ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());
         Splash.Services.Add(static () => new CrossPromoManager());
+        Splash.Services.Add(static () => new AttributionManager());
         MainGame.Windows.Add(SafeboxControllerUI.Compose);
         Splash.Services.Add(static () => new ScreenTaker());
         Splash.Services.Add(static () => new SocialShareActions());

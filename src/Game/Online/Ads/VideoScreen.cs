@@ -25,7 +25,9 @@ internal static class VideoScreen
             SecondsToStay = SecondsToStay,
         };
         film.Components.Add(new TakesBack { Pressed = service.Close });
+        var offers = new OfferwallManager();
         var videos = new AdsManager { Service = service };
-        return Ui.Canvas("Videos", 900, film).With(service, videos, new ToolAdsManager { AdsManager = videos });
+        return Ui.Canvas("Videos", 900, film).With(service, videos, offers,
+            new ToolAdsManager { AdsManager = videos, OfferwallManager = offers });
     }
 }

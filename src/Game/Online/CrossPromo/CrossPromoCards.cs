@@ -14,11 +14,16 @@ internal static class CrossPromoCards
             CrossPromoMedia.ImageSize.InterstitialPortrait => RectLayout.Center(768, 1024),
             _ => RectLayout.Center(1366, 860),
         };
-        var picture = new StageImage();
+        var picture = new StageImage { TakesTouches = false };
         var item = new CrossPromoItem { promoImage = picture };
         var tap = new Button();
         tap.Clicked += item.GoToGame;
-        var framed = new SceneObject("Picture") { Rect = RectLayout.Fill(10, 10, 10, 10), Components = { picture, tap } };
+        var framed = new SceneObject("Frame")
+        {
+            Rect = RectLayout.Fill(10, 10, 10, 10),
+            Components = { new Mask { Radius = 14 }, new Image { Tint = Color.Clear }, tap },
+            Children = { new SceneObject("Picture") { Rect = RectLayout.Fill(), Components = { picture } } },
+        };
         return Ui.Panel(rect, framed, Ui.CloseButton(item.HideItem)).Named(size.ToString()).With(item).Hidden().Get<CrossPromoItem>()!;
     }
 }

@@ -26,7 +26,8 @@ public sealed class CrossPromoItem : Component
         promoImage.Texture?.Release();
         promoImage.Texture = CrossPromoPictures.PathOf(app, media) is { } file ? Texture.FromPng(File.ReadAllBytes(file)) : null;
         IsLoaded = promoImage.Texture != null;
-        if (!IsLoaded) Log.Info("[CrossPromo] failed to load texture from " + media.filename);
+        if (IsLoaded) FillFrame(promoImage.Texture!);
+        else Log.Info("[CrossPromo] failed to load texture from " + media.filename);
     }
 
     public void ShowItem(CrossPromoManager.AdDirection direction, SceneObject? newParent)
@@ -84,4 +85,12 @@ public sealed class CrossPromoItem : Component
     }
 
     protected override void OnDestroyed() => promoImage.Texture?.Release();
+
+    /// <summary>What doesn't fit is cut off, not squeezed.</summary>
+    private void FillFrame(Texture picture)
+    {
+        var frame = promoImage.Owner.Parent!.Transform.Bounds.Size;
+        var scale = MathF.Max(frame.X / picture.Width, frame.Y / picture.Height);
+        promoImage.Owner.Rect = RectLayout.Center(picture.Width * scale, picture.Height * scale);
+    }
 }

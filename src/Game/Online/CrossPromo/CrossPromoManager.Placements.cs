@@ -55,8 +55,8 @@ public sealed partial class CrossPromoManager
         }
     }
 
-    private bool Show(
-        CrossPromoItem item, CrossPromoCurrentApplication config, CrossPromoMedia.ImageSize size, AdDirection direction, SceneObject? parent)
+    private bool Show(CrossPromoItem item, CrossPromoCurrentApplication config, CrossPromoMedia.ImageSize size,
+        AdDirection direction, SceneObject? parent)
     {
         if (config.spacingLength != 0
             && long.TryParse(Preferences.GetText(PrefsLastImpressionTimeKey), CultureInfo.InvariantCulture, out var last)

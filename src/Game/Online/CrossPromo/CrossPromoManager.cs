@@ -24,9 +24,9 @@ public sealed partial class CrossPromoManager : Component
 
     private static readonly CrossPromoMedia.ImageSize[] _prepared =
     [
-        CrossPromoMedia.ImageSize.InterstitialLandscape, CrossPromoMedia.ImageSize.InterstitialPortrait, CrossPromoMedia.ImageSize.Rectangle,
-        CrossPromoMedia.ImageSize.LargeBanner, CrossPromoMedia.ImageSize.InlineRectangle, CrossPromoMedia.ImageSize.Banner,
-        CrossPromoMedia.ImageSize.Icon,
+        CrossPromoMedia.ImageSize.InterstitialLandscape, CrossPromoMedia.ImageSize.InterstitialPortrait,
+        CrossPromoMedia.ImageSize.Rectangle, CrossPromoMedia.ImageSize.LargeBanner,
+        CrossPromoMedia.ImageSize.InlineRectangle, CrossPromoMedia.ImageSize.Banner, CrossPromoMedia.ImageSize.Icon,
     ];
 
     private readonly CrossPromoNextAdSetup _nextAdSetup = new();

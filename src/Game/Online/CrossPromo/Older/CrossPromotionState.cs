@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>The older list of games, which lasts a day.</summary>
+public static class CrossPromotionState
+{
+    public const string DATE_FORMAT = "yyyy-MM-dd HH:mm";
+    public const string LAST_UPDATED_KEY = "ZELT_CROSS_PROMOTION_LAST_UPDATED";
+    public const string JSON_STRING_KEY = "ZELT_CROSS_PROMOTION_JSON_STRING";
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+        (SuccessGamesEvent, FailedGameEvent, _games, _lastUpdated) = (null, null, null, null));
+
+    private static IReadOnlyList<ZeltGame>? _games;
+    private static DateTime? _lastUpdated;
+
+    /// <summary>Null when there is no fresh list.</summary>
+    public static event Action<IReadOnlyList<ZeltGame>?>? SuccessGamesEvent;
+
+    public static event Action<string>? FailedGameEvent;
+
+    public static string URL => ServiceAddresses.Of("games") + "/api/game/";
+
+    public static DateTime? lastUpdated
+    {
+        get => _lastUpdated ??= DateTime.TryParseExact(Preferences.GetText(LAST_UPDATED_KEY), DATE_FORMAT, CultureInfo.InvariantCulture,
+            DateTimeStyles.None, out var known) ? known : null;
+        private set
+        {
+            _lastUpdated = value;
+            Preferences.Set(LAST_UPDATED_KEY, value!.Value.ToString(DATE_FORMAT, CultureInfo.InvariantCulture));
+        }
+    }
+
+    public static IReadOnlyList<ZeltGame>? games => lastUpdated is { } then && NTimeManager.CurrentTime - then <= TimeSpan.FromDays(1)
+        ? _games ??= Read(Preferences.GetText(JSON_STRING_KEY)) : null;
+
+    /// <summary>Only an answer with a list is one.</summary>
+    public static void SuccesfullCall(string response)
+    {
+        if (Read(response) is not { } found)
+        {
+            FailedCall("The answer holds no games.");
+            return;
+        }
+        Preferences.Set(JSON_STRING_KEY, response);
+        (_games, lastUpdated) = (found, NTimeManager.CurrentTime);
+        SuccessGamesEvent.Raise(games);
+    }
+
+    public static void FailedCall(string error)
+    {
+        Log.Info("WWW Error: " + error);
+        FailedGameEvent.Raise(error);
+    }
+
+    public static void OnCacheFound() => SuccessGamesEvent.Raise(games);
+
+    private static IReadOnlyList<ZeltGame>? Read(string text)
+    {
+        try
+        {
+            return text.Length == 0 ? null : JsonSerializer.Deserialize<ZeltGames>(text)?.games;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace Fernhallow.Online;
+
+/// <summary>Asks for the older list of games when it is stale.</summary>
+public sealed class ZeltCrossActions : Component
+{
+    public static ZeltCrossActions? instance => Scenes.The<ZeltCrossActions>();
+
+    public ZeltCrossInterstatial? _hInsertitial { get; init; }
+    public bool downloadWhenStale { get; init; } = true;
+
+    /// <summary>How this game is called in the list.</summary>
+    public string GameName
+    {
+        get
+        {
+            if (_hInsertitial == null) Log.Warning("CrossInstertitial was not Assigned.");
+            return _hInsertitial?.gameName ?? "";
+        }
+    }
+
+    public static void GetGames() =>
+        HttpRequestCore.Instance?.HTTPPOST(CrossPromotionState.URL, new Dictionary<string, string>(), static answer =>
+        {
+            if (answer.IsDone) CrossPromotionState.SuccesfullCall(answer.Text);
+            else CrossPromotionState.FailedCall(answer.Error);
+        });
+
+    protected override void OnStarted()
+    {
+        if (downloadWhenStale && CrossPromotionState.games == null) GetGames();
+        else Run(TellLater());
+    }
+
+    private static IEnumerator<Wait> TellLater()
+    {
+        yield return Wait.Seconds(0.2f);
+        CrossPromotionState.OnCacheFound();
+    }
+}

@@ -1,0 +1,6 @@
+namespace Fernhallow.Online;
+
+public sealed class ZeltCrossGameBanner : ZeltCrossPicture
+{
+    private protected override string AddressOf(ZeltGame game) => game.socialImage;
+}

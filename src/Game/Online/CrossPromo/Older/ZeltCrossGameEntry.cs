@@ -1,0 +1,21 @@
+namespace Fernhallow.Online;
+
+/// <summary>A game in a list: icon, name and the way to it.</summary>
+public sealed class ZeltCrossGameEntry : Component
+{
+    public required ZeltCrossGameIcon storeIcon { get; init; }
+    public required ZeltCrossGameName gameName { get; init; }
+    public required ZeltCrossInstallButton installButton { get; init; }
+
+    public ZeltGame? game
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    public void Refresh() => (storeIcon.game, gameName.game, installButton.game) = (game, game, game);
+}

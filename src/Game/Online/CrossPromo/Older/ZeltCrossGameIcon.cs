@@ -1,0 +1,6 @@
+namespace Fernhallow.Online;
+
+public sealed class ZeltCrossGameIcon : ZeltCrossPicture
+{
+    private protected override string AddressOf(ZeltGame game) => game.storeIcon;
+}

@@ -1,0 +1,14 @@
+namespace Fernhallow.Online;
+
+/// <summary>Leads to a game's page.</summary>
+public sealed class ZeltCrossInstallButton : Component
+{
+    public ZeltGame? game { get; set; }
+
+    public void InstallGame()
+    {
+        if (game?.androidLink is { } link && link.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(link);
+    }
+
+    protected override void OnStarted() => Require<Button>().Clicked += InstallGame;
+}

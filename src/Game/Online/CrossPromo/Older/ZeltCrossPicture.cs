@@ -1,0 +1,46 @@
+namespace Fernhallow.Online;
+
+/// <summary>Shows a picture of a game from the older list.</summary>
+public abstract class ZeltCrossPicture : Component
+{
+    private Routine? _loading;
+
+    public StageImage image { get => field ??= Require<StageImage>(); set; } = null!;
+
+    public ZeltGame? game
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    public void Refresh()
+    {
+        if (game is { } shown && HasOwner) SetPicture(AddressOf(shown));
+    }
+
+    public void SetPicture(string path)
+    {
+        _loading?.Stop();
+        _loading = Run(ShowFrom(image, path, Ending));
+    }
+
+    /// <summary>What can't be had leaves the picture as it was.</summary>
+    internal static IEnumerator<Wait> ShowFrom(StageImage image, string address, CancellationToken ending)
+    {
+        var asked = Task.Run(() => WebPicture.Fetch(address, ending), ending);
+        yield return Wait.For(asked);
+        if (!asked.IsCompletedSuccessfully || asked.Result is not { } bytes) yield break;
+        image.Texture?.Release();
+        image.Texture = Texture.FromPng(bytes);
+    }
+
+    protected override void OnStarted() => Refresh();
+
+    protected override void OnDestroyed() => image.Texture?.Release();
+
+    private protected abstract string AddressOf(ZeltGame game);
+}

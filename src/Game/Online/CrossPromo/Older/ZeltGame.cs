@@ -1,0 +1,42 @@
+namespace Fernhallow.Online;
+
+/// <summary>A game of the older list.</summary>
+public sealed class ZeltGame
+{
+    public int pk { get; init; }
+    public int order { get; init; }
+
+    /// <summary>0 is not shown, 1 is, 2 comes first.</summary>
+    public int cross_promotion { get; init; }
+
+    public string name { get; init; } = "";
+    public string slug { get; init; } = "";
+    public string colorBG { get; init; } = "";
+    public string colorFG { get; init; } = "";
+    public string logo { get; init; } = "";
+    public string storeIcon { get; init; } = "";
+    public string socialImage { get; init; } = "";
+    public string crossPromo { get; init; } = "";
+    public string intersitial { get; init; } = "";
+    public string description { get; init; } = "";
+    public string androidLink { get; init; } = "";
+    public string iOSLink { get; init; } = "";
+
+    public Color ColorBG() => Read(colorBG);
+
+    public Color ColorFG() => Read(colorFG);
+
+    private static Color Read(string text)
+    {
+        try
+        {
+            return Color.Hex(text);
+        }
+        catch (Exception fault) when (fault is FormatException or ArgumentException)
+        {
+            return Color.Black;
+        }
+    }
+}
+
+public sealed record ZeltGames(IReadOnlyList<ZeltGame>? games);

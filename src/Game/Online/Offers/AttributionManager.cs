@@ -1,0 +1,48 @@
+namespace Fernhallow.Online;
+
+/// <summary>Connects the service that counts where players come from, and never counts a child.</summary>
+public sealed class AttributionManager : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => (started, attributionSDKKey) = (false, ""));
+
+    public static bool started { get; private set; }
+
+    public static string attributionSDKKey { get; private set; } = "";
+
+    public IAttribution Service { get; init; } = new LoggedAttribution();
+
+    public IEnumerator<Wait> FirstConnect()
+    {
+        yield return Wait.Seconds(0.1f);
+        if (attributionSDKKey.Length == 0) Log.Info("The attribution key is missing.");
+        Connect();
+        yield return Wait.Seconds(1.3f);
+        Service.Track(revenue: !CCPA.isMinor());
+        yield return Wait.Frame;
+        Service.Opt(!CCPA.isMinor() && AdConsent.IsObtained);
+        started = true;
+    }
+
+    protected override void OnStarted()
+    {
+        attributionSDKKey = Resources.Load<BasicSetupData>(BasicSetupData.Path)?.androidAttributionSdkKey ?? "";
+        Run(Begin());
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused && started) Connect();
+    }
+
+    private IEnumerator<Wait> Begin()
+    {
+        while (!CCPA.IsAgeKnown) yield return Wait.RealSeconds(1);
+        yield return Wait.For(FirstConnect());
+    }
+
+    private void Connect()
+    {
+        Service.Opt(!CCPA.isMinor());
+        Service.Connect(attributionSDKKey);
+    }
+}

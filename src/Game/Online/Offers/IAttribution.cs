@@ -1,0 +1,22 @@
+namespace Fernhallow.Online;
+
+/// <summary>A service that wants to know through which advertisement a player came, and what videos have brought.</summary>
+public interface IAttribution
+{
+    /// <summary>Whether the player agrees to be counted.</summary>
+    void Opt(bool isIn);
+
+    void Connect(string key);
+
+    void Track(bool revenue);
+}
+
+/// <summary>There is no such service on a desktop; the log shows what one would be told.</summary>
+public sealed class LoggedAttribution : IAttribution
+{
+    public void Opt(bool isIn) => Log.Info("Attribution: the player is " + (isIn ? "counted" : "not counted"));
+
+    public void Connect(string key) => Log.Info("Attribution: connected");
+
+    public void Track(bool revenue) => Log.Info("Attribution: revenue is " + (revenue ? "reported" : "not reported"));
+}

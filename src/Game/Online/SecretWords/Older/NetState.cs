@@ -1,0 +1,55 @@
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+public enum eRewardType
+{
+    GEMS = 0,
+    COINS = 1,
+}
+
+public sealed record RewardBundle(string reward_type, int quantity);
+
+/// <summary>What the older service answers.</summary>
+public sealed class PromoReward
+{
+    public string slug { get; init; } = "";
+    public string game { get; init; } = "";
+    public string token { get; init; } = "";
+    public string status { get; init; } = "";
+    public string created { get; init; } = "";
+    public string reply { get; init; } = "";
+    public IReadOnlyList<RewardBundle> bundles { get; init; } = [];
+}
+
+/// <summary>Tells how an older code was answered.</summary>
+public static class NetState
+{
+    private static readonly ResetAtRestart _reset = new(static () => (SuccesfullPromoEvent, FailedPromoEvent) = (null, null));
+
+    public static event Action<PromoReward>? SuccesfullPromoEvent;
+
+    public static event Action<string>? FailedPromoEvent;
+
+    public static string REWARD_URL => ServiceAddresses.Of("games") + "/api/claim-reward";
+
+    public static string SlugKey(string s) => s.ToLowerInvariant().Replace(" ", "");
+
+    public static void SuccesfullCall(string response)
+    {
+        try
+        {
+            if (JsonSerializer.Deserialize<PromoReward>(response) is { } reward) SuccesfullPromoEvent.Raise(reward);
+        }
+        catch (JsonException)
+        {
+            FailedCall("The answer can't be read.");
+        }
+    }
+
+    public static void FailedCall(string error)
+    {
+        Log.Info("WWW Error: " + error);
+        FailedPromoEvent.Raise(error);
+    }
+}

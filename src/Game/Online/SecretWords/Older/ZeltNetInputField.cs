@@ -1,0 +1,46 @@
+namespace Fernhallow.Online;
+
+/// <summary>A word that is only counted.</summary>
+public sealed record SecretPassword(string secret, int roomID, int secretID, IReadOnlyList<int> itemIDs, string answer);
+
+/// <summary>The older field for codes. It shows what a code is worth, and pays nothing itself.</summary>
+public sealed class ZeltNetInputField : Component
+{
+    private static readonly string[] _traps =
+        ["RefillUniqueOffer", "RefillHallSale", "RefillSupremeOffer", "RefillOtherAppsSale", "RunPromoTv"];
+
+    public IReadOnlyList<SecretPassword> secretKeys { get; init; } = [];
+    public InputField _inputField { get => field ??= Require<InputField>(); init; } = null!;
+
+    public void CallPromoCode()
+    {
+        if (ZeltNetActions.instance is not { } service) return;
+        var text = _inputField.Value;
+        if (secretKeys.Any(k => k.secret.Equals(text, StringComparison.OrdinalIgnoreCase)))
+        {
+            FirebaseManager.SendEvents("Secret:_" + text);
+        }
+        else if (_traps.Contains(text, StringComparer.Ordinal))
+        {
+            FirebaseManager.SendEvents("Cheater", [("Code", text)]);
+            _inputField.Value = "Cheater cheater!";
+        }
+        else
+        {
+            service.CallPromoCode(text);
+        }
+    }
+
+    public void OnRewardSuccess(PromoReward reward) =>
+        _inputField.Value = reward.game == RuziDudaredov.KeysFile.ProjectName ? reward.reply : "Wrong game!";
+
+    public void OnRewardFailed(string data) => _inputField.Value = "u.u";
+
+    protected override void OnCreated()
+    {
+        Listen(() => NetState.SuccesfullPromoEvent += OnRewardSuccess, () => NetState.SuccesfullPromoEvent -= OnRewardSuccess);
+        Listen(() => NetState.FailedPromoEvent += OnRewardFailed, () => NetState.FailedPromoEvent -= OnRewardFailed);
+    }
+
+    protected override void OnEnabled() => _inputField.Value = "";
+}

@@ -1,0 +1,97 @@
+using System.Text.Json;
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The older list of games, the older codes, and the page with offers.</summary>
+public sealed class OlderServicesTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly List<string> _asked = [];
+
+    public OlderServicesTests() => GameSetup.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_list_lasts_a_day_and_a_bad_answer_takes_nothing_away()
+    {
+        var games = new { games = new[] { new { name = "Fernhallow", cross_promotion = 2 }, new { name = "Boat", cross_promotion = 1 } } };
+        var answer = JsonSerializer.Serialize(games);
+        using var server = Begin(_ => new StandInServer.Reply(answer));
+        StandInServer.Await(_game, static () => CrossPromotionState.games != null);
+        Assert.Equal(["Fernhallow", "Boat"], CrossPromotionState.games!.Select(static g => g.name));
+        _game.Clock.Advance(TimeSpan.FromHours(23));
+        Assert.NotNull(CrossPromotionState.games);
+        foreach (var bad in (string[])["{}", "<html>", ""]) CrossPromotionState.SuccesfullCall(bad);
+        Assert.NotNull(CrossPromotionState.games);
+        _game.Clock.Advance(TimeSpan.FromHours(2));
+        Assert.Null(CrossPromotionState.games);
+    }
+
+    [Fact]
+    public void A_page_picks_another_game_before_its_own()
+    {
+        var promo = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me" };
+        Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 1)));
+        Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
+        Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
+        Assert.Null(Pick(("Boat", 0)));
+
+        string? Pick(params (string Name, int Shown)[] games) =>
+            promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;
+    }
+
+    [Fact]
+    public void Older_codes_are_answered_and_pay_nothing()
+    {
+        using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
+            ? "{\"game\":\"Fernhallow\",\"reply\":\"Hello!\"}" : "{\"game\":\"Another\"}"));
+        var field = new ZeltNetInputField { secretKeys = [new SecretPassword("moon", 1, 1, [], "")] };
+        var input = new InputField();
+        var row = new SceneObject("field") { Rect = RectLayout.Center(100, 30), Components = { input, field } };
+        row.Children.Add(new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { new Label() } });
+        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { row } });
+        foreach (var (typed, told) in ((string, string)[])[("hi", "Hello!"), ("other", "Wrong game!"), ("Moon", "Moon"), ("RunPromoTv", "Cheater cheater!")])
+        {
+            input.Value = typed;
+            field.CallPromoCode();
+            StandInServer.Await(_game, () => input.Value == told, seconds: 3);
+            Assert.Equal(told, input.Value);
+        }
+    }
+
+    [Fact]
+    public void Whoever_asks_for_offers_is_answered_and_what_was_earned_is_told()
+    {
+        var (told, earned) = (0, 0);
+        var offers = new OfferwallManager();
+        offers.onOfferwallLoadedS += () => told++;
+        offers.onOfferwallCreditAvaible += amount => earned += amount;
+        using var server = Begin(static q => q.Path == "/balance"
+            ? new StandInServer.Reply("{\"balance\":12,\"earned\":[{\"currency\":\"coins\",\"amount\":7}]}") : new StandInServer.Reply("", 503));
+        _game.Spawn(new SceneObject("offers") { Components = { offers } });
+        offers.ShowOfferwall();
+        StandInServer.Await(_game, () => (told, earned) == (1, 7));
+        Assert.Equal((1, 7, 12), (told, earned, Preferences.GetInt("currentEarnedCurrencyBalance")));
+    }
+
+    private StandInServer Begin(Func<StandInServer.Question, StandInServer.Reply> answer)
+    {
+        var server = new StandInServer(question =>
+        {
+            lock (_asked) _asked.Add(question.Path);
+            return answer(question);
+        });
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));
+        var page = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow" };
+        _game.Spawn(new SceneObject("services")
+        {
+            Components = { new HttpRequestCore(), page, new ZeltCrossActions { _hInsertitial = page }, new ZeltNetActions() },
+        });
+        _game.Step();
+        return server;
+    }
+}
