@@ -95,7 +95,6 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead
         Live(first.coldownSeconds + 400);
         Assert.True(TimeUtils.TimeHasPassed(Wishes.ColdownTime) || Wishes.ColdownTime < NTimeManager.CurrentTime.AddSeconds(700));
-        // The other three open windows of features that are not there yet, or are offered as soon as they are.
         foreach (var task in Wishes.EssentialTasksData.EssentialTasks)
         {
             Assert.NotNull(task.constructionBuilding?.BuildingToConstruct);

@@ -3,9 +3,18 @@ namespace Fernhallow.Visitors;
 /// <summary>It would like to be in a picture.</summary>
 public sealed class RequestPhoto : SnuvelRequest
 {
+    private static readonly Vector2 _toHeart = new(0, 0.35f);
+
     private Listening? _preview;
 
-    public override void ClickCharacter() => MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
+    public override void ClickCharacter()
+    {
+        MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
+        // At the edge of the land it would not be in the picture.
+        if (CameraController.instance.OrNull() is not { } camera) return;
+        camera.ZoomCamera(MathF.Min(camera.CameraZoom, camera.CameraSettingsSO.TargetZoomTutorial), 0.5f);
+        camera.MoveToTarget(CharacterRequest.Owner.Transform.WorldPosition + _toHeart, 0.5f, 0.7f);
+    }
 
     public override void FinishRequest() => _preview?.Dispose();
 

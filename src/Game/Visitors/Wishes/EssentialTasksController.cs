@@ -34,7 +34,6 @@ public sealed class EssentialTasksController : ManagerBase
     {
         foreach (var task in EssentialTasksData.EssentialTasks)
         {
-            if (!HasDoor(task)) continue;
             if (!IsAvailableEssentialTask(task)) return null;
             if (!GetEssentialTaskSaveData(task).IsCompleted) return task;
         }
@@ -103,11 +102,6 @@ public sealed class EssentialTasksController : ManagerBase
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
     protected override void OnStarted() => Initialize();
-
-    /// <summary>A house whose window doesn't exist would be a house without a door: nobody asks for it yet.</summary>
-    private static bool HasDoor(EssentialTaskData task) =>
-        task.constructionBuilding?.BuildingToConstruct is not SpecialBuildingData { UIToOpen: { Length: > 0 } window }
-        || Scenes.The<MenuController>() is not { } menu || menu.menuWindows.Exists(w => w.ID == window);
 
     private static IEnumerator<Wait> ReleaseAfter(ZeltFlowchart story)
     {

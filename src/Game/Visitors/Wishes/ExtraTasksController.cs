@@ -42,13 +42,13 @@ public sealed class ExtraTasksController : Component
         // One that began while the clock was ahead must not last for days.
         var latest = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds + 1);
         if (ColdownTime > latest) ColdownTime = latest;
-        return TimeUtils.TimeHasPassed(ColdownTime) && extraTasksSaveData.SavedExtraTasks.Exists(IsFree);
+        return TimeUtils.TimeHasPassed(ColdownTime) && extraTasksSaveData.SavedExtraTasks.Exists(static t => !t.IsTaken);
     }
 
     /// <summary>Ask only while <see cref="IsExtraTaskAvailable"/> says so.</summary>
     public ExtraTaskType GiveExtraTask()
     {
-        var given = Dice.Pick(extraTasksSaveData.SavedExtraTasks.FindAll(IsFree));
+        var given = Dice.Pick(extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken));
         given.IsTaken = true;
         SaveData();
         ColdownTime = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds);
@@ -91,10 +91,6 @@ public sealed class ExtraTasksController : Component
         CheckForNewExtraTasks();
         Run(Resume());
     }
-
-    /// <summary>Nobody asks for a picture before the village has a camera.</summary>
-    private static bool IsFree(ExtraTaskData task) => !task.IsTaken && (task.ID != nameof(ExtraTaskType.Photo)
-        || Scenes.The<MenuController>() is { } menu && menu.menuWindows.Exists(static w => w.ID == WindowIDs.SCREENSHOT_WINDOW_ID));
 
     private ExtraTaskData? Find(ExtraTaskType type) => extraTasksSaveData.SavedExtraTasks.Find(t => t.ID == type.ToString());
 
