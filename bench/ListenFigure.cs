@@ -4,7 +4,7 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Half an hour in a built village, into the evening, heard by nobody and drawn as a picture.</summary>
+/// <summary>Half an hour with all neighbours, into the evening, heard by nobody and drawn as a picture.</summary>
 public sealed class ListenFigure : IFigure
 {
     private const int Seconds = 1800;
@@ -19,6 +19,7 @@ public sealed class ListenFigure : IFigure
         using var game = Enter(mixer);
         var drawing = new Spectrogram();
         var (pairs, second) = (new float[Mixer.Rate / 60 * 2], new float[Mixer.Rate]);
+        var heard = new HashSet<string>();
         var (peak, silent, clicks, spent, last) = (0f, 0, 0, TimeSpan.Zero, (A: 0f, B: 0f, C: 0f));
         for (var i = 0; i < Seconds; i++)
         {
@@ -26,6 +27,7 @@ public sealed class ListenFigure : IFigure
             for (var frame = 0; frame < 60; frame++)
             {
                 game.Step();
+                foreach (var sound in Sounds.Playing) heard.Add(sound.Clip!.Name);
                 var began = Stopwatch.GetTimestamp();
                 mixer.Mix(pairs);
                 spent += Stopwatch.GetElapsedTime(began);
@@ -44,7 +46,8 @@ public sealed class ListenFigure : IFigure
         Sounds.Device = Sounds.Silence;
         Directory.CreateDirectory("artifacts");
         drawing.Save(Picture);
-        return $"{silent} s of silence, peak {peak:0.00}, {clicks} clicks, mixed in {spent.TotalSeconds / Seconds:0.0 %} of the time; {Picture}";
+        File.WriteAllLines(Path.ChangeExtension(Picture, ".txt"), heard.Order(StringComparer.Ordinal));
+        return $"{heard.Count} sounds, {silent} s of silence, peak {peak:0.00}, {clicks} clicks, mixed in {spent.TotalSeconds / Seconds:0.0 %} of the time; {Picture}";
     }
 
     /// <summary>Through the first scenes, which bring the music, into a village with one house of each kind.</summary>
@@ -56,6 +59,7 @@ public sealed class ListenFigure : IFigure
         NewGame.SkipTutorial();
         Preferences.Set("PlayerAge", 30);
         FullVillage.Save(eachOnce: true);
+        FullVillage.SaveNeighbours();
         game.StartAnew();
         game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         return game;
