@@ -8,6 +8,9 @@ internal static class ScreenOverlay
     /// <summary>Larger than the screen it was drawn for, so that it also covers narrow and wide ones.</summary>
     private static readonly RectLayout _whole = RectLayout.Center(2560, 1440);
 
+    /// <summary>Dark as the leaves: whoever comes back at night isn't dazzled.</summary>
+    private static readonly Color _shade = Color.Hex("#2F5A41");
+
     private static readonly Template _template = new(ScreenEffectsManager.PREFAB_NAME, Compose);
 
     internal static void Register() => Resources.Register(_template);
@@ -15,7 +18,7 @@ internal static class ScreenOverlay
     private static SceneObject Compose()
     {
         var plain = Ui.Shade().Named("Plain");
-        plain.Get<Image>()!.Tint = Color.Clear;
+        plain.Get<Image>()!.Tint = _shade with { A = 0 };
         plain.Get<Image>()!.TakesTouches = false;
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Leaves") };
         var leaves = Ui.Area("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
