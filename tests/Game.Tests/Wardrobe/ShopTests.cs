@@ -211,6 +211,27 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void What_is_put_on_at_once_is_worn_in_the_wardrobe()
+    {
+        Money.AddCoins(900);
+        var piece = Clothes.GetClothesByID("stripes")!;
+        Store.BuyClothes(piece, 1);
+        Assert.Equal((3, "stripes"), (PutOn(), CharCustomizeController.Instance.FindWorn(piece.ClothesCategory)));
+        Assert.Equal(0, Clothes.GetInventoryAmountByID("stripes"));
+        LooksStoreController.Instance.BuyLook(LooksInventoryController.Instance.GetHairColorByID("wheat")!, isHairStyle: false);
+        Assert.Equal((2, "wheat"), (PutOn(), AvatarManager.Instance.SavedData.HairColor));
+
+        int PutOn()
+        {
+            Game.Run(3);
+            Tap(Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button());
+            Game.Run(0.5f);
+            Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
+            return Scenes.Find<CharCharacteristicsTab>()!.GetSelectedIndexTab();
+        }
+    }
+
+    [Fact]
     public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
     {
         Give("styles.store");

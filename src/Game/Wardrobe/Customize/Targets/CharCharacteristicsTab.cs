@@ -3,6 +3,7 @@ namespace Fernhallow.Wardrobe;
 /// <summary>What of somebody is changed: profile, hair, or one kind of clothes.</summary>
 public sealed class CharCharacteristicsTab : Component
 {
+    internal const int Hair = 2;
     internal const int UpperClothes = 3;
 
     private const int BottomClothes = 4;

@@ -26,6 +26,9 @@ public sealed class CharCustomizeTab : Component
 
     public IReadOnlyList<CharacterTabSelect> CharacterTabs => _characterTabs;
 
+    /// <summary>The next opening begins with the avatar's hair.</summary>
+    internal bool OpensHair { get; set; }
+
     public static List<List<T>> GetSublistsBySize<T>(IReadOnlyList<T> list, int maxSize) =>
         [.. list.Chunk(maxSize).Select(static part => part.ToList())];
 
@@ -51,6 +54,10 @@ public sealed class CharCustomizeTab : Component
             if (_characterTabs is [var first, ..]) OnTabClicked(first);
             charCharacteristicsTab.InitOnTutorialTab();
         }
+        else if (OpensHair)
+        {
+            charCharacteristicsTab.SelectDefaultTabForType(CharCharacteristicsTab.Hair);
+        }
         else if (_ClothesCategoryType is { } category)
         {
             Log.Info($"ClothesCategoryType: <color=red>{category}</color>");
@@ -59,6 +66,7 @@ public sealed class CharCustomizeTab : Component
             else if (category == ClothesCategoryType.Body_Clothes2) charCharacteristicsTab.OpenUpperClothesTab();
             _ClothesCategoryType = null;
         }
+        OpensHair = false;
     }
 
     /// <summary>While the window is closed the avatar is the one to be dressed.</summary>

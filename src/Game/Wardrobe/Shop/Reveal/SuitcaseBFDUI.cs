@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Shows what was bought or won, as it comes out of its box.</summary>
@@ -67,9 +69,10 @@ public sealed class SuitcaseBFDUI : MenuWindow
 
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
 
-    /// <summary>To the wardrobe, which may wait behind this window already.</summary>
+    /// <summary>To the wardrobe, which may wait behind this window already, to look at it on oneself.</summary>
     public void OnClickAssign()
     {
+        if (!FeatureTutorials.IsClothingTutorialActive) PutOn(); // in the lesson a neighbour gets it
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
         var menu = MenuController.Instance;
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } wardrobe || menu.MenuSystem.IsQueuedWindow(wardrobe))
@@ -99,6 +102,17 @@ public sealed class SuitcaseBFDUI : MenuWindow
     }
 
     private static Rarity Of(CurrencyType currency) => currency == CurrencyType.Gems ? Rarity.Gems : Rarity.Coins;
+
+    private void PutOn()
+    {
+        CharCustomizeController.Instance.OnAvatarTabSelected();
+        if (_SelectedClothes != null) CustomizeClothesTab.Swap(_SelectedClothes);
+        else if (((AvatarLookData?)_SelectedHairColor ?? _SelectedHairStyle) is { } look)
+        {
+            AvatarManager.Instance.UpdateLook(look);
+            Scenes.Find<CharCustomatizationUI>()?.MainLayoutCharCustomizeTab.OpensHair = true;
+        }
+    }
 
     private IEnumerator<Wait> ShowAnyway()
     {
