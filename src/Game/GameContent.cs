@@ -49,7 +49,7 @@ public static class GameContent
         Resources.AddSource(_pictures = new AtlasSource(Path.Combine(Folder, "art")));
         _pictures.KeepSeldom(_seldom);
         _pictures.KeepBriefly("splash", "opening");
-        _pictures.MayHalve("world", "buildings");
+        _pictures.MayHalve("world", "buildings", "ui");
         return _pictures;
     }
 }

@@ -10,7 +10,7 @@ public sealed class AtlasPage
     /// <summary>With less, the smaller sizes of one page push out those of another, and each frame makes them anew.</summary>
     private const long RoomForSizes = 64 << 20;
 
-    /// <summary>Up to this height of the window even the closest zoom shows fine pages at half their size.</summary>
+    /// <summary>Up to this height of the window buttons, and the village at its closest, are shown at half their size or less.</summary>
     private const int SmallWindow = 800;
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
