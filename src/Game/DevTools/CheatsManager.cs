@@ -1,14 +1,53 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+
 namespace Fernhallow.DevTools;
 
-/// <summary>What developers may do while the game runs.</summary>
-[Seam("the developers' menu, snapshots and macros")]
-public sealed class CheatsManager : ZeltToolManager
+/// <summary>
+/// What testers have at hand in the running game: codes that change saved variables or call commands, snapshots of the save, and the menu with
+/// all of it. A published game has no way in.
+/// </summary>
+public sealed partial class CheatsManager : ZeltToolManager
 {
+    internal const string Unlocks = "ñmaketester";
+    private const string UsesKey = "CEMS";
+    private const string MenuKey = "QA_MENU";
+    private const string Subscribed = "dUIToServer";
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        cheats = [];
+        SHDB = null;
+        (OnResultNotifyCheatSystem, OnSnapshotCreated, disableSnapShotsTimer) = (null, null, false);
+        ForgetAnswers();
+    });
+
+    private static Dictionary<string, int> cheats = [];
+
+    private bool _isReady;
+
+    public static event Action<string>? OnResultNotifyCheatSystem;
+
+    /// <summary>False in a game for players: its builds leave this out.</summary>
+    public static bool IsAllowed => !AppContext.TryGetSwitch("Fernhallow.ForPlayers", out var isOff) || !isOff;
+
+    public static string MailDomain => "fernhallow.example";
+
+    /// <summary>Where the button to the menu hangs, and how it is made.</summary>
+    public SceneObject? MenuToShow { get; set; }
+
+    public Func<SceneObject>? templateToShow { get; set; }
+
+    public SceneObject? menu { get; private set; }
+
+    public static void TriggerResultNotification(string message) => OnResultNotifyCheatSystem.Raise(message);
+
     /// <summary>Whether this device belongs to somebody who tests the game, and how often each of their codes was used.</summary>
     public static bool CheckSubscribeMe(out IReadOnlyDictionary<string, int> cheats)
     {
-        cheats = new Dictionary<string, int>();
-        return false;
+        var known = ReadUses();
+        cheats = known;
+        return IsAllowed && known.ContainsKey(Unlocks) && Preferences.GetInt(Subscribed) == 1;
     }
 
     /// <summary>The fields of a line of comma-separated values, and the same line without needless blanks.</summary>
@@ -21,10 +60,98 @@ public sealed class CheatsManager : ZeltToolManager
         return fields;
     }
 
-    public static int GetCheatUses(string name) => 0;
+    public static int GetCheatUses(string name) => cheats.GetValueOrDefault(name);
 
-    /// <summary>What a service sends is only carried out on a device of somebody who tests the game.</summary>
-    public static void RedeemJSONCheats(string JSON, string? cheat) => Log.Warning("Codes for testers don't work here.");
+    /// <summary>Carries out what a code does, or nothing of it when something is missing.</summary>
+    public static void RedeemJSONCheats(string JSON, string? cheat)
+    {
+        if (!IsAllowed) return;
+        var missing = string.Join(',', Placeholder().Matches(JSON).Select(static m => m.Value));
+        if (missing.Length > 0)
+        {
+            Tell($"Missing parameters: {missing} in the cheat {cheat}");
+            return;
+        }
+        try
+        {
+            if (RecordJson.Read<CheatDefinition.cheat>(JSON) is not { } order) return;
+            Log.Info("Success");
+            SaveManager.VariablesAssimilation(order.Variables);
+            foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
+        }
+        catch (Exception fault) when (fault is FormatException or TargetInvocationException or TargetParameterCountException)
+        {
+            Log.Error($"The cheat {cheat} has failed: {fault.InnerException ?? fault}");
+            return;
+        }
+        if (!string.IsNullOrEmpty(cheat)) Zelt.CheatsManager?.AddCheatUses(cheat);
+    }
 
-    public override void Init() { }
+    public void AddCheatUses(string name)
+    {
+        cheats[name] = GetCheatUses(name) + 1;
+        if (cheats.ContainsKey(Unlocks) && SHDB == null) SetUpSnapshots();
+        Preferences.Set(UsesKey, System.Text.Json.JsonSerializer.Serialize(cheats));
+    }
+
+    public void ShowButtonInMenu()
+    {
+        if (!IsAllowed || menu.Alive() || MenuToShow is not { } place || templateToShow is not { } make) return;
+        menu = make();
+        place.Children.Add(menu);
+        menu.Part<Button>().Clicked += OpenCheatsMenu;
+    }
+
+    public void HideButtonMenu()
+    {
+        if (menu.Alive()) menu.Destroy();
+        menu = null;
+    }
+
+    public void OpenCheatsMenu()
+    {
+        if (!IsAllowed || Zelt.PopUp is not { } popups || popups.GetPopup<ModalWithClosePopup>("CheatsPopup") is not { } popup) return;
+        popup.SetOnAccept(popups.PopNavigationItem);
+        popup.SetonClose(popups.PopNavigationItem);
+        popups.PushNavigationItem(popup);
+    }
+
+    /// <summary>Begins the game anew, with the save as it is.</summary>
+    public static void ReloadScene()
+    {
+        SaveManager.Serialize();
+        Loop.Restart();
+    }
+
+    public override void Init()
+    {
+        if (_isReady || !IsAllowed) return;
+        _isReady = true;
+        if (Preferences.GetText(MenuKey) == App.DeviceId) ShowButtonInMenu();
+        cheats = ReadUses();
+        if (cheats.ContainsKey(Unlocks)) SetUpSnapshots();
+        else PutSnapshotsAside();
+    }
+
+    private static void Tell(string text)
+    {
+        Log.Info(text);
+        TriggerResultNotification(text);
+    }
+
+    private static Dictionary<string, int> ReadUses()
+    {
+        try
+        {
+            return Preferences.GetText(UsesKey) is { Length: > 0 } text
+                ? System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(text) ?? [] : [];
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            return [];
+        }
+    }
+
+    [GeneratedRegex(@"%%\d%%")]
+    private static partial Regex Placeholder();
 }

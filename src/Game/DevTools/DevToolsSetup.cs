@@ -6,6 +6,7 @@ public static class DevToolsSetup
     public static void Register()
     {
         Splash.Services.Add(static () => new CheatsManager());
+        if (CheatsManager.IsAllowed) Splash.Overlays.Add(PointerInput.Compose);
         SheetImport.Register();
     }
 }

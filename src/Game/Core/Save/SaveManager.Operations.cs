@@ -104,6 +104,13 @@ public static partial class SaveManager
     /// <summary>The whole save as it was last written; call <see cref="Serialize"/> before for the last seconds.</summary>
     public static string MakeBackup() => CollectionPlayerPref;
 
+    /// <summary>Whether a text could take the save's place.</summary>
+    public static bool IsBackup(string JSON)
+    {
+        var faults = new List<string>();
+        return SaveDocument.Read(JSON, faults).Count > 0 && faults.Count == 0;
+    }
+
     /// <summary>Replaces the whole save. A text that is none is refused. The game restarts, so that nobody writes old records over
     /// it.</summary>
     public static bool RestoreBackup(string JSON)

@@ -1,0 +1,31 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>One call, all of it as text.</summary>
+public sealed class CheatMethodInvokeInfo
+{
+    public string classGUID = "";
+    public string methodGUID = "";
+    public ParameterInfo[] parameters = [];
+
+    public CheatMethodInvokeInfo()
+    {
+    }
+
+    public CheatMethodInvokeInfo(string classGUID, string methodGUID, params IEnumerable<object> arguments)
+    {
+        (this.classGUID, this.methodGUID) = (classGUID, methodGUID);
+        parameters = [.. arguments.Select(static a => new ParameterInfo { type = a.GetType().FullName!, value = CheatArgument.Write(a) })];
+    }
+
+    public Type? GetClassType() => CheatSystemUtility.GetClassByGuid(classGUID);
+
+    public object?[] GetArgumentObjects() => [.. parameters.Select(static p => p.GetValue())];
+
+    public sealed class ParameterInfo
+    {
+        public string type = "";
+        public string value = "";
+
+        public object? GetValue() => CheatArgument.Read(type, value);
+    }
+}

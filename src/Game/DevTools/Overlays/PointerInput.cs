@@ -1,0 +1,67 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Shows where fingers touch, how large the picture is, and how many come a second.</summary>
+public sealed class PointerInput : Component
+{
+    private const int updateRateSeconds = 4;
+
+    private static readonly Color[] crossColors =
+    [
+        Color.Black, new(0, 0, 1), new(0, 1, 1), new(0.5f, 0.5f, 0.5f), new(0, 1, 0),
+        new(0.5f, 0.5f, 0.5f), new(1, 0, 1), new(1, 0, 0), Color.White, new(1, 0.92156863f, 0.015686275f),
+    ];
+
+    private readonly Dictionary<int, TouchPoint> Lines = [];
+    private int frameCount;
+    private float dt;
+
+    public static PointerInput? Instance => Scenes.Find<PointerInput>(inactive: true);
+
+    public static bool IsShown => Instance is { Owner.Active: true };
+
+    public required Label txtFps { get; init; }
+
+    public bool OnlyPointers { get; set; }
+
+    public static void SetActive(bool Status, bool OnlyPointers)
+    {
+        if (Instance is not { } overlay) return;
+        (overlay.OnlyPointers, overlay.Owner.Active) = (OnlyPointers, Status);
+    }
+
+    internal static SceneObject Compose()
+    {
+        var label = Ui.Text("", RectLayout.At(0, 0, 700, 40, 20, 10), 24, align: TextAlign.Left);
+        label.Label().Style = Ui.OnColor;
+        var all = Ui.Area("Pointers", RectLayout.Fill(), label);
+        all.Components.Add(new PointerInput { txtFps = label.Label() });
+        return Ui.Canvas("Touches", 990, all.Hidden());
+    }
+
+    protected override void OnFrame()
+    {
+        frameCount++;
+        dt += Time.UnscaledDelta;
+        if (dt > 1f / updateRateSeconds)
+        {
+            var fps = MathF.Round(frameCount / dt, 1);
+            (frameCount, dt) = (0, dt - 1f / updateRateSeconds);
+            txtFps.Text = string.Create(CultureInfo.InvariantCulture, $"{Screen.Width} x {Screen.Height} {fps:0.0} FPS");
+        }
+        foreach (var finger in Fingers.Down)
+        {
+            if (!Lines.TryGetValue(finger.Id, out var marker))
+            {
+                Lines[finger.Id] = marker = TouchPoint.Make(crossColors[Math.Abs(finger.Id) % crossColors.Length]);
+                Owner.Children.Add(marker.Owner);
+            }
+            marker.SetPoint(Owner.Transform.FromScreen(finger.Position) - Owner.Transform.Bounds.Center, OnlyPointers);
+        }
+        foreach (var (id, marker) in Lines)
+        {
+            if (Fingers.Find(id) == null) marker.Desapair();
+        }
+    }
+}

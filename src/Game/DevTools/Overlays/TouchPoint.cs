@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>A dot where a finger touches, with a cross and its place.</summary>
+public sealed class TouchPoint : Component
+{
+    private const float FadeSeconds = 1 / 6f;
+
+    private bool visible;
+
+    public required IReadOnlyList<SceneObject> Line { get; init; }
+    public required SceneObject Pointer { get; init; }
+    public required Label Text { get; init; }
+    public required Group CanvasG { get; init; }
+
+    internal static TouchPoint Make(Color color)
+    {
+        var (across, up) = (Bar(RectLayout.Row(0.5f, 3), color), Bar(RectLayout.Column(0.5f, 3), color));
+        var dot = Bar(RectLayout.Center(26, 26), color);
+        var text = Ui.Text("", RectLayout.Center(260, 34, 0, 40), 22);
+        text.Label().Style = Ui.OnColor;
+        var group = new Group { BlocksTouches = false };
+        var marker = new TouchPoint { Line = [across, up], Pointer = dot, Text = text.Label(), CanvasG = group };
+        dot.Children.Add(text);
+        _ = Ui.Area("Touch", RectLayout.Fill(), across, up, dot).With(group, marker);
+        return marker;
+    }
+
+    /// <param name="place">From the middle of the screen.</param>
+    public void SetPoint(Vector2 place, bool OnlyPointers)
+    {
+        Tweens.Kill(CanvasG);
+        (visible, CanvasG.Opacity) = (true, 1);
+        foreach (var line in Line) line.Active = !OnlyPointers;
+        Text.Owner.Active = !OnlyPointers;
+        Line[0].Transform.Offset = new Vector2(0, place.Y);
+        Line[1].Transform.Offset = new Vector2(place.X, 0);
+        Pointer.Transform.Offset = place;
+        Text.Text = string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} X {place.Y:0.#}");
+    }
+
+    public void Desapair()
+    {
+        if (!visible) return;
+        visible = false;
+        CanvasG.FadeTo(0, FadeSeconds).With(Ease.Linear);
+    }
+
+    private static SceneObject Bar(RectLayout rect, Color color) =>
+        new("Bar") { Rect = rect, Components = { new Image { Tint = color, TakesTouches = false } } };
+}

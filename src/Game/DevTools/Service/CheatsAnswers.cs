@@ -1,0 +1,20 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>What the testers' service answers.</summary>
+/// <param name="insertId">Of what was sent, under which others find it.</param>
+public record Response(int success, int code, string? message, int insertId);
+
+/// <summary>The device something comes from.</summary>
+public sealed record Device(string? email, string? description, string? OS, string? resH, string? resW, float framerate);
+
+public sealed record SnapshotData(int success, Snapshot? bundle);
+
+/// <param name="json">The save itself.</param>
+public sealed record Snapshot(
+    int idSnapshot, string? name, string? description, Device? device, string? version, string? creationTime, string? json);
+
+public sealed record MacroData(int success, Macro? message);
+
+/// <param name="macro">The recorded touches.</param>
+public sealed record Macro(
+    int idMacro, string? name, string? description, Device? device, string? version, string? creationTime, string? macro);

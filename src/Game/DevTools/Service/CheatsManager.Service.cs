@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Shares snapshots and macros among testers. Without an address of that service nothing is sent.</summary>
+public sealed partial class CheatsManager
+{
+    public static event Action<int>? OnUploadSetSuccess;
+    public static event Action? OnUploadSetFail;
+    public static event Action? OnUpdateSetSuccess;
+    public static event Action? OnUpdateSetFail;
+    public static event Action? OnDownloadSetSuccess;
+    public static event Action? OnDownloadSetFail;
+
+    private static string Domain => ServiceAddresses.Of("cheats");
+
+    public void SubscribeMe(string username, bool disableTokenCheck = false)
+    {
+        Log.Info($"Device Description: {App.DeviceModel}");
+        Post("/game/devices", new()
+        {
+            ["deviceUniqueIdentifier"] = App.DeviceId, ["deviceDescription"] = App.DeviceModel, ["OS"] = "Android",
+            ["mailAddress"] = username, ["tokenCM"] = "", ["bundleName"] = App.Id, ["resH"] = Text(Screen.Height),
+            ["resW"] = Text(Screen.Width), ["framerate"] = "60",
+        }, static answer =>
+        {
+            if (answer is not { success: not 0 })
+            {
+                Tell($"SubscribeMe: Not subscribed ({answer?.message})");
+                return;
+            }
+            Preferences.Set(Subscribed, 1);
+            Tell("SubscribeMe: " + answer.message);
+        });
+    }
+
+    public void VerifyMe(string key, Action? OnSuccess = null, Action? OnError = null) => Post("/game/verifyDevice", new()
+    {
+        ["deviceUniqueIdentifier"] = App.DeviceId, ["bundleName"] = App.Id, ["key"] = key,
+    }, answer =>
+    {
+        Tell(answer is { success: not 0 } ? "Verified" : $"VerifyMeError: Not subscribed ({answer?.message})");
+        if (answer is { success: not 0 }) OnSuccess?.Invoke();
+        else OnError?.Invoke();
+    });
+
+    /// <summary>One that was sent before is not sent again.</summary>
+    public void UploadSnapshot(SnapShot? snapShot, string? json = null)
+    {
+        if (snapShot is not { idServer: -1 } || (json ?? snapShot.GetJSON()) is not { } text) return;
+        Post("/game/snapshots", new()
+        {
+            ["json"] = text, ["name"] = snapShot.name, ["description"] = snapShot.description, ["deviceUniqueIdentifier"] = App.DeviceId,
+            ["version"] = snapShot.version, ["bundleName"] = App.Id,
+            ["creationTime"] = snapShot.Timestamp.ToString(CultureInfo.CurrentCulture),
+        }, static answer =>
+        {
+            var isUpdate = answer?.message?.Contains("Update", StringComparison.Ordinal) == true;
+            if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
+            else if (answer is { success: not 0 }) OnUploadSetSuccess.Raise(answer.insertId);
+            else if (isUpdate) OnUpdateSetFail.Raise();
+            else OnUploadSetFail.Raise();
+        });
+    }
+
+    public void DownloadSnapshot(string idSnapshotServer)
+    {
+        if (!int.TryParse(idSnapshotServer, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) return;
+        var query = new Dictionary<string, string> { ["bundleName"] = App.Id, ["version"] = App.Version, ["dui"] = App.DeviceId };
+        HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/snapshots/{Text(id)}", query, request =>
+        {
+            if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text)
+                || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
+            {
+                OnDownloadSetFail.Raise();
+                return;
+            }
+            ReciveSnapshot(text, new SnapShot
+            {
+                branch = currentBranchId, timestamp = time.Ticks, file = SnapShot.FileOf(time), type = (int)SnapShotDB.TypeSH.online,
+                author = sent.device?.description, name = sent.name ?? "", description = sent.description ?? "", important = true,
+                version = sent.version ?? "", os = sent.device?.OS ?? "", idServer = sent.idSnapshot,
+            });
+            Tell($"Snapshot {id} downloaded successfully");
+            OnDownloadSetSuccess.Raise();
+        });
+    }
+
+    public void UploadMacro(string name, string descripcion, string macro, DateTime creationTime, Action<int> OnSuccess)
+    {
+        if (macro.Length == 0) return;
+        Post("/game/macros", new()
+        {
+            ["macro"] = macro, ["name"] = name, ["description"] = descripcion, ["deviceUniqueIdentifier"] = App.DeviceId,
+            ["bundleName"] = App.Id, ["version"] = App.Version, ["creationTime"] = creationTime.ToString(CultureInfo.CurrentCulture),
+        }, answer =>
+        {
+            Tell(answer is { success: 1 } ? $"Macro uploaded: {answer.insertId}" : "Error uploading macro: " + answer?.message);
+            if (answer is { success: 1 }) OnSuccess(answer.insertId);
+        });
+    }
+
+    public void DownloadMacro(int idMacro, Action<Macro> OnSuccess)
+    {
+        var query = new Dictionary<string, string>
+        {
+            ["bundleName"] = App.Id, ["version"] = App.Version, ["deviceUniqueIdentifier"] = App.DeviceId,
+        };
+        HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/macros/{Text(idMacro)}", query, request =>
+        {
+            var answer = Read<MacroData>(request);
+            Tell(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
+            if (answer is { success: 1, message: { } macro }) OnSuccess(macro);
+        });
+    }
+
+    private static void ForgetAnswers()
+    {
+        (OnUploadSetSuccess, OnUploadSetFail, OnUpdateSetSuccess) = (null, null, null);
+        (OnUpdateSetFail, OnDownloadSetSuccess, OnDownloadSetFail) = (null, null, null);
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private static void Post(string path, Dictionary<string, string> form, Action<Response?> answered) =>
+        HttpRequestCore.Instance?.HTTPPOST(Domain + path, form, request => answered(Read<Response>(request)));
+
+    private static T? Read<T>(FinishedRequest request) where T : class
+    {
+        try
+        {
+            return request.IsDone ? JsonSerializer.Deserialize<T>(request.Text) : null;
+        }
+        catch (JsonException)
+        {
+            Log.Info($"The testers' service answered something else ({request.Text.Length} letters)");
+            return null;
+        }
+    }
+}

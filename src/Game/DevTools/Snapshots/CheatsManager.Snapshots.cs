@@ -1,0 +1,188 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Keeps copies of the save, goes back to them, and finds the way home.</summary>
+public sealed partial class CheatsManager
+{
+    private const string OriginalKey = "SnapShotOriginal";
+    private const string RestoresKey = "SnapShotRestores";
+    private const string Folder = "SnapShots";
+    private const string ToAdd = "SnapShotsToAdd";
+    private const string Index = "SHDB.txt";
+    private const int MaxDefault = 100;
+    private const float Pause = 30;
+    private const string NeedsUnlocking = "Usa ñEnrollTools y ñMakeTester para acceder a las snapshots";
+
+    private Routine? SaveSnapRoutine;
+
+    /// <summary>Raised before the new one is in the list.</summary>
+    public static event Action? OnSnapshotCreated;
+
+    /// <summary>Null as long as nobody has unlocked it.</summary>
+    public static SnapShotDB? SHDB { get; private set; }
+
+    /// <summary>The menu is open: no copies in between.</summary>
+    public static bool disableSnapShotsTimer { get; set; }
+
+    public static int MaxSnapShots { get => Preferences.GetInt("MasSnapShots", MaxDefault); set => Preferences.Set("MasSnapShots", value); }
+
+    /// <summary>Seconds between two copies; 0 for none.</summary>
+    public static int TimeToSnapshot { get => Preferences.GetInt("timeToSnapshot"); set => Preferences.Set("timeToSnapshot", value); }
+
+    public static int lastBranchId { get => Preferences.GetInt("branchId"); set => Preferences.Set("branchId", value); }
+
+    public static int currentBranchId { get => Preferences.GetInt("currBranchId"); set => Preferences.Set("currBranchId", value); }
+
+    public static int lastSnapshotID { get => Preferences.GetInt("lastSnapshotID"); set => Preferences.Set("lastSnapshotID", value); }
+
+    public static SnapShot? MakeSnapshot(SnapShotDB.TypeSH type)
+    {
+        if (SHDB == null) return null;
+        OnSnapshotCreated.Raise();
+        Log.Info("Snapshot " + type);
+        SaveManager.Serialize(); // or the last seconds would be missing
+        var made = SHDB.AddSnapshot(SaveManager.MakeBackup(), type);
+        SaveDB();
+        return made;
+    }
+
+    public static void SaveDB()
+    {
+        if (SHDB != null) File.WriteAllText(Beside(Index), RecordJson.Write(SHDB));
+    }
+
+    public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.important) ?? 0;
+
+    public static IReadOnlyList<SnapShot> GetAllSnapShots() => SHDB?.snapShot ?? [];
+
+    public static void ReciveSnapshot(string JSON, SnapShot snapShotDefinition)
+    {
+        if (SHDB == null)
+        {
+            Tell(NeedsUnlocking);
+            return;
+        }
+        SHDB.AddExternalSnapshot(JSON, snapShotDefinition);
+        SaveDB();
+    }
+
+    public static void RemoveSnapshot(SnapShot snapShot)
+    {
+        if (SHDB == null) Log.Info("Snapshot database not initialized");
+        else SHDB.RemoveSnapshot(snapShot);
+    }
+
+    public void RestoreSnapshot(string file)
+    {
+        if (SHDB == null) Log.Info("Snapshot database not initialized");
+        else if (SHDB.snapShot.Find(s => s.file == file) is { } known) RestoreSnapshot(known);
+    }
+
+    /// <summary>
+    /// Plays on from a copy; the game's clock goes on from there, too. The first time the present save is kept as "Present": going back to it
+    /// ends the journey. Nothing changes before the copy has proved to be readable.
+    /// </summary>
+    public void RestoreSnapshot(SnapShot snapShot)
+    {
+        if (SHDB == null)
+        {
+            Tell(NeedsUnlocking);
+            return;
+        }
+        if (!SHDB.CheckSnapshotFile(snapShot) || snapShot.GetJSON() is not { } text || !SaveManager.IsBackup(text))
+        {
+            Tell("This snapshot can't be read.");
+            return;
+        }
+        SaveSnapRoutine?.Stop();
+        Log.Info($"Restore {snapShot.Timestamp}");
+        var original = Preferences.GetText(OriginalKey);
+        if (original == snapShot.file)
+        {
+            foreach (var key in (string[])[NTimeManager.SnapshotKey, OriginalKey, RestoresKey, NTimeManager.SnapshotRealKey])
+                Preferences.Delete(key);
+            SHDB.RemoveSnapshot(snapShot);
+        }
+        else
+        {
+            Preferences.Set(RestoresKey, snapShot.file); // so that making room doesn't take it
+            if (original.Length == 0 && MakeSnapshot(SnapShotDB.TypeSH.trigger) is { } present)
+            {
+                present.name = "Present";
+                SaveDB();
+                Preferences.Set(OriginalKey, present.file);
+            }
+            Preferences.Set(NTimeManager.SnapshotKey, snapShot.Timestamp.ToString(CultureInfo.CurrentCulture));
+            Preferences.Set(NTimeManager.SnapshotRealKey, VedadoTime.Now.ToString(CultureInfo.CurrentCulture));
+        }
+        Log.Info("Restore to " + snapShot.nextFile);
+        currentBranchId = snapShot.nextFile.Length > 0 ? ++lastBranchId : snapShot.branch;
+        SaveManager.RestoreBackup(text);
+    }
+
+    /// <summary>Takes in copies that were laid into a folder.</summary>
+    public static void AnalizePublicSnapshotsFolder()
+    {
+        if (SHDB == null || !Directory.Exists(Beside(ToAdd))) return;
+        foreach (var file in Directory.GetFiles(Beside(ToAdd)))
+        {
+            var made = File.GetCreationTime(file);
+            var name = Path.GetFileNameWithoutExtension(file);
+            SHDB.AddExternalSnapshot(File.ReadAllText(file), new SnapShot
+            {
+                branch = currentBranchId, timestamp = made.Ticks, file = name, type = (int)SnapShotDB.TypeSH.backup, author = "manual backup",
+                name = name, description = $"backup {made}", important = true, version = App.Version, os = "???",
+            });
+            File.Delete(file);
+        }
+        SaveDB();
+    }
+
+    internal static string PathOf(string file) => Path.Combine(Beside(Folder), file + ".txt");
+
+    private static string Beside(string name) => Path.Combine(App.PersistentFolder, name);
+
+    private void SetUpSnapshots()
+    {
+        Directory.CreateDirectory(Beside(ToAdd));
+        Directory.CreateDirectory(Beside(Folder));
+        SHDB = new SnapShotDB();
+        var index = Beside(Index);
+        try
+        {
+            if (File.Exists(index)) SHDB = RecordJson.Read<SnapShotDB>(File.ReadAllText(index)) ?? SHDB;
+        }
+        catch (FormatException)
+        {
+            Log.Warning("The list of snapshots can't be read. It is kept beside the new one.");
+            File.Move(index, index + ".unreadable", overwrite: true);
+        }
+        SaveSnapRoutine?.Stop();
+        SaveSnapRoutine = Run(TakeSnapshots());
+    }
+
+    /// <summary>Nobody tests here any more. The copies stay in a folder that nothing reads.</summary>
+    private static void PutSnapshotsAside()
+    {
+        if (!File.Exists(Beside(Index))) return;
+        var aside = Beside("SnapShots.old");
+        if (Directory.Exists(aside)) Directory.Delete(aside, recursive: true);
+        Directory.CreateDirectory(aside);
+        File.Move(Beside(Index), Path.Combine(aside, Index));
+        foreach (var folder in (string[])[Folder, ToAdd])
+        {
+            if (Directory.Exists(Beside(folder))) Directory.Move(Beside(folder), Path.Combine(aside, folder));
+        }
+    }
+
+    private static IEnumerator<Wait> TakeSnapshots()
+    {
+        while (true)
+        {
+            var between = TimeToSnapshot;
+            if (between > 0 && !disableSnapShotsTimer) MakeSnapshot(SnapShotDB.TypeSH.time);
+            yield return Wait.Seconds(between > 0 ? between : Pause);
+        }
+    }
+}

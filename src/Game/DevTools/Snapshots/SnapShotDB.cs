@@ -1,0 +1,85 @@
+namespace Fernhallow.DevTools;
+
+public sealed partial class CheatsManager
+{
+    /// <summary>The list of snapshots. Each knows who came before and after it; a restored one may have several followers.</summary>
+    public sealed class SnapShotDB
+    {
+        public enum TypeSH
+        {
+            time,
+            trigger,
+            demand,
+            online,
+            backup,
+        }
+
+        public List<SnapShot> snapShot = [];
+
+        public SnapShot AddSnapshot(string JSON, TypeSH type)
+        {
+            if (!CheckSpace()) RemoveOldSnapshot();
+            var last = snapShot.LastOrDefault(static s => s.branch == currentBranchId);
+            var before = last?.file ?? (currentBranchId != 0 ? Preferences.GetText(RestoresKey) : "");
+            var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
+            var name = made.file; // the game clock may stand still
+            for (var again = 2; snapShot.Exists(s => s.file == made.file); again++) made.file = $"{name}_{again}";
+            File.WriteAllText(PathOf(made.file), JSON);
+            snapShot.Add(made);
+            lastSnapshotID++;
+            last?.nextFile = made.file;
+            return made;
+        }
+
+        public string AddExternalSnapshot(string JSON, SnapShot Data)
+        {
+            if (!CheckSpace()) RemoveOldSnapshot();
+            File.WriteAllText(PathOf(Data.file), JSON);
+            snapShot.Add(Data);
+            return Data.file;
+        }
+
+        public bool CheckSpace() => GetSnapshotsCount() < MaxSnapShots;
+
+        /// <summary>One whose file has gone leaves the list.</summary>
+        public bool CheckSnapshotFile(SnapShot snapshot)
+        {
+            if (File.Exists(PathOf(snapshot.file))) return true;
+            RemoveSnapshot(snapshot);
+            return false;
+        }
+
+        public SnapShot? ExistServerSnapshot(int serverID) => snapShot.Find(s => s.idServer == serverID);
+
+        public void RemoveSnapshot(SnapShot? snapshot)
+        {
+            if (snapshot == null) return;
+            foreach (var other in snapShot)
+            {
+                if (other.prevFile == snapshot.file) other.prevFile = snapshot.prevFile;
+                if (other.nextFile == snapshot.file) other.nextFile = snapshot.nextFile;
+            }
+            File.Delete(PathOf(snapshot.file));
+            if (!snapShot.Remove(snapshot) && snapShot.Find(s => s.file == snapshot.file) is { } same) snapShot.Remove(same);
+            SaveDB();
+        }
+
+        public void RemoveSnapshot(string fileName) => RemoveSnapshot(snapShot.Find(s => s.file == fileName));
+
+        public void RemoveSnapshot(int index)
+        {
+            if (index < snapShot.Count) RemoveSnapshot(snapShot[index]);
+        }
+
+        /// <summary>The first of a chain goes; never the tester's own save, nor the one that is played on from.</summary>
+        public void RemoveOldSnapshot()
+        {
+            string[] kept = [Preferences.GetText(OriginalKey), Preferences.GetText(RestoresKey)];
+            // What follows one that is kept, or one that has gone, is the first of those that may go.
+            var others = snapShot.Where(s => !kept.Contains(s.file)).Select(static s => s.file).ToHashSet();
+            if (snapShot.Find(s => !s.important && others.Contains(s.file) && !others.Contains(s.prevFile)) is { } oldest)
+                RemoveSnapshot(oldest);
+            else Log.Warning($"Nothing to delete!!(SNAPSHOTS exceed the indicated size: {MaxSnapShots})");
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using Fernhallow.Core;
+using Fernhallow.DevTools;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class SnapshotTests : IDisposable
+{
+    private const string Original = "SnapShotOriginal";
+
+    private readonly HeadlessGame _game = new();
+
+    public SnapshotTests()
+    {
+        GameSetup.Register();
+        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
+        // A scene of nothing but the tools, since each restored save begins the game anew.
+        Scenes.Register("Tools", static () =>
+        {
+            var tools = new CheatsManager();
+            return new SceneObject("tools") { Components = { new Zelt { cheatsManager = tools }, tools } };
+        });
+        Scenes.PutFirst("Tools");
+        Preferences.Set("CEMS", "{\"ñmaketester\":1}");
+        Begin();
+    }
+
+    private static CheatsManager Tools => Scenes.Find<CheatsManager>()!;
+    private static int Coins { get => SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0); set => SaveManager.SetPersistentVariable("Currency", "Coins", value); }
+
+    public void Dispose()
+    {
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void The_testers_own_save_survives_a_thousand_journeys()
+    {
+        const int own = 4711;
+        var random = new Random(7);
+        CheatsManager.MaxSnapShots = 6;
+        Coins = own;
+        CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
+        for (var step = 0; step < 1000; step++)
+        {
+            var all = CheatsManager.GetAllSnapShots();
+            _game.Clock.Advance(TimeSpan.FromSeconds(random.Next(0, 90)));
+            var isAway = Preferences.Has(Original);
+            if (isAway) Coins = random.Next(1000);
+            switch (random.Next(6))
+            {
+                case 0 when all.Count > 0:
+                    Travel(all[random.Next(all.Count)]);
+                    break;
+                case 1 when all.Count > 3 && all[random.Next(all.Count)] is var one && one.file != Preferences.GetText(Original):
+                    CheatsManager.RemoveSnapshot(one);
+                    break;
+                default:
+                    CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.time);
+                    break;
+            }
+            Assert.All(CheatsManager.GetAllSnapShots(), static s => Assert.NotNull(s.GetJSON()));
+            Assert.True(CheatsManager.GetAllSnapShots().Count <= 9, "The list grows for ever.");
+            if (!Preferences.Has(Original)) Assert.Equal(own, Coins);
+        }
+        if (Preferences.Has(Original)) Travel(CheatsManager.GetAllSnapShots().Single(static s => s.file == Preferences.GetText(Original)));
+        Assert.Equal((own, false), (Coins, Preferences.Has("SnapShotDateTime")));
+    }
+
+    [Fact]
+    public void A_damaged_snapshot_or_list_changes_nothing()
+    {
+        Coins = 5;
+        var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShots", made.file + ".txt"), "no save");
+        Tools.RestoreSnapshot(made);
+        _game.Step();
+        Assert.Equal((5, false), (Coins, Preferences.Has(Original)));
+
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "SHDB.txt"), "{");
+        Begin();
+        Assert.Empty(CheatsManager.GetAllSnapShots());
+        Assert.True(File.Exists(Path.Combine(App.PersistentFolder, "SHDB.txt.unreadable")));
+    }
+
+    private void Travel(SnapShot to)
+    {
+        Tools.RestoreSnapshot(to);
+        for (var i = 0; i < 3; i++) _game.Step();
+        Tools.Init();
+    }
+
+    private void Begin()
+    {
+        _game.StartAnew();
+        for (var i = 0; i < 3; i++) _game.Step();
+        Tools.Init();
+    }
+}

@@ -1,0 +1,68 @@
+using Fernhallow.Core;
+using Fernhallow.DevTools;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TesterCodeTests : IDisposable
+{
+    private const string Class = "f95dd097-01b6-49fe-9173-c8303dae263c";
+    private const string WithParameters = "224a15e3-1b11-46d4-a023-470acc06a238";
+
+    private readonly HeadlessGame _game = new();
+    private readonly CheatsManager _tools = new();
+
+    public TesterCodeTests()
+    {
+        GameSetup.Register();
+        _game.Expect("PopupNavigationController");
+        foreach (var missing in (string[])["ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
+        _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools } });
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_code_changes_variables_and_calls_commands_or_does_nothing_of_it()
+    {
+        var coins = SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0);
+        var id = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.IdVariable;
+        _game.Expect("AAA with parameters int: 7, string: hello");
+        _game.Expect("The value cannot be parsed.");
+        _game.Expect("AAA with parameters int: 0, string: ");
+        CheatsManager.RedeemJSONCheats(Json(id, "5", Call("System.Int32", "7", "System.String", "hello"),
+            Call("System.Int32", "seven", "System.Reflection.Assembly", "evil"), "{\"classGUID\":\"unknown\"}"), "gift");
+        Assert.Equal((coins + 5, 1), (SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0), CheatsManager.GetCheatUses("gift")));
+
+        string? told = null;
+        CheatsManager.OnResultNotifyCheatSystem += text => told = text;
+        CheatsManager.RedeemJSONCheats(Json(id, "%%1%%", Call("System.Int32", "%%2%%", "System.String", "%%1%%")), "gift");
+        Assert.Equal("Missing parameters: %%1%%,%%2%%,%%1%% in the cheat gift", told);
+        Assert.Equal((coins + 5, 1), (SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0), CheatsManager.GetCheatUses("gift")));
+
+        Assert.Equal(["a, b", "c"], CheatsManager.CleanParameters("\"a, b\" ,  c ", out var clean)!);
+        Assert.Equal("a, b,c", clean);
+        Assert.Null(CheatsManager.CleanParameters("", out _));
+    }
+
+    [Fact]
+    public void Commands_whose_arguments_can_be_typed_are_listed_and_only_unlocked_devices_have_snapshots()
+    {
+        var all = CheatMethodInvoker.GetAllCheatMethods();
+        Assert.True(all.Count >= 12);
+        Assert.Equal(["Int32", "String"], all.First(static m => m.methodName == "DoSomethingWithParametersA").parameters.Select(static p => p.type));
+        Assert.Equal(("Boolean", "False"), all.Where(static m => m.methodName == "ShowPointers").Select(static m => (m.parameters[0].type, m.parameters[0].defaultValue!)).First());
+
+        Assert.Null(CheatsManager.SHDB);
+        _tools.AddCheatUses("ñmaketester");
+        Assert.NotNull(CheatsManager.SHDB);
+        Assert.False(CheatsManager.CheckSubscribeMe(out var uses));
+        Assert.Equal(1, uses["ñmaketester"]);
+    }
+
+    private static string Call(params string[] parts) => $"{{\"classGUID\":\"{Class}\",\"methodGUID\":\"{WithParameters}\",\"parameters\":["
+        + string.Join(',', parts.Chunk(2).Select(static p => $"{{\"type\":\"{p[0]}\",\"value\":\"{p[1]}\"}}")) + "]}";
+
+    private static string Json(Guid variable, string value, params string[] calls) =>
+        $"{{\"Variables\":[{{\"idVariable\":\"{variable}\",\"value\":\"{value}\",\"operation\":2}}],\"Methods\":[{string.Join(',', calls)}]}}";
+}
