@@ -40,6 +40,17 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public SceneObject? menu { get; private set; }
 
+    /// <summary>Whether the game's menu has a button to this one, on this device.</summary>
+    public static bool KeepsButton => Preferences.GetText(MenuKey) == App.DeviceId;
+
+    public static void KeepButton(bool keeps)
+    {
+        if (keeps) Preferences.Set(MenuKey, App.DeviceId);
+        else Preferences.Delete(MenuKey);
+        if (keeps) Zelt.CheatsManager?.ShowButtonInMenu();
+        else Zelt.CheatsManager?.HideButtonMenu();
+    }
+
     public static void TriggerResultNotification(string message) => OnResultNotifyCheatSystem.Raise(message);
 
     /// <summary>Whether this device belongs to somebody who tests the game, and how often each of their codes was used.</summary>
@@ -127,7 +138,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     {
         if (_isReady || !IsAllowed) return;
         _isReady = true;
-        if (Preferences.GetText(MenuKey) == App.DeviceId) ShowButtonInMenu();
+        if (KeepsButton) ShowButtonInMenu();
         cheats = ReadUses();
         if (cheats.ContainsKey(Unlocks)) SetUpSnapshots();
         else PutSnapshotsAside();

@@ -6,7 +6,18 @@ public static class DevToolsSetup
     public static void Register()
     {
         Splash.Services.Add(static () => new CheatsManager());
-        if (CheatsManager.IsAllowed) Splash.Overlays.Add(PointerInput.Compose);
+        if (CheatsManager.IsAllowed)
+        {
+            Splash.Overlays.Add(PointerInput.Compose);
+            Popups.Add("CheatsPopup", CheatsController.Compose);
+            DevCommands.Add("cheats", "opens the testers' menu", static _ => Open());
+        }
         SheetImport.Register();
+    }
+
+    private static string? Open()
+    {
+        Zelt.CheatsManager?.OpenCheatsMenu();
+        return null;
     }
 }

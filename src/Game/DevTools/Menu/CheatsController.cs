@@ -1,0 +1,80 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>The testers' menu: one page at a time, and a line that tells what the last action did.</summary>
+public sealed class CheatsController : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => (OnShow, OnClose) = (null, null));
+
+    public static event Action? OnShow;
+
+    public static event Action? OnClose;
+
+    public required Dropdown sectionsDropdown { get; init; }
+    public required Label resultText { get; init; }
+    public required Toggle ShowOnMenu { get; init; }
+    public required IReadOnlyList<CheatsUISection> sections { get; init; }
+    public CheatsUISection? lastOpenedSection { get; private set; }
+
+    internal static SceneObject Compose()
+    {
+        CheatsUISection[] sections =
+        [
+            GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotsCheatsUISection.Compose(),
+            TimeCheatsUISection.Compose(),
+        ];
+        var pages = Ui.Area("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));
+        var choice = Ui.Dropdown([.. sections.Select(static s => s.name)], 0, static _ => { }, RectLayout.At(0, 1, 260, 44, 110, -12));
+        choice.Get<Image>()!.Picture = null;
+        var button = Dev.Check("Button in the game's menu", false, static _ => { }, RectLayout.At(1, 1, 310, 40, -80, -14));
+        var result = Dev.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 20), 19, Dev.Faint);
+        var (accept, close) = (Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
+        var panel = new SceneObject("Panel")
+        {
+            Rect = RectLayout.Column(1, 940, 0, 30, 30) with { Pivot = new Vector2(1, 0.5f) },
+            Components = { new Image { Tint = Dev.Paper } },
+            Children = { Dev.Text("Cheats", RectLayout.At(0, 1, 90, 40, 20, -14), 25), choice, button, accept, pages, result, close },
+        };
+        var popup = new ModalWithClosePopup { _closeButton = accept.Button(), _acceptButton = close.Button() };
+        return Popups.Popup(popup, Ui.Area("CheatsPopup", RectLayout.Fill(), panel).With(new Group(), new CheatsController
+        {
+            sectionsDropdown = choice.Get<Dropdown>()!, resultText = result.Label(), ShowOnMenu = button.Get<Toggle>()!, sections = sections,
+        }));
+    }
+
+    public void OnSectionDropdownChanged(int sectionIndex)
+    {
+        OnSectionResultChanged("");
+        lastOpenedSection?.Disable();
+        lastOpenedSection = sections[sectionIndex];
+        lastOpenedSection.Enable();
+    }
+
+    public void OnSectionResultChanged(string result) => resultText.Text = "Cheat Result: " + result;
+
+    public void OnMenuToggleChanged(bool selection) => CheatsManager.KeepButton(selection);
+
+    protected override void OnCreated()
+    {
+        ShowOnMenu.Value = CheatsManager.KeepsButton;
+        ShowOnMenu.Changed += OnMenuToggleChanged;
+        sectionsDropdown.Changed += OnSectionDropdownChanged;
+        foreach (var section in sections) section.onResultChanged += OnSectionResultChanged;
+    }
+
+    protected override void OnStarted()
+    {
+        if (lastOpenedSection == null) OnSectionDropdownChanged(0);
+    }
+
+    protected override void OnEnabled()
+    {
+        Log.Info("Open");
+        OnShow.Raise();
+    }
+
+    protected override void OnDisabled()
+    {
+        Log.Info("Close");
+        OnClose.Raise();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>A page of the testers' menu.</summary>
+public abstract class CheatsUISection : Component
+{
+    /// <summary>How the list of pages calls it.</summary>
+    public abstract string name { get; }
+
+    public event Action<string>? onResultChanged;
+
+    public void NotifyResult(string result) => onResultChanged.Raise(result);
+
+    public virtual void Enable() => Owner.Active = true;
+
+    public virtual void Disable() => Owner.Active = false;
+
+    protected override void OnCreated() => Listen(() => CheatsManager.OnResultNotifyCheatSystem += NotifyResult,
+        () => CheatsManager.OnResultNotifyCheatSystem -= NotifyResult);
+}

@@ -1,0 +1,75 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>The plain look of the developers' tools: dark on light, small letters, one row a thing. Nobody takes it for the game.</summary>
+internal static class Dev
+{
+    internal const float RowHeight = 46;
+
+    internal static readonly Color Paper = Color.Hex("#F0F3F8");
+    internal static readonly Color Ink = Color.Hex("#1E2430");
+    internal static readonly Color Faint = Color.Hex("#5D6678");
+    internal static readonly Color Accent = Color.Hex("#1F5FC4");
+    internal static readonly Color Changed = Color.Hex("#B4531A");
+
+    private static readonly Color _line = Color.Hex("#C5CCD8");
+
+    internal static SceneObject Text(string text, RectLayout rect, float size = 21, Color? color = null, FontWeight weight = FontWeight.SemiBold)
+    {
+        var made = Ui.Text(text, rect, size, weight, TextAlign.Left);
+        var label = made.Label();
+        (label.Tint, label.Wrap, label.MinSize) = (color ?? Ink, false, 15);
+        return made;
+    }
+
+    internal static SceneObject Button(string text, Action? clicked, RectLayout rect, bool isMain = false)
+    {
+        var words = Text(text, RectLayout.Fill(14, 2, 14, 2), 20, isMain ? Color.White : Ink, FontWeight.Bold);
+        words.Label().Align = TextAlign.Center;
+        var button = new Button { PressDepth = 2, HoverScale = 1.02f };
+        if (clicked != null) button.Clicked += clicked;
+        return new SceneObject(text) { Rect = rect, Components = { new Image { Tint = isMain ? Accent : _line }, button }, Children = { words } };
+    }
+
+    /// <summary>A line to type in; what is typed is told letter by letter.</summary>
+    internal static SceneObject Field(string hint, string value, Action<string>? changed, RectLayout rect, ContentKind kind = ContentKind.Any)
+    {
+        var field = Ui.Field(hint, static _ => { }, rect, kind);
+        (field.Get<Image>()!.Picture, field.Get<Image>()!.Tint) = (null, Color.White);
+        foreach (var words in field.Part("View").Children) words.Label().Size = 20;
+        var input = field.Get<InputField>()!;
+        input.Value = value;
+        if (changed != null) input.Changed += changed;
+        return field;
+    }
+
+    internal static SceneObject Check(string text, bool value, Action<bool> changed, RectLayout rect)
+    {
+        var toggle = new Toggle { Value = value };
+        toggle.Changed += changed;
+        var mark = Ui.Picture("icon-check", RectLayout.Center(26, 26)).Named("Mark");
+        return new SceneObject("Check")
+        {
+            Rect = rect,
+            Components = { new Image { Tint = Color.Clear }, toggle },
+            Children =
+            {
+                new SceneObject("Box")
+                {
+                    Rect = RectLayout.At(0, 0.5f, 28, 28), Components = { new Image { Tint = Color.White, TakesTouches = false } }, Children = { mark },
+                },
+                Text(text, RectLayout.Fill(left: 38), 20),
+            },
+        };
+    }
+
+    internal static SceneObject Row(float height, params IEnumerable<SceneObject> children) =>
+        Ui.Area("Row", RectLayout.Row(1, height), children).With(new Image { Tint = Color.White });
+
+    internal static SceneObject List(RectLayout rect) =>
+        Ui.List(rect, default, new Vector2(0, 6), new Margins(0, 0, 0, 0));
+
+    internal static void Clear(SceneObject list)
+    {
+        foreach (var old in list.Children.ToArray()) old.Destroy();
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>All saved variables: by collection, or by what is typed. What is changed is written together.</summary>
+public sealed class GodModeVarsCheatsUISection : CheatsUISection
+{
+    private const int Found = 15;
+
+    private string? _collection;
+
+    public override string name => "Variables";
+    public required InputField filterText { get; init; }
+    public required SceneObject variablesContent { get; init; }
+    public required SceneObject returnFromCollection { get; init; }
+    public required SceneObject FootButtons { get; init; }
+
+    internal static GodModeVarsCheatsUISection Compose()
+    {
+        var back = Dev.Button("< Return", null, RectLayout.At(0, 1, 430, 42));
+        var filter = Dev.Field("Search all variables", "", null, RectLayout.At(1, 1, 450, 42));
+        var list = Dev.List(RectLayout.Fill(top: 54, bottom: 52));
+        var drop = Dev.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
+        var save = Dev.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);
+        var section = new GodModeVarsCheatsUISection
+        {
+            returnFromCollection = back, filterText = filter.Get<InputField>()!, variablesContent = list.Part("Content"),
+            FootButtons = Ui.Area("Foot", RectLayout.Fill(), drop, save).Hidden(),
+        };
+        back.Button().Clicked += section.OnReturnButtonClick;
+        filter.Get<InputField>()!.Changed += section.OnChangeFilter;
+        drop.Button().Clicked += section.Cancel;
+        save.Button().Clicked += section.Save;
+        _ = Ui.Area("Variables", RectLayout.Fill(), back, filter, list, section.FootButtons).With(section);
+        return section;
+    }
+
+    public override void Enable()
+    {
+        base.Enable();
+        OnReturnButtonClick();
+    }
+
+    private void OnReturnButtonClick()
+    {
+        _collection = null;
+        filterText.Value = "";
+        AddAllCollections();
+    }
+
+    /// <summary>Without the first collection, which belongs to the store itself.</summary>
+    private void AddAllCollections()
+    {
+        SetReturn("< Return", isActive: false);
+        Dev.Clear(variablesContent);
+        variablesContent.Children.Add(SaveManager.SaveScritableFile.Collections.Collections.Skip(1).Select(collection =>
+        {
+            var row = Dev.Button(collection.nameCollection, () => OnOpenCollection(collection.nameCollection), RectLayout.Row(1, Dev.RowHeight));
+            if (PendingVariables.Any(collection.nameCollection))
+                row.Children.Add(Dev.Text("changed", RectLayout.At(1, 0.5f, 100, 30, -20, 0), 19, Dev.Changed));
+            return row;
+        }));
+    }
+
+    private void OnOpenCollection(string collection)
+    {
+        _collection = collection;
+        SetReturn($"< Return from \"{collection}\"", isActive: true);
+        Show(SaveManager.SaveScritableFile.Collections.Collections.First(c => c.nameCollection == collection).GetListVariables().OfType<VariableBase>(),
+            withCollection: false);
+    }
+
+    private void OnChangeFilter(string value)
+    {
+        if (value.Length == 0 && _collection == null) AddAllCollections();
+        else if (value.Length == 0) OnOpenCollection(_collection!);
+        else
+        {
+            var key = _collection == null ? value : $"{_collection}:{value}";
+            Show(SaveManager.GetPersistentVariableMatchWith(key, false).Take(Found).Select(static path => path.Split(':', 2))
+                .Select(static p => SaveManager.GetPersistentVariableBase(p[0], p[1])).OfType<VariableBase>(), _collection == null);
+        }
+    }
+
+    private void Show(IEnumerable<VariableBase> variables, bool withCollection)
+    {
+        Dev.Clear(variablesContent);
+        variablesContent.Children.Add(variables.Select(v => VariableUIElement.Compose(v, withCollection, ShowFoot)));
+        ShowFoot();
+    }
+
+    private void ShowFoot() => FootButtons.Active = PendingVariables.Any(_collection);
+
+    private void SetReturn(string text, bool isActive)
+    {
+        returnFromCollection.Label().Text = text;
+        returnFromCollection.Button().Interactable = isActive;
+        ShowFoot();
+    }
+
+    private void Save()
+    {
+        PendingVariables.Save(_collection);
+        OnReturnButtonClick();
+        NotifyResult("Saved");
+    }
+
+    private void Cancel()
+    {
+        PendingVariables.Drop(_collection);
+        OnReturnButtonClick();
+    }
+}

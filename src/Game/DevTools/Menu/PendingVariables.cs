@@ -1,0 +1,30 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>Changes to saved variables that wait for "save". They outlast the menu, but not the game.</summary>
+internal static class PendingVariables
+{
+    private static readonly List<(VariableBase Variable, string Value)> _changes = [];
+    private static readonly ResetAtRestart _reset = new(_changes.Clear);
+
+    internal static bool Any(string? collection = null) => _changes.Exists(c => Fits(c.Variable, collection));
+
+    internal static string? Of(VariableBase variable) =>
+        _changes.Find(c => c.Variable == variable) is { Variable: not null } found ? found.Value : null;
+
+    internal static void Set(VariableBase variable, string? value)
+    {
+        var at = _changes.FindIndex(c => c.Variable == variable);
+        if (at >= 0) _changes.RemoveAt(at);
+        if (value != null) _changes.Insert(at >= 0 ? at : _changes.Count, (variable, value));
+    }
+
+    internal static void Drop(string? collection) => _changes.RemoveAll(c => Fits(c.Variable, collection));
+
+    internal static void Save(string? collection)
+    {
+        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray()) variable.Value = value;
+        Drop(collection);
+    }
+
+    private static bool Fits(VariableBase variable, string? collection) => collection == null || variable.nameCollection == collection;
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Sets the game's clock ahead or back.</summary>
+public sealed class TimeCheatsUISection : CheatsUISection
+{
+    private const string Form = "dd/MM/yyyy hh:mm tt";
+
+    public override string name => "Time";
+    public required Label currentTimeText { get; init; }
+    public required Label overwrittenTimeText { get; init; }
+    public required InputField daysInputField { get; init; }
+    public required InputField hoursInputField { get; init; }
+
+    internal static TimeCheatsUISection Compose()
+    {
+        var (now, then) = (Dev.Text("", Line(0), 27), Dev.Text("", Line(1), 27, Dev.Accent, FontWeight.Bold));
+        var days = Dev.Field("0", "", null, At(130, 2, 90), ContentKind.Whole);
+        var hours = Dev.Field("0", "", null, At(310, 2, 90), ContentKind.Whole);
+        var section = new TimeCheatsUISection
+        {
+            currentTimeText = now.Label(), overwrittenTimeText = then.Label(),
+            daysInputField = days.Get<InputField>()!, hoursInputField = hours.Get<InputField>()!,
+        };
+        _ = Ui.Area("Time", RectLayout.Fill(), now, then,
+            Dev.Text("Set ahead by", At(0, 2, 130)), days, Dev.Text("days", At(232, 2, 70)), hours, Dev.Text("hours", At(412, 2, 70)),
+            Dev.Button("Set", section.OnOverwriteHoursButtonClick, At(500, 2, 100), isMain: true),
+            Dev.Text("Negative numbers set it back.", At(130, 3, 400), 18, Dev.Faint),
+            Dev.Button("Reset the clock", section.OnResetTimeButtonClick, At(0, 4, 220)),
+            Dev.Button("Reload the game", section.OnReloadSceneButtonClick, At(236, 4, 220))).With(section);
+        return section;
+
+        static RectLayout Line(int row) => RectLayout.Row(1, 44, -row * 56);
+        static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 56 - 8);
+    }
+
+    public void OnOverwriteHoursButtonClick()
+    {
+        if (!Read(daysInputField, out var days) || !Read(hoursInputField, out var hours)) return;
+        try
+        {
+            var offset = TimeSpan.FromDays(days) + TimeSpan.FromHours(hours);
+            _ = VedadoTime.Now + offset; // no further than the calendar goes
+            NTimeManager.overwrittenTime = offset;
+            NotifyResult("Time Overwritten");
+        }
+        catch (Exception fault) when (fault is OverflowException or ArgumentOutOfRangeException)
+        {
+            NotifyResult("There is no such day");
+        }
+    }
+
+    public void OnResetTimeButtonClick()
+    {
+        NTimeManager.overwrittenTime = TimeSpan.Zero;
+        NotifyResult("Time Reset");
+    }
+
+    public void OnReloadSceneButtonClick()
+    {
+        NotifyResult("Scene Reloaded");
+        CheatsManager.ReloadScene();
+    }
+
+    protected override void OnStarted() => NTimeManager.overwrittenTime = TimeSpan.Zero;
+
+    protected override void OnFrame()
+    {
+        currentTimeText.Text = "Current: " + VedadoTime.Now.ToString(Form, CultureInfo.InvariantCulture);
+        overwrittenTimeText.Text = "Overwritten: " + NTimeManager.CurrentTime.ToString(Form, CultureInfo.InvariantCulture);
+    }
+
+    private static bool Read(InputField field, out int number)
+    {
+        number = 0;
+        return field.Value.Length == 0 || int.TryParse(field.Value, CultureInfo.InvariantCulture, out number);
+    }
+}
