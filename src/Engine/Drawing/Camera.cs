@@ -2,8 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Looks straight at the world from its object's position and shows it on a part of the screen or on a stage. Everything has the size it
-/// has,
-/// near or far, unless <see cref="FieldOfView"/> is set. Turned, it shows everything turned the other way.
+/// has, near or far, unless <see cref="FieldOfView"/> is set. Turned, it shows everything turned the other way.
 /// </summary>
 public sealed class Camera : Component
 {

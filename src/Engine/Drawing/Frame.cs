@@ -12,8 +12,7 @@ public static class Frame
 
     /// <summary>
     /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player
-    /// sees;
-    /// when nothing is drawn right now, the present frame is drawn for it.
+    /// sees; when nothing is drawn right now, the present frame is drawn for it.
     /// </summary>
     public static Texture ReadPixels(Box area)
     {

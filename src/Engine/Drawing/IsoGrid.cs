@@ -8,8 +8,7 @@ public static class IsoGrid
 
     /// <summary>
     /// Of a cell. Who walks to a corner stops up to 0.01 beside it, which is nearly 0.02 of a cell when both halves add up, and still
-    /// stands on
-    /// the cell that begins there.
+    /// stands on the cell that begins there.
     /// </summary>
     private const float Tolerance = 0.022f;
 

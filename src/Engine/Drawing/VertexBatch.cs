@@ -18,7 +18,9 @@ internal sealed class VertexBatch
     /// <summary>By the power of two of the number of vertices.</summary>
     private static readonly ushort[]?[] _indices = new ushort[17][];
     private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
-    private static readonly SKPaint _plain = new();
+
+    /// <summary>Quads that are all white have no colours of their own.</summary>
+    private static readonly SKPaint _plain = new() { Color = SKColors.White };
 
     private readonly List<Call> _calls = [];
     private SKPoint[] _points = new SKPoint[256];

@@ -4,8 +4,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// A long sound, decoded nearly a second ahead of what is heard. Something stands before its beginning and after its end, as the comments
-/// LOOPSTART
-/// and LOOPLENGTH of its file tell: so the encoder heard no edge, and neither does the player.
+/// LOOPSTART and LOOPLENGTH of its file tell: so the encoder heard no edge, and neither does the player.
 /// </summary>
 internal sealed class StreamedSound : SoundReader
 {

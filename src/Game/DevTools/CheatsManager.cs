@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.DevTools;
 
 /// <summary>
-/// What testers have at hand in the running game: codes that change saved variables or call commands, snapshots of the save, and the menu with
-/// all of it. A published game has no way in.
+/// What testers have at hand in the running game: codes that change saved variables or call commands, snapshots of the save, and the menu
+/// with all of it. A published game has no way in.
 /// </summary>
 public sealed partial class CheatsManager : ZeltToolManager
 {
@@ -107,6 +107,7 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public void ShowButtonInMenu()
     {
+        MenuToShow ??= Scenes.FindAll<Canvas>().FirstOrDefault(static c => c.Owner.Name == "Testers")?.Owner.Children[0];
         if (!IsAllowed || menu.Alive() || MenuToShow is not { } place || templateToShow is not { } make) return;
         menu = make();
         place.Children.Add(menu);

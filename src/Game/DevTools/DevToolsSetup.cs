@@ -5,14 +5,28 @@ public static class DevToolsSetup
 {
     public static void Register()
     {
-        Splash.Services.Add(static () => new CheatsManager());
+        Splash.Services.Add(static () => new CheatsManager
+        {
+            templateToShow = static () => Dev.Button("Cheats", null, RectLayout.At(0.5f, 1, 120, 40)),
+        });
+        ServicePipe.Answer("cheats", AskTesters);
         if (CheatsManager.IsAllowed)
         {
             Splash.Overlays.Add(PointerInput.Compose);
+            Splash.Overlays.Add(static () => Ui.Canvas("Testers", 700, Ui.Area("Door", RectLayout.Fill())));
             Popups.Add("CheatsPopup", CheatsController.Compose);
             DevCommands.Add("cheats", "opens the testers' menu", static _ => Open());
         }
         SheetImport.Register();
+    }
+
+    private static HttpResponseMessage AskTesters(HttpRequestMessage request)
+    {
+        if (!CheatsManager.IsAllowed) return ServicePipe.Json("""{"success":0}""");
+        var url = request.RequestUri!;
+        var text = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? url.Query.TrimStart('?'); // it lies in memory
+        var service = new TestersService(Path.Combine(App.PersistentFolder, "testers"));
+        return ServicePipe.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");
     }
 
     private static string? Open()

@@ -8,7 +8,6 @@ public static class OnlineSetup
         Splash.Services.Add(static () => new ShareManager());
         Splash.Services.Add(static () => new FirebaseManager());
         ServicePipe.Answer("rewards", SecretWordsBook.Answer);
-        ServicePipe.Answer("cheats", static _ => ServicePipe.Json("""{"success":0}"""));
         ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());
         Splash.Services.Add(static () => new CrossPromoManager());

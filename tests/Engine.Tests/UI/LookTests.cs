@@ -45,4 +45,16 @@ public class LookTests
         })));
         Assert.Equal(seen, string.Join(' ', rows));
     }
+
+    [Fact]
+    public void A_small_white_surface_is_white()
+    {
+        using var game = new HeadlessGame();
+        var square = new SceneObject("square") { Rect = RectLayout.At(0, 0, 40, 40), Components = { new Image { Tint = Color.White } } };
+        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { square } });
+        game.Step();
+        using var picture = game.Picture();
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.Equal(SKColors.White, pixels.GetPixel(20, pixels.Height - 20));
+    }
 }

@@ -27,7 +27,8 @@ public sealed class CheatsController : Component
         choice.Get<Image>()!.Picture = null;
         var button = Dev.Check("Button in the game's menu", false, static _ => { }, RectLayout.At(1, 1, 310, 40, -80, -14));
         var result = Dev.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 20), 19, Dev.Faint);
-        var (accept, close) = (Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
+        var (accept, close) = (
+            Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
         var panel = new SceneObject("Panel")
         {
             Rect = RectLayout.Column(1, 940, 0, 30, 30) with { Pivot = new Vector2(1, 0.5f) },
@@ -37,7 +38,8 @@ public sealed class CheatsController : Component
         var popup = new ModalWithClosePopup { _closeButton = accept.Button(), _acceptButton = close.Button() };
         return Popups.Popup(popup, Ui.Area("CheatsPopup", RectLayout.Fill(), panel).With(new Group(), new CheatsController
         {
-            sectionsDropdown = choice.Get<Dropdown>()!, resultText = result.Label(), ShowOnMenu = button.Get<Toggle>()!, sections = sections,
+            sectionsDropdown = choice.Get<Dropdown>()!, resultText = result.Label(),
+            ShowOnMenu = button.Get<Toggle>()!, sections = sections,
         }));
     }
 

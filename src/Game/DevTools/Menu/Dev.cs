@@ -13,7 +13,8 @@ internal static class Dev
 
     private static readonly Color _line = Color.Hex("#C5CCD8");
 
-    internal static SceneObject Text(string text, RectLayout rect, float size = 21, Color? color = null, FontWeight weight = FontWeight.SemiBold)
+    internal static SceneObject Text(
+        string text, RectLayout rect, float size = 21, Color? color = null, FontWeight weight = FontWeight.SemiBold)
     {
         var made = Ui.Text(text, rect, size, weight, TextAlign.Left);
         var label = made.Label();
@@ -27,11 +28,13 @@ internal static class Dev
         words.Label().Align = TextAlign.Center;
         var button = new Button { PressDepth = 2, HoverScale = 1.02f };
         if (clicked != null) button.Clicked += clicked;
-        return new SceneObject(text) { Rect = rect, Components = { new Image { Tint = isMain ? Accent : _line }, button }, Children = { words } };
+        return new SceneObject(text)
+            { Rect = rect, Components = { new Image { Tint = isMain ? Accent : _line }, button }, Children = { words } };
     }
 
     /// <summary>A line to type in; what is typed is told letter by letter.</summary>
-    internal static SceneObject Field(string hint, string value, Action<string>? changed, RectLayout rect, ContentKind kind = ContentKind.Any)
+    internal static SceneObject Field(
+        string hint, string value, Action<string>? changed, RectLayout rect, ContentKind kind = ContentKind.Any)
     {
         var field = Ui.Field(hint, static _ => { }, rect, kind);
         (field.Get<Image>()!.Picture, field.Get<Image>()!.Tint) = (null, Color.White);
@@ -55,7 +58,8 @@ internal static class Dev
             {
                 new SceneObject("Box")
                 {
-                    Rect = RectLayout.At(0, 0.5f, 28, 28), Components = { new Image { Tint = Color.White, TakesTouches = false } }, Children = { mark },
+                    Rect = RectLayout.At(0, 0.5f, 28, 28),
+                    Components = { new Image { Tint = Color.White, TakesTouches = false } }, Children = { mark },
                 },
                 Text(text, RectLayout.Fill(left: 38), 20),
             },

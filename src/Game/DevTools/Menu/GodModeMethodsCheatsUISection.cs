@@ -61,7 +61,9 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     {
         if (value.Length == 0 && OnClass < 0) AddAllClasses();
         else if (value.Length == 0) OnOpenClass(OnClass);
-        else Show(methods.Where(m => (OnClass < 0 || m.className == Class[OnClass]) && m.methodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(Found));
+        else Show(
+            methods.Where(m => (OnClass < 0 || m.className == Class[OnClass])
+                && m.methodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(Found));
     }
 
     private void Show(IEnumerable<CheatMethodInfo> shown)

@@ -53,7 +53,8 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
         Dev.Clear(variablesContent);
         variablesContent.Children.Add(SaveManager.SaveScritableFile.Collections.Collections.Skip(1).Select(collection =>
         {
-            var row = Dev.Button(collection.nameCollection, () => OnOpenCollection(collection.nameCollection), RectLayout.Row(1, Dev.RowHeight));
+            var row = Dev.Button(
+                collection.nameCollection, () => OnOpenCollection(collection.nameCollection), RectLayout.Row(1, Dev.RowHeight));
             if (PendingVariables.Any(collection.nameCollection))
                 row.Children.Add(Dev.Text("changed", RectLayout.At(1, 0.5f, 100, 30, -20, 0), 19, Dev.Changed));
             return row;
@@ -64,7 +65,8 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     {
         _collection = collection;
         SetReturn($"< Return from \"{collection}\"", isActive: true);
-        Show(SaveManager.SaveScritableFile.Collections.Collections.First(c => c.nameCollection == collection).GetListVariables().OfType<VariableBase>(),
+        Show(SaveManager.SaveScritableFile.Collections.Collections.First(c => c.nameCollection == collection)
+            .GetListVariables().OfType<VariableBase>(),
             withCollection: false);
     }
 

@@ -16,7 +16,8 @@ public sealed class MethodUIElement : Component
 
     internal static SceneObject Compose(CheatMethodInfo method)
     {
-        ParameterUIElement[] parameters = [.. method.parameters.Select(static (p, i) => ParameterUIElement.Compose(p, RectLayout.Row(1, 42, -i * Line, 16, 16)))];
+        ParameterUIElement[] parameters = [
+            .. method.parameters.Select(static (p, i) => ParameterUIElement.Compose(p, RectLayout.Row(1, 42, -i * Line, 16, 16)))];
         var apply = Dev.Button("Apply", null, RectLayout.At(1, 0, 130, 42, -16, 8), isMain: true);
         var extra = Ui.Area("Extra", RectLayout.Fill(top: Head), [.. parameters.Select(static p => p.Owner), apply]).Hidden();
         var row = new MethodUIElement { cheat = method, ExtraPanel = extra, Parameters = parameters };

@@ -24,7 +24,8 @@ public sealed class ParameterUIElement : Component
         };
         var place = RectLayout.Fill(left: 200);
         var editor = isBool ? Dev.Check("", false, static _ => { }, place) : Dev.Field(hint, "", null, place, kind);
-        var element = new ParameterUIElement { type = parameter.type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
+        var element = new ParameterUIElement
+            { type = parameter.type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
         _ = Ui.Area(parameter.name, rect, Dev.Text(parameter.name, RectLayout.Column(0, 190)), editor).With(element);
         return element;
     }

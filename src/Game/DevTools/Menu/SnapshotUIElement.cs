@@ -22,9 +22,11 @@ public sealed class SnapshotUIElement : Component
         return Dev.Row(Dev.RowHeight,
             Dev.Check("", false, selected, RectLayout.At(0, 0.5f, 34, 34, 12, 0)),
             Dev.Text(snapshot.branch.ToString(CultureInfo.InvariantCulture), RectLayout.At(0, 0.5f, 36, 30, 54, 0), 18, Dev.Faint), title,
-            Dev.Text(snapshot.idServer >= 0 ? snapshot.idServer.ToString(CultureInfo.InvariantCulture) : "", RectLayout.At(0, 0.5f, 90, 30, 436, 0), 18, Dev.Accent),
+            Dev.Text(snapshot.idServer >= 0 ? snapshot.idServer.ToString(CultureInfo.InvariantCulture) : "",
+                RectLayout.At(0, 0.5f, 90, 30, 436, 0), 18, Dev.Accent),
             Dev.Text(kind, RectLayout.At(0, 0.5f, 120, 30, 530, 0), 18, color),
-            Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), RectLayout.At(0, 0.5f, 170, 30, 654, 0), 18),
+            Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
+                RectLayout.At(0, 0.5f, 170, 30, 654, 0), 18),
             Dev.Check("", snapshot.important, row.OnImportantChanged, RectLayout.At(1, 0.5f, 34, 34, -20, 0))).With(row);
     }
 

@@ -37,7 +37,8 @@ public sealed class SnapshotsCheatsUISection : CheatsUISection
         var section = new SnapshotsCheatsUISection
         {
             snapshotsContent = list.Part("Content"), Count = count.Label(), filterText = filter.Get<InputField>()!,
-            idToDownload = id.Get<InputField>()!, reset = home, ElementButtons = Ui.Area("Selected", RectLayout.Fill(), load, delete, upload, compare).Hidden(),
+            idToDownload = id.Get<InputField>()!, reset = home,
+            ElementButtons = Ui.Area("Selected", RectLayout.Fill(), load, delete, upload, compare).Hidden(),
         };
         now.Button().Clicked += section.SnapshotNow;
         home.Button().Clicked += section.GoHome;
@@ -76,7 +77,8 @@ public sealed class SnapshotsCheatsUISection : CheatsUISection
     internal static string Compare(string before, string after)
     {
         var (then, now) = (Values(before), Values(after));
-        var groups = now.Select(v => (Variable: SaveManager.GetPersistentVariableBase(v.Key), New: v.Value, Old: then.GetValueOrDefault(v.Key)))
+        var groups = now.Select(
+            v => (Variable: SaveManager.GetPersistentVariableBase(v.Key), New: v.Value, Old: then.GetValueOrDefault(v.Key)))
             .Where(static v => v.Variable != null && v.New != (v.Old ?? v.Variable.defaultValue))
             .GroupBy(static v => v.Variable!.nameCollection)
             .Select(static g => new
@@ -115,7 +117,8 @@ public sealed class SnapshotsCheatsUISection : CheatsUISection
         reset.Active = Preferences.Has("SnapShotOriginal");
         Count.Text = $"Snapshots: {CheatsManager.GetSnapshotsCount()}";
         Dev.Clear(snapshotsContent);
-        var shown = CheatsManager.GetAllSnapShots().Where(s => (!_onlyImportant || s.important) && s.name.Contains(filterText.Value, StringComparison.Ordinal));
+        var shown = CheatsManager.GetAllSnapShots()
+            .Where(s => (!_onlyImportant || s.important) && s.name.Contains(filterText.Value, StringComparison.Ordinal));
         if (_newestFirst) shown = shown.Reverse();
         snapshotsContent.Children.Add(shown.Select(s => SnapshotUIElement.Compose(s, on => Select(s, on))));
     }

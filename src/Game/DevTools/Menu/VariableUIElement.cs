@@ -19,7 +19,8 @@ public sealed class VariableUIElement : Component
         var type = variable.idType;
         var value = PendingVariables.Of(variable) ?? variable.Value;
         var place = RectLayout.At(0, 0, 560, 40, 14, 10);
-        var mark = Dev.Check("changed", PendingVariables.Of(variable) != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -10));
+        var mark = Dev.Check(
+            "changed", PendingVariables.Of(variable) != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -10));
         SceneObject editor;
         Action<string> show;
         if (type == PersistentTypeData.TypeData.Bool)
@@ -39,7 +40,8 @@ public sealed class VariableUIElement : Component
             show = text => editor.Get<InputField>()!.SetQuietly(text);
         }
         row = new VariableUIElement(changed) { Variable = variable, selected = mark.Get<Toggle>()!, AssignValue = show };
-        var title = Dev.Text(withCollection ? variable.FullPath : variable.nameVariable, RectLayout.Row(1, 30, -8, 14, 160), 21, weight: FontWeight.Bold);
+        var title = Dev.Text(
+            withCollection ? variable.FullPath : variable.nameVariable, RectLayout.Row(1, 30, -8, 14, 160), 21, weight: FontWeight.Bold);
         var usual = Dev.Text("default: " + variable.defaultValue, RectLayout.At(1, 0, 300, 34, -14, 12), 18, Dev.Faint);
         return Dev.Row(96, title, mark, editor, usual).With(row);
     }

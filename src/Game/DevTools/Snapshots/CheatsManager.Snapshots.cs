@@ -80,8 +80,8 @@ public sealed partial class CheatsManager
     }
 
     /// <summary>
-    /// Plays on from a copy; the game's clock goes on from there, too. The first time the present save is kept as "Present": going back to it
-    /// ends the journey. Nothing changes before the copy has proved to be readable.
+    /// Plays on from a copy; the game's clock goes on from there, too. The first time the present save is kept as "Present": going back to
+    /// it ends the journey. Nothing changes before the copy has proved to be readable.
     /// </summary>
     public void RestoreSnapshot(SnapShot snapShot)
     {
@@ -131,7 +131,8 @@ public sealed partial class CheatsManager
             var name = Path.GetFileNameWithoutExtension(file);
             SHDB.AddExternalSnapshot(File.ReadAllText(file), new SnapShot
             {
-                branch = currentBranchId, timestamp = made.Ticks, file = name, type = (int)SnapShotDB.TypeSH.backup, author = "manual backup",
+                branch = currentBranchId, timestamp = made.Ticks,
+                file = name, type = (int)SnapShotDB.TypeSH.backup, author = "manual backup",
                 name = name, description = $"backup {made}", important = true, version = App.Version, os = "???",
             });
             File.Delete(file);

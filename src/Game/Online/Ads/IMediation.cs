@@ -2,8 +2,7 @@ namespace Fernhallow.Online;
 
 /// <summary>
 /// Where videos come from. <see cref="AdsManager"/> has the rules and talks to this; the game's own <see cref="FilmService"/> stands behind
-/// it,
-/// and any other service would do.
+/// it, and any other service would do.
 /// </summary>
 public interface IMediation
 {

@@ -55,7 +55,7 @@ public partial class HttpPasswordRequest : Component
             {
                 Log.Info($"Cheats server response invalid ({request.Text.Length} letters)");
             }
-            CallZeltCheat(word, parameters);
+            CallZeltCheat(word.ToLowerInvariant(), parameters);
         });
     }
 

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>
+/// Keeps what testers share: snapshots, macros and codes, each a file in a folder. The same answers come inside the game, when it has no
+/// address of such a service, and over the network from tools/Testers.
+/// </summary>
+public sealed class TestersService(string folder)
+{
+    private const int FirstNumber = 100_000; // six digits, as they are typed
+
+    /// <param name="method">GET or POST.</param>
+    /// <param name="path">What follows the service's address.</param>
+    /// <param name="values">Of the query, or of the form.</param>
+    /// <returns>Null when there is no such place.</returns>
+    public string? Answer(string method, string path, IReadOnlyDictionary<string, string> values)
+    {
+        var parts = path.Trim('/').Split('/').Select(Uri.UnescapeDataString).ToArray();
+        return (method, parts) switch
+        {
+            ("POST", ["game", "devices"]) when values.GetValueOrDefault("mailAddress")?.Contains('@') == true => Done("Subscribed"),
+            ("POST", ["game", "devices"]) => Refused("There is no address"),
+            ("POST", ["game", "verifyDevice"]) => IsNumber(values.GetValueOrDefault("key")) ? Done("Verified") : Refused("Wrong key"),
+            ("GET", ["game", "redeem", var name]) => Redeem(name, values),
+            ("GET", ["game", "codes"]) => JsonSerializer.Serialize(Names("codes")),
+            ("POST", ["game", "snapshots"]) => Keep("snapshots", values, "json"),
+            ("GET", ["game", "snapshots", var id]) => Find("snapshots", id, "bundle", "idSnapshot"),
+            ("POST", ["game", "macros"]) => Keep("macros", values, "macro"),
+            ("GET", ["game", "macros", var id]) => Find("macros", id, "message", "idMacro"),
+            _ => null,
+        };
+    }
+
+    public static Dictionary<string, string> ReadForm(string text) => text.Split('&', StringSplitOptions.RemoveEmptyEntries)
+        .Select(static p => p.Split('=', 2)).GroupBy(static p => Decode(p[0]), StringComparer.Ordinal)
+        .ToDictionary(static g => g.Key, static g => g.Last() is [_, var value] ? Decode(value) : "", StringComparer.Ordinal);
+
+    private static string Decode(string text) => Uri.UnescapeDataString(text.Replace('+', ' '));
+
+    private static string Done(string message, int insertId = 0) => JsonSerializer.Serialize(new Response(1, 200, message, insertId));
+
+    private static string Refused(string message) => JsonSerializer.Serialize(new Response(0, 400, message, 0));
+
+    private static bool IsNumber(string? text) =>
+        text is { Length: > 0 and < 10 } && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out _);
+
+    private IEnumerable<string> Names(string kind) => Directory.Exists(Path.Combine(folder, kind))
+        ? Directory.GetFiles(Path.Combine(folder, kind), "*.json").Select(static f => Path.GetFileNameWithoutExtension(f)) : [];
+
+    /// <summary>A code is a file with what it does; %%1%% stands for its first parameter.</summary>
+    private string Redeem(string name, IReadOnlyDictionary<string, string> values)
+    {
+        var code = name.ToLowerInvariant();
+        if (code == CheatsManager.Unlocks) return Code("{}");
+        if (!Names("codes").Contains(code)) return Refused("Unknown code");
+        var json = File.ReadAllText(Path.Combine(folder, "codes", code + ".json"));
+        foreach (var (at, value) in (values.GetValueOrDefault("params") ?? "").Split(',').Index())
+        {
+            if (value.Length > 0) json = json.Replace($"%%{at + 1}%%", JsonEncodedText.Encode(value).ToString(), StringComparison.Ordinal);
+        }
+        return Code(json);
+
+        static string Code(string json) =>
+            JsonSerializer.Serialize(new CheatDefinition.CheatResponse(1, new CheatDefinition.JsonMessage(json)));
+    }
+
+    private string Keep(string kind, IReadOnlyDictionary<string, string> values, string needed)
+    {
+        if (values.GetValueOrDefault(needed) is not { Length: > 0 }) return Refused("There is nothing to keep");
+        var number = Names(kind).Where(IsNumber).Select(static n => int.Parse(n, CultureInfo.InvariantCulture))
+            .DefaultIfEmpty(FirstNumber - 1).Max() + 1;
+        Directory.CreateDirectory(Path.Combine(folder, kind));
+        File.WriteAllText(Path.Combine(folder, kind, $"{number}.json"), JsonSerializer.Serialize(values));
+        return Done("Kept", number);
+    }
+
+    private string Find(string kind, string id, string place, string idName)
+    {
+        if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("There is no such number");
+        var kept = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();
+        kept[idName] = int.Parse(id, CultureInfo.InvariantCulture);
+        return new JsonObject { ["success"] = 1, ["code"] = 200, [place] = kept }.ToJsonString();
+    }
+}

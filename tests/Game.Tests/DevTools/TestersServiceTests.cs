@@ -1,0 +1,69 @@
+using Fernhallow.Core;
+using Fernhallow.DevTools;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Everything that testers share, over a real connection and inside the game.</summary>
+public sealed class TestersServiceTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly CheatsManager _tools = new();
+    private readonly List<string> _told = [];
+
+    public TestersServiceTests()
+    {
+        GameSetup.Register();
+        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
+        _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
+        _game.Step();
+        CheatsManager.OnResultNotifyCheatSystem += _told.Add;
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_device_is_unlocked_and_shares_a_snapshot_and_a_macro(bool overNetwork)
+    {
+        var service = new TestersService(Path.Combine(App.PersistentFolder, "elsewhere"));
+        using var server = new StandInServer(question =>
+        {
+            var parts = question.Path.Split('?', 2);
+            var values = TestersService.ReadForm(question.Method == "POST" ? question.Body : parts.ElementAtOrDefault(1) ?? "");
+            return service.Answer(question.Method, parts[0], values) is { } answer ? new StandInServer.Reply(answer) : new StandInServer.Reply("", 404);
+        });
+        if (overNetwork) File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
+
+        HttpPasswordRequest.RedeemCheat("ñMakeTester");
+        StandInServer.Await(_game, static () => CheatsManager.SHDB != null);
+        Assert.Equal(1, CheatsManager.GetCheatUses("ñmaketester"));
+        _tools.SubscribeMe("somebody@fernhallow.example");
+        StandInServer.Await(_game, static () => CheatsManager.CheckSubscribeMe(out _));
+        Assert.True(CheatsManager.CheckSubscribeMe(out _));
+
+        SaveManager.SetPersistentVariable("Currency", "Coins", 3);
+        var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        var text = made.GetJSON();
+        var number = 0;
+        CheatsManager.OnUploadSetSuccess += id => number = id;
+        _tools.UploadSnapshot(made);
+        StandInServer.Await(_game, () => number > 0);
+        CheatsManager.RemoveSnapshot(made);
+        _tools.DownloadSnapshot($"{number}");
+        StandInServer.Await(_game, static () => CheatsManager.GetAllSnapShots().Count == 1);
+        var back = Assert.Single(CheatsManager.GetAllSnapShots());
+        Assert.Equal((number, true, text, made.name), (back.idServer, back.important, back.GetJSON(), back.name));
+        var failed = false;
+        CheatsManager.OnDownloadSetFail += () => failed = true;
+        _tools.DownloadSnapshot("999999");
+        StandInServer.Await(_game, () => failed);
+        Assert.True(failed);
+
+        var macro = "";
+        _tools.UploadMacro("Walk", "", "Tap 1 2", DateTime.UnixEpoch, id => _tools.DownloadMacro(id, m => macro = m.macro ?? ""));
+        StandInServer.Await(_game, () => macro.Length > 0);
+        Assert.Equal("Tap 1 2", macro);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Net;
+using System.Text;
+using Fernhallow.DevTools;
+
+// Lets testers on this machine share snapshots, macros and codes: dotnet run --project tools/Testers [FOLDER [PORT]]
+// The game finds it by a line in services.json, beside the saves: { "cheats": "http://127.0.0.1:5080" }
+
+var folder = Path.GetFullPath(args.ElementAtOrDefault(0) ?? "testers");
+var address = $"http://127.0.0.1:{args.ElementAtOrDefault(1) ?? "5080"}/";
+var service = new TestersService(folder);
+using var listener = new HttpListener { Prefixes = { address } };
+listener.Start();
+Console.WriteLine($"{address} keeps its files in {folder}. Ctrl+C ends it.");
+while (true)
+{
+    var context = await listener.GetContextAsync();
+    try
+    {
+        using var reader = new StreamReader(context.Request.InputStream, Encoding.UTF8);
+        var url = context.Request.Url!;
+        var text = context.Request.HttpMethod == "POST" ? await reader.ReadToEndAsync() : url.Query.TrimStart('?');
+        var answer = service.Answer(context.Request.HttpMethod, url.AbsolutePath, TestersService.ReadForm(text));
+        context.Response.StatusCode = answer == null ? 404 : 200;
+        await context.Response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(answer ?? ""));
+        Console.WriteLine($"{context.Request.HttpMethod} {url.AbsolutePath} {context.Response.StatusCode}");
+    }
+    catch (Exception fault) when (fault is IOException or HttpListenerException)
+    {
+        Console.WriteLine(fault.Message);
+    }
+    finally
+    {
+        context.Response.Close();
+    }
+}
