@@ -49,6 +49,9 @@ public sealed class PlayerProfileManager : ManagerBase
         OnPlayerLookChanged.Raise(lookData, MainPlayerProfile);
     }
 
+    /// <summary>Nothing to do: clothes hang in the avatar's own record.</summary>
+    public void ChangeAvatarClothes() { }
+
     public void SavePlayerprofile() => _profile.Save();
 
     protected override void OnCreated()

@@ -19,6 +19,7 @@ public static class WardrobeSetup
         MainGame.Managers.Add(static () => new LooksStoreController());
         MainGame.Managers.Add(static () => new LevelManager());
         MainGame.Hud.Add(LevelUpButton.Compose);
+        MainGame.Hud.Add(ClothesStoreButton.Compose);
         MainGame.Windows.Add(StoreSuitcaseWindow.Compose);
         MainGame.Windows.Add(ConfirmPurchaseWindow.Compose);
         MainGame.Windows.Add(RevealWindow.Compose);

@@ -1,9 +1,24 @@
 using Fernhallow.Core;
+using Fernhallow.Framework;
 
 namespace Fernhallow.Game.Tests;
 
 public class PoolTests
 {
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Pools_are_made_once_whether_the_windows_come_first_or_not(bool windowsFirst)
+    {
+        using var game = new HeadlessGame();
+        var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("Pots", new Template("Pot", static () => new SceneObject("Pot")))] };
+        Component[] parts = windowsFirst ? [new MenuSystemController(), pools] : [pools, new MenuSystemController()];
+        game.Spawn(new SceneObject("All") { Components = { parts[0], parts[1] } });
+        Assert.True(pools.initialized);
+        Assert.Equal("Pots", Assert.Single(pools.Pools).Key);
+        Assert.DoesNotContain(game.Lines, static l => l.Text.Contains("already exist"));
+    }
+
     [Fact]
     public void What_waited_longest_comes_back_first_and_the_dead_never()
     {

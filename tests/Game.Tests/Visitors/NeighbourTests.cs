@@ -41,7 +41,9 @@ public sealed class NeighbourTests : SettledVillage
         Live(1);
         Assert.Equal(home.BuildingData.BuildingAnimation + "1", scout.AnimatorController!.Figure.Clip);
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
+        Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);
+        Assert.Equal(0, home.timerRequestBuilding.RemainingTime);
         Assert.Equal(3, made);
         Assert.Contains(home, Requests.AvailableTaskBuildings);
         Wait(() => scout.State == CharacterState.Resting, 600);

@@ -60,5 +60,9 @@ public sealed class PoolManager : Singleton<PoolManager>
         foreach (var pool in Pools.Values) pool.DeleteAllInternalObjects();
     }
 
-    protected override void OnCreated() => Initialize();
+    /// <summary>Whoever needs pools may have been here first.</summary>
+    protected override void OnCreated()
+    {
+        if (!initialized) Initialize();
+    }
 }

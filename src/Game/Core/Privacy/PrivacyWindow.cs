@@ -44,7 +44,7 @@ internal static class PrivacyWindow
         };
         return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,
             counting,
-            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(700, 40, 0, 64), 26),
+            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(400, 40, -150, 64), 26),
             slider,
             age,
             ok,

@@ -77,7 +77,11 @@ public sealed class MenuSystemController : Component
         ShowWindow(next.window, next.showTransitionType, hideOtherWindows: false);
     }
 
-    protected override void OnCreated() => PoolManager.Instance.Initialize();
+    /// <summary>Windows take their rows and cards from the pools.</summary>
+    protected override void OnCreated()
+    {
+        if (PoolManager.Instance is { initialized: false } pools) pools.Initialize();
+    }
 
     private void Hide(MenuWindow window)
     {

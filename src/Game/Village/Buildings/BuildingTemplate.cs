@@ -88,6 +88,10 @@ internal static class BuildingTemplate
         }
         building.ActivityBuilding = activity;
         thing.Components.Add(activity);
+        if (data.BuildingType != BuildingType.TaskBuilding) return;
+        // It is written nowhere: over every workshop it would hide the village.
+        activity.timerRequestBuilding = new TimerRequestBuiling { Signs = signs, activityBuilding = activity, buildingData = data };
+        thing.Components.Add(activity.timerRequestBuilding);
     }
 
     /// <summary>What is drawn over the building. On the great tree that is its face, and all that it wears while it sleeps.</summary>

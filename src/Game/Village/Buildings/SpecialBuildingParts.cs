@@ -34,6 +34,7 @@ internal static class SpecialBuildingParts
         building.SpecialBuildingRequest = request;
         thing.Components.Add(request);
         bubble.Button().Clicked += building.OnSelected;
+        if (request is ClotheStoreBuildingRequest) thing.Components.Add(new BuildingClotheStore());
         if (request is ResourceUpgradeBuildingRequest) thing.Components.Add(UpgradeMarker(thing, bubble));
         else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(thing, building, data);
     }
