@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Online;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
@@ -53,7 +54,7 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal("EU", Preferences.GetText("UserType"));
         Assert.Equal((1, 30, 2), (Preferences.GetInt("HasShownGDPR"), Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.True(AdConsent.IsObtained);
-        Assert.False(AdConsent.AllowsPersonalAds);
+        Assert.False(VideoRules.Consent(Preferences.GetText(AdConsent.ProvidersKey), isAsked: true));
         Assert.True(WasTold("Event GameStart"));
 
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);

@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Online;
+using Fernhallow.Presentation;
 
 namespace Fernhallow.Game.Tests;
 
@@ -39,6 +40,16 @@ public sealed class PlayersChoicesTests : VillageGame
         }
         Press("Messages");
         Assert.False(NotificationManager.AreOn);
+    }
+
+    [Theory]
+    [InlineData("en", false)]
+    [InlineData("es", true)]
+    public void One_language_shows_its_terms_beside_the_question_for_the_age(string language, bool isShown)
+    {
+        Localization.Instance.SelectLanguage(language);
+        Show<MenuWindow>(PrivacyWindow.Id);
+        Assert.Equal(isShown, Scenes.FindAll<Label>().Any(static l => l.Owner.ActiveInScene && l.Text.Contains("condiciones")));
     }
 
     [Fact]

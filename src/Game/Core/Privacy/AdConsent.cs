@@ -22,8 +22,6 @@ public static class AdConsent
     /// <summary>The player has answered, whatever it was.</summary>
     public static bool IsObtained => Preferences.GetInt(Key) != 0;
 
-    public static bool AllowsPersonalAds => Preferences.GetInt(Key) == Agreed;
-
     public static void Answer(bool agrees)
     {
         Preferences.Set(Key, agrees ? Agreed : Refused);

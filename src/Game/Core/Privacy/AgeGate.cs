@@ -6,7 +6,7 @@ namespace Fernhallow.Core;
 public sealed class AgeGate : Component
 {
     internal const int Oldest = 65;
-    private const int LanguageWithTerms = 5;
+    private const int LanguageWithTerms = 5; // Spanish, by its place in content/texts/_languages.csv
 
     private int ageInt;
 
@@ -32,9 +32,12 @@ public sealed class AgeGate : Component
         ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
     }
 
+    /// <summary>Again whenever the question comes: the language may have changed.</summary>
+    internal void ShowTerms() => tos.Active = Localization.Instance.SelectedLanguage == LanguageWithTerms;
+
     protected override void OnStarted()
     {
-        if (Localization.Instance.SelectedLanguage == LanguageWithTerms) tos.Active = true;
+        ShowTerms();
         ageSlider.Changed += _ => SetAgeText();
         SetAgeText();
     }

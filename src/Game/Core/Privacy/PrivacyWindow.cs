@@ -28,7 +28,7 @@ internal static class PrivacyWindow
         var age = Ui.Text("", RectLayout.Center(120, 50, 130, 4), 34, FontWeight.ExtraBold);
         var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(400, 44, -150, 4), wholeNumbers: true);
         var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(150, 84, 290, 4));
-        var terms = Ui.Text(RuziDudaredov.KeysFile.PrivacyURL, RectLayout.Row(0, 26, 40, 60, 60), 18).Hidden();
+        var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
 
@@ -40,6 +40,8 @@ internal static class PrivacyWindow
         {
             privacy.Refresh();
             counting.Get<Toggle>()!.SetQuietly(!CCPA.isGDPRorCCPAOut());
+            gate.ShowTerms();
+            terms.Label().Text = Localization.Get("Privacy_Terms", RuziDudaredov.KeysFile.PrivacyURL);
             gate.ageSlider.Value = Math.Clamp(Preferences.GetInt("PlayerAge"), 0, AgeGate.Oldest);
         };
         return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,

@@ -31,7 +31,7 @@ public sealed class TimerRequestBuiling : BuildingCountdown
     public void StartTimer(ActivityBuilding started)
     {
         if (started.BuildingData.ID != buildingData!.ID || started.CharacterDoingActivity is not { } visitor) return;
-        _endTime = DateTime.Parse(visitor.FinishTaskDate, CultureInfo.InvariantCulture);
+        if (!DateTime.TryParse(visitor.FinishTaskDate, CultureInfo.InvariantCulture, out _endTime)) return; // its work has no end yet
         DisableTimer();
         StartLooking();
     }

@@ -40,8 +40,8 @@ internal static class ClosedArea
     private static SceneObject Sign(GridArea area)
     {
         var sign = Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f));
-        var coin = Ui.Picture("icon-coin", RectLayout.Center(36, 36, -42, 0));
-        var price = Ui.Heading("", RectLayout.Center(92, 40, 20, 1), 28);
+        var coin = Ui.Picture("icon-coin", RectLayout.Center(34, 34, -46, 0));
+        var price = Ui.Heading("", RectLayout.Center(86, 40, 19, 1), 28);
         var board = new SceneObject("Price")
         {
             Rect = RectLayout.Center(10, 10, 0, 0.5f),

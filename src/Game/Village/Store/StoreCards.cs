@@ -10,7 +10,7 @@ internal static class StoreCards
         var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
         var name = Ui.Text("", RectLayout.Center(172, 40, 0, -76), 23);
-        var price = Ui.Heading("", RectLayout.Fill(left: 52, top: 8, right: 18, bottom: 20), 27);
+        var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
         var needed = Ui.Text("", RectLayout.Center(174, 30, 0, -103), 18, FontWeight.SemiBold);
