@@ -73,7 +73,8 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         share.Button().Clicked += window.ShareScreenshot;
         return Ui.Hold(window, WindowIDs.SHARE_PREVIEW_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
             Ui.Area("Panel", RectLayout.Fill(), print,
-                Ui.Row(RectLayout.At(0.5f, 0, 1000, 100, 0, 64), 34, keep, folder, share, close))).With(new Group()));
+                Ui.Row(RectLayout.At(0.5f, 0, 1000, 100, 0, 64), 34, keep, folder, share, close))).With(new Group()))
+            .With(new CanvasResolution());
     }
 
     protected override void OnDestroyed()
