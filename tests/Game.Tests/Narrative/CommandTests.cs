@@ -40,7 +40,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "do": "ZeltSetLanguage", "languageCode": 1 }""")]
+    [InlineData("""{ "do": "ZeltSetLanguage", "languageCode": 5 }""")]
     [InlineData("""{ "do": "ZeltDebugLog", "logMessage": "{$who} was here" }""", "Moss was here")]
     [InlineData("""{ "do": "ZeltSavePersistetData", "variables": ["who"] }""")]
     [InlineData("""{ "do": "SendPlainAnalitic", "eventName": { "variable": "who" } }""", "Event Moss")]
@@ -70,7 +70,7 @@ public sealed class CommandTests : IDisposable
         Assert.Contains(logged, string.Join('\n', _game.Lines.Select(static l => l.Text)), StringComparison.Ordinal);
         // Films that nobody can show, and activities of scenes that are not on, are answered with no.
         Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), Is(told, "yes"));
-        Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 1 : 0, Localization.Instance.SelectedLanguage);
+        Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 5 : 0, Localization.Instance.SelectedLanguage);
     }
 
     [Fact]
