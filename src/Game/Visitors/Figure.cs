@@ -96,32 +96,41 @@ public sealed class Figure : Component
     /// <param name="drawing">
     /// "clothes-shirt-knit" is of the kind "shirt", "hair-bob" of the kind "hair", "eyes-stars" of the kind "eyes".
     /// </param>
-    public void Wear(string drawing) => Wear(KindOf(drawing), drawing);
-
-    /// <inheritdoc cref="Wear(string)"/>
-    public void Wear(string kind, string drawing)
+    public void Wear(string drawing)
     {
-        if (Wears(kind, drawing)) return;
-        TakeOff(kind);
-        _worn[kind] = [.. Pictures.Parts(drawing).Select(picture => _bones.Add(picture, worn: true))];
-        foreach (var part in _worn[kind]) (part.Lit, part.Effects) = (Lit, Effects);
+        var (library, label) = (PieceLibrary.Read(drawing), PieceLibrary.LabelOf(drawing));
+        foreach (var category in PieceLibrary.CategoriesOf(PieceLibrary.KindOf(drawing)))
+            Wear(category, PieceLibrary.Find(library, category, label));
+    }
+
+    /// <summary>Puts pictures on, in place of all others of their category; without any it stays bare.</summary>
+    public void Wear(string category, IReadOnlyList<Picture> pictures)
+    {
+        if (_worn.TryGetValue(category, out var old))
+        {
+            if (pictures.SequenceEqual(old.Select(static part => part.Picture))) return;
+            foreach (var part in old) part.Owner.Destroy();
+            _worn.Remove(category);
+        }
+        else if (pictures.Count == 0) return;
+        if (pictures.Count > 0) _worn[category] = [.. pictures.Select(picture => _bones.Add(picture, worn: true))];
+        foreach (var part in _worn.GetValueOrDefault(category, [])) (part.Lit, part.Effects) = (Lit, Effects);
         ShowWhatIsFree();
     }
 
     /// <summary>Puts on what it came with; where that is nothing, takes off what is worn.</summary>
     public void WearOwn(string kind)
     {
-        if (OwnOf(Outfit, kind) is { } own) Wear(kind, own);
+        if (Outfit.FirstOrDefault(d => PieceLibrary.KindOf(d) == kind) is { } own) Wear(own);
         else TakeOff(kind);
     }
 
-    public bool IsWearing(string drawing) => Wears(KindOf(drawing), drawing);
+    public bool IsWearing(string drawing) =>
+        _worn.Values.Any(parts => parts[0].Picture!.Name.StartsWith(drawing + "/", StringComparison.Ordinal));
 
     public void TakeOff(string kind)
     {
-        if (!_worn.Remove(kind, out var parts)) return;
-        foreach (var part in parts) part.Owner.Destroy();
-        ShowWhatIsFree();
+        foreach (var category in PieceLibrary.CategoriesOf(kind)) Wear(category, []);
     }
 
     protected override void OnCreated()
@@ -148,11 +157,6 @@ public sealed class Figure : Component
 
     /// <summary>Whoever is out of sight forgets its clip, and comes back with empty hands.</summary>
     protected override void OnDisabled() => PutAway();
-
-    internal static string? OwnOf(IEnumerable<string> outfit, string kind) => outfit.FirstOrDefault(d => KindOf(d) == kind);
-
-    private static string KindOf(string drawing) =>
-        drawing.Split('-') is ["clothes", var kind, ..] ? kind : drawing.Split('-')[0];
 
     private void ShineOnAll()
     {
@@ -182,22 +186,22 @@ public sealed class Figure : Component
     {
         var hood = Wears("hood");
         var hat = hood || Wears("hat");
+        var (hair, eyes) = (IsCovered("hair"), IsCovered("eyes"));
         foreach (var part in _own)
         {
             part.Owner.Active = part.Owner.Name switch
             {
-                "hair-top" => !hat && !_worn.ContainsKey("hair"),
-                "hair" or "hair-back" or "fringe" => !_worn.ContainsKey("hair"),
-                "eyes" => !_worn.ContainsKey("eyes"),
+                "hair-top" => !hat && !hair,
+                "hair" or "hair-back" or "fringe" => !hair,
+                "eyes" => !eyes,
                 "ear-l" or "ear-r" => !hood,
                 _ => true,
             };
         }
-        foreach (var part in _worn.GetValueOrDefault("hair", [])) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
+        foreach (var part in _worn.Values.SelectMany(static parts => parts)) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
     }
 
-    private bool Wears(string kind, string drawing) => _worn.GetValueOrDefault(kind) is [{ Picture: { } part }, ..]
-        && part.Name.Length > drawing.Length && part.Name[drawing.Length] == '/' && part.Name.StartsWith(drawing, StringComparison.Ordinal);
+    private bool IsCovered(string kind) => PieceLibrary.CategoriesOf(kind).Any(_worn.ContainsKey);
 
     private bool Wears(string slot)
     {

@@ -18,8 +18,8 @@ internal static class ClothesCatalogue
         Resources.Register(ClothesInventoryDatabase.Path, Read);
         Resources.Register(ClothesStruct.Path, static () => new ClothesStruct(
         [
-            new ClothesType(ClothesCategoryType.Body_Clothes2, "leaf", OwnClotheItemData.OwnID),
-            new ClothesType(ClothesCategoryType.Pants_Clothes1, "patch", OwnClotheItemData.OwnID),
+            With(ClothesCategoryType.Body_Clothes2, "leaf", ClothesCategoryType.L_Arm_Clothes1, ClothesCategoryType.R_Arm_Clothes1),
+            With(ClothesCategoryType.Pants_Clothes1, "patch", ClothesCategoryType.L_Leg_Clothes1, ClothesCategoryType.R_Leg_Clothes1),
             new ClothesType(ClothesCategoryType.Head_Accesory1, "none", OwnClotheItemData.OwnID),
             new ClothesType(ClothesCategoryType.Eyes1, "round", OwnClotheItemData.OwnID),
         ]));
@@ -48,6 +48,12 @@ internal static class ClothesCatalogue
             [.. all.Where(static c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1)
                 .Select(static c => new DefaultClothesData(c, -1))]);
     }
+
+    private static ClothesType With(ClothesCategoryType category, string usual, params ClothesCategoryType[] limbs) =>
+        new(category, usual, OwnClotheItemData.OwnID)
+        {
+            DependentClothes = [.. limbs.Select(l => new ClothesType(l, usual, OwnClotheItemData.OwnID))],
+        };
 
     private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));
 }

@@ -52,5 +52,12 @@ public class OfferTests
         var heavy = Enumerable.Range(0, 4000).Count(_ =>
             DropTable.Draw(pool, 1, static e => e.Probability)[0].ItemType == LooksBoxItem.Accesory);
         Assert.InRange(heavy, 2850, 3150);
+
+        var hits = new List<object>();
+        foreach (var entry in pool) entry.Drop.Hit += hits.Add;
+        pool[0].Drop.Always = true; // needs no weight
+        var drawn = DropTable.Draw(pool, 2, static e => e.Probability);
+        Assert.Equal((2, pool[0]), (drawn.Count, drawn[0]));
+        Assert.Equal(drawn, hits);
     }
 }

@@ -89,6 +89,24 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void A_look_reaches_all_parts_that_show_it_also_those_that_were_away()
+    {
+        var (avatar, figure) = (Avatar.Avatar!, Avatar.Avatar!.Get<Figure>()!);
+        var skin = Avatar.GetSkinColor("mint");
+        avatar.Active = false;
+        Avatar.UpdateLook(skin);
+        Avatar.UpdateLook(Looks.GetHairStyleByID("long")!);
+        avatar.Active = true;
+        Assert.Equal([skin.skinTone, skin.blushTone, skin.mouthTone, skin.tongueTone, skin.noseTone],
+            new[] { "skin", "blush", "mouth", "tongue", "nose" }.Select(t => figure.Tones[t]));
+        Assert.True(Shown("hair-long/hair-back--hair"));
+        Avatar.UpdateLook(Looks.GetHairStyleByID("sprout")!); // it has nothing at the back
+        Assert.False(Shown("hair-long/hair-back--hair"));
+
+        bool Shown(string picture) => avatar.GetBelow<SpriteRenderer>().Any(s => s.Picture?.Name == picture);
+    }
+
+    [Fact]
     public void Each_piece_and_look_has_its_price()
     {
         Assert.Equal((CurrencyType.Gems, 24),

@@ -1,3 +1,5 @@
+using Fernhallow.Wardrobe;
+
 namespace Fernhallow.Visitors;
 
 /// <summary>
@@ -165,7 +167,8 @@ public sealed class CharacterAnimatorController : Component
 
     private void OnDressed(string characterID)
     {
-        if (CanRespondToClothesChange && Visitor?.CharacterID == characterID) PlayGreetingAnimationOnce(true);
+        if (CanRespondToClothesChange && CharCustomizeController.Instance.OrNull()?.ForestCharacter?.ID == characterID)
+            PlayGreetingAnimationOnce(true);
     }
 
     private void DropEmotion()

@@ -16,6 +16,9 @@ public sealed class CharacterClothesController : Component
     /// <summary>The list itself that was given last, not a copy.</summary>
     public List<CharacterClothesData> CurrentClothesData { get; private set; } = [];
 
+    /// <summary>One for each category that is chosen by itself.</summary>
+    public IReadOnlyList<CharacterMainClothes> MainClothes => field ??= [.. ClothesStruct.Instance.CharacterClothes.Select(Slot)];
+
     private Figure Figure => field ??= Require<Figure>();
 
     /// <summary>Puts a piece on in the data; whoever keeps them saves and dresses.</summary>
@@ -43,17 +46,8 @@ public sealed class CharacterClothesController : Component
     /// <summary>Categories that the list lacks get their usual piece, also in the list.</summary>
     public void SetupClothes(List<CharacterClothesData> clothesData)
     {
-        foreach (var type in ClothesStruct.Instance.CharacterClothes)
-        {
-            var category = type.Category.ToString();
-            if (!clothesData.Exists(c => c.ClothesCategory == category))
-                clothesData.Add(new CharacterClothesData(type.DefaultAnimalID, category));
-        }
-        CurrentClothesData = clothesData;
-        foreach (var worn in clothesData)
-        {
-            if (Enum.TryParse<ClothesCategoryType>(worn.ClothesCategory, out var category)) ApplyClothesByCategory(category, worn);
-        }
+        CurrentClothesData = ValidateClothesDefault(clothesData);
+        ApplyClothes();
     }
 
     /// <summary>
@@ -65,10 +59,15 @@ public sealed class CharacterClothesController : Component
         var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
         var item = all.GetClothesDataByID(clothes.ClothesID);
         if (item == null && Figure.Outfit.Count == 0) item = all.GetClothesDataByID(DefaultOf(clothesType)?.DefaultID ?? "");
-        if (item != null && item.ClothesCategory != clothesType) return;
-        if (item == null) Figure.WearOwn(KindOf(clothesType));
-        else if (Pictures.Parts(item.Drawing).Count == 0) Figure.TakeOff(KindOf(clothesType));
-        else Figure.Wear(item.Drawing);
+        if (item == null)
+        {
+            Figure.WearOwn(PieceLibrary.KindOf(clothesType));
+            return;
+        }
+        foreach (var slot in MainClothes)
+        {
+            if (slot.ClothesType.Category == clothesType) slot.InitMainClothes(item);
+        }
     }
 
     public void ClearClothes() => ShowDefault(ClothesCategoryType.Body_Clothes2);
@@ -81,20 +80,42 @@ public sealed class CharacterClothesController : Component
 
     /// <summary>The drawing that a neighbour came with; null for none of that kind.</summary>
     internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
-        Figure.OwnOf(neighbour.Outfit, KindOf(category));
+        neighbour.Outfit.FirstOrDefault(d => PieceLibrary.KindOf(d) == PieceLibrary.KindOf(category));
 
     internal static void TellAdded(string id) => OnClothesAdded.Raise(id);
 
     internal static void TellRemoved(string id) => OnClothesRemoved.Raise(id);
 
-    /// <summary>The kinds that a figure tells its worn drawings apart by.</summary>
-    private static string KindOf(ClothesCategoryType category) => category switch
+    private static List<CharacterClothesData> ValidateClothesDefault(List<CharacterClothesData> clothesData)
     {
-        ClothesCategoryType.Body_Clothes2 => "shirt",
-        ClothesCategoryType.Pants_Clothes1 => "pants",
-        ClothesCategoryType.Head_Accesory1 => "head",
-        _ => "eyes",
-    };
+        foreach (var type in ClothesStruct.Instance.CharacterClothes)
+        {
+            var category = type.Category.ToString();
+            if (!clothesData.Exists(c => c.ClothesCategory == category))
+                clothesData.Add(new CharacterClothesData(type.DefaultAnimalID, category));
+        }
+        return clothesData;
+    }
+
+    private void ApplyClothes()
+    {
+        foreach (var worn in CurrentClothesData)
+        {
+            if (Enum.TryParse<ClothesCategoryType>(worn.ClothesCategory, out var category)) ApplyClothesByCategory(category, worn);
+        }
+    }
+
+    private CharacterMainClothes Slot(ClothesType type)
+    {
+        var limbs = type.DependentClothes.Select(static limb => new CharacterSubClothes { ClothesType = limb }).ToArray();
+        foreach (var limb in limbs) Owner.Components.Add(limb);
+        var slot = new CharacterMainClothes
+        {
+            ClothesType = type, SubClothes = limbs, UseOnlySprite = type.Category == ClothesCategoryType.Eyes1,
+        };
+        Owner.Components.Add(slot);
+        return slot;
+    }
 
     private static ClothesType? DefaultOf(ClothesCategoryType category) =>
         ClothesStruct.Instance.CharacterClothes.FirstOrDefault(t => t.Category == category);

@@ -3,10 +3,26 @@ namespace Fernhallow.Visitors;
 /// <param name="Value">Up to this filling the heart has the colour.</param>
 public readonly record struct HeartColor(Color Color, float Value);
 
-/// <summary>Fills a heart while a neighbour is stroked.</summary>
+/// <summary>Fills a heart while a neighbour is stroked. A hand shows the way whenever nobody strokes.</summary>
 public sealed class CharacterHeartIcon : Component
 {
+    private readonly ParticleEmitter _hearts = new()
+    {
+        Picture = Pictures.Get("fx-heart"),
+        SortingLayer = Village.SceneryLayers.UI,
+        Rate = 0,
+        Area = new Vector2(0.2f, 0.06f),
+        Direction = 90,
+        Spread = 110,
+        Speed = (0.5f, 1),
+        Pull = new Vector2(0, -0.7f),
+        Life = (0.7f, 1.2f),
+        Width = (0.07f, 0.13f),
+        EndScale = 0.4f,
+    };
+
     private bool _HasBeenPetFirstTime;
+    private bool _isWishing;
     private Routine? _hand;
 
     /// <summary>The first that reaches the filling counts.</summary>
@@ -15,11 +31,17 @@ public sealed class CharacterHeartIcon : Component
 
     public float _TimeToReappearHand { get; init; } = 0.5f;
 
+    /// <summary>When the wish comes up, at each stroke, and after the last one.</summary>
+    public FeedbackPlayer? _InitFeedback { get; private set; }
+    public FeedbackPlayer? _TapFeedback { get; private set; }
+    public FeedbackPlayer? _EndFeedback { get; private set; }
+
     private VisitorSigns? Signs => Require<CharacterRequestIcon>().Signs;
 
     public void OnCharacterPet(float currentValue, float maxValue)
     {
         if (Signs is not { } signs) return;
+        Prepare(signs);
         if (!_HasBeenPetFirstTime)
         {
             _HasBeenPetFirstTime = true;
@@ -27,12 +49,13 @@ public sealed class CharacterHeartIcon : Component
         }
         var fill = maxValue <= 0 ? 1 : currentValue / maxValue;
         signs.Fill.Get<Image>()!.FillAmount = fill;
+        _TapFeedback!.Play();
         SetHeartColor(fill);
-        Beat(signs.Heart.Transform);
         _hand?.Stop();
         signs.Hand.Active = false;
         if (currentValue >= maxValue)
         {
+            _EndFeedback!.Play();
             signs.Heart.Active = _HasBeenPetFirstTime = false;
             return;
         }
@@ -49,15 +72,43 @@ public sealed class CharacterHeartIcon : Component
         }
     }
 
-    protected override void OnCreated() => Require<CharacterRequest>().OnCharacterPet += OnCharacterPet;
-
-    protected override void OnDisabled() => _HasBeenPetFirstTime = false;
-
-    private static void Beat(Transform heart)
+    protected override void OnCreated()
     {
-        Tweens.Kill(heart);
-        heart.Scale = new Vector2(1.25f);
-        heart.ScaleTo(1, 0.25f).With(Ease.OutBack);
+        var neighbour = Require<CharacterRequest>();
+        neighbour.OnCharacterPet += OnCharacterPet;
+        neighbour.OnCharacterInit += OnWish;
+        neighbour.OnCharacterUpdate += OnWish;
+    }
+
+    protected override void OnDisabled() => _HasBeenPetFirstTime = _isWishing = false;
+
+    private void OnWish(ForestCharacter character)
+    {
+        var wishes = character.CurrentCharacterState == (int)CharacterState.Pet;
+        if (wishes == _isWishing || Signs is not { } signs) return;
+        _isWishing = wishes;
+        signs.Hand.Active = wishes;
+        if (!wishes)
+        {
+            _hand?.Stop();
+            return;
+        }
+        Prepare(signs);
+        signs.Heart.Active = false;
+        _InitFeedback!.Play();
+    }
+
+    private void Prepare(VisitorSigns signs)
+    {
+        if (_InitFeedback != null) return;
+        var height = 0.62f * (Owner.Get<CharacterRequest>()?.AnimatorController?.Figure.Size ?? 1);
+        Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
+        Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
+        Owner.Components.Add(_TapFeedback = new FeedbackPlayer
+        {
+            Steps = { new ScaleStep { Target = signs.Heart, To = new Vector2(1.25f), Seconds = 0.25f, Returns = true } },
+        });
+        Owner.Components.Add(_EndFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 9 } } });
     }
 
     private IEnumerator<Wait> ShowHandAgain(SceneObject hand)

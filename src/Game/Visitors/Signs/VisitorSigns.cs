@@ -15,13 +15,13 @@ internal sealed class VisitorSigns
         var empty = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
         empty.Get<Image>()!.Tint = Ui.Faint;
         Fill.Get<Image>()!.FillDirection = FillDirection.Up;
-        Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46));
-        Heart = Bubble("Heart", "", tapped).Holding(empty, Fill, Hand);
+        Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46)).Hidden();
+        Heart = Bubble("Heart", "", tapped).Holding(empty, Fill);
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
-            Children = { Request, Heart, Film },
+            Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand) },
         };
         Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);
         neighbour.Children.Add(Whole);

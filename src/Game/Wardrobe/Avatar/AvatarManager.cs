@@ -27,6 +27,9 @@ public sealed class AvatarManager : Component
     public static event Action<StoreClotheItemData, CharacterClothesData>? OnClothesUpdate;
 
     public AvatarSaveData SavedData => _record.Value;
+
+    /// <summary>The stored record; a newcomer's where there is none.</summary>
+    public AvatarSaveData avatarSaveData { get => _record.Value; set => _record.Value = value; }
     public SceneObject? Avatar { get; private set; }
     public AvatarController? AvatarController { get; private set; }
 

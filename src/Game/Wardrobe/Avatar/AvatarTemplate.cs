@@ -5,23 +5,28 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The player's own figure, undressed: looks and clothes come from the saved record.</summary>
 internal static class AvatarTemplate
 {
-    internal static SceneObject Compose() => new("Avatar")
-    {
-        Components =
-        {
-            new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(),
-                new AvatarController(), new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
-                new CharacterPlayAudioAnimation(), new Footsteps(),
-        },
-    };
+    internal static SceneObject Compose() => Body(new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
+        new CharacterPlayAudioAnimation(), new Footsteps());
 
     /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>
-    internal static SceneObject Likeness() => new("Avatar")
+    internal static SceneObject Likeness() => Body(new AvatarLikeness());
+
+    private static SceneObject Body(params Component[] further)
     {
-        Components =
+        var body = new SceneObject("Avatar")
         {
-            new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(), new AvatarController(),
-            new AvatarLikeness(),
-        },
-    };
+            Components =
+            {
+                new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(),
+                new AvatarController(), new AvatarHairColorUpdater(), new AvatarHairStyleUpdater(),
+                new AvatarHairStyleUpdater { IsSubHair = true, SubHairIndex = 0 },
+                new AvatarHairStyleUpdater { IsSubHair = true, SubHairIndex = 1 },
+                new AvatarSkinColorUpdater { SkinColorType = SkinColorType.Body },
+                new AvatarSkinColorUpdater { SkinColorType = SkinColorType.Mouth },
+                new AvatarSkinColorUpdater { SkinColorType = SkinColorType.Nose },
+            },
+        };
+        foreach (var part in further) body.Components.Add(part);
+        return body;
+    }
 }

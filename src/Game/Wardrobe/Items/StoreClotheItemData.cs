@@ -13,6 +13,14 @@ public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
     /// <summary>The drawing with all parts of it; empty for what isn't seen, such as no hat.</summary>
     public string Drawing { get; init; } = "";
     public string NameKey { get; init; } = "";
+
+    /// <summary>Its pictures by the category that they cover, all under <see cref="LabelKey"/>.</summary>
+    public SpriteLibrary SpriteLibrary => field ??= PieceLibrary.Read(Drawing);
+    public string LabelKey => PieceLibrary.LabelOf(Drawing);
+
+    /// <summary>The picture of a piece that is drawn as one.</summary>
+    public Picture? AccesorySprite => Pictures.Parts(Drawing) is [var only] ? only : null;
+
     public abstract ClothesCategoryType ClothesCategory { get; }
     public required ItemRarity Rarity { get; init; }
     public ClothesAvailabilty Availabilty { get; init; } = ClothesAvailabilty.Both;
@@ -27,10 +35,11 @@ public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
     /// <summary>That of its rarity, until a draw gives it another one.</summary>
     public double Weight { get => _weight >= 0 ? _weight : _weight = Rarity.Probability; set => _weight = value; }
 
+    public DropState Drop { get; } = new();
+
     public override string ToString() => ToString(0);
 
-    public string ToString(int indentationlevel) =>
-        $"{new string(' ', 4 * indentationlevel)}{GetType().Name} {Weight.ToString(null, null)}";
+    public string ToString(int indentationlevel) => DropTable.Describe(this, indentationlevel);
 }
 
 /// <summary>What stands in a price table.</summary>

@@ -34,6 +34,12 @@ public sealed class AvatarController : Component
             AvatarManager.OnClothesUpdate -= l);
     }
 
+    protected override void OnEnabled() => Listen(Scenes.The<PlayerProfileManager>(), p => p.OnPlayerLookChanged += OnPlayerLookChanged,
+        p => p.OnPlayerLookChanged -= OnPlayerLookChanged);
+
+    private static void OnPlayerLookChanged(AvatarLookData look, PlayerProfileSaveData profile) =>
+        Log.Info($"OnPlayerLookChanged, LookData: {look.Name}, looktype: {look.LookType}");
+
     private void OnLook(AvatarLookData look) => avatarLookController.SetLookData(look);
 
     private void OnClothes(StoreClotheItemData item, CharacterClothesData clothes) =>

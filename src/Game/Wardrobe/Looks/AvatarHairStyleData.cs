@@ -1,6 +1,17 @@
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
+
+/// <summary>The category under which the pictures of a style's fringe lie.</summary>
+public enum HairStyleCategoryType
+{
+    None,
+    Hair_Tp_1,
+}
+
+/// <summary>The category of a further part of a style.</summary>
+public readonly record struct SubHairData(int Index, string SubHairCategoryName);
 
 public sealed class AvatarHairStyleData : AvatarLookData
 {
@@ -8,6 +19,14 @@ public sealed class AvatarHairStyleData : AvatarLookData
 
     /// <summary>The drawing with fringe, sides and back.</summary>
     public required string Drawing { get; init; }
+
+    /// <summary>Its pictures by the part of the head that they cover, all under <see cref="LabelKey"/>.</summary>
+    public SpriteLibrary SpriteLibrary => field ??= PieceLibrary.Read(Drawing);
+    public string LabelKey => PieceLibrary.LabelOf(Drawing);
+    public HairStyleCategoryType HairStyleCategory => HairStyleCategoryType.Hair_Tp_1;
+
+    /// <summary>What falls down the back, and what stands on top.</summary>
+    public IReadOnlyList<SubHairData> SubHairData { get; init; } = [new(0, PieceLibrary.BackHair), new(1, PieceLibrary.TopHair)];
 
     public Picture? Icon => Pictures.Find("icon-" + Drawing);
 

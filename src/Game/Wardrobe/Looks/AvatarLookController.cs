@@ -1,17 +1,15 @@
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Wardrobe;
 
-/// <summary>
-/// Puts looks on the figure beside it: skin and hair are tones that all its parts share, a hair style is a drawing it wears.
-/// </summary>
+/// <summary>Hands each look to the parts of the figure that show it. Parts that come later take up the last ones.</summary>
 public sealed class AvatarLookController : Component
 {
     public event Action<AvatarHairStyleData>? OnHairStyleChange;
     public event Action<AvatarHairColorData>? OnHairColorChange;
     public event Action<AvatarSkinColorData>? OnSkinColorChange;
 
-    private Figure Figure => field ??= Require<Figure>();
+    public AvatarHairStyleData? HairStyle { get; private set; }
+    public AvatarHairColorData? HairColor { get; private set; }
+    public AvatarSkinColorData? SkinColor { get; private set; }
 
     public void SetLookData(AvatarLookData lookData)
     {
@@ -31,21 +29,19 @@ public sealed class AvatarLookController : Component
 
     public void SetHairStyleData(AvatarHairStyleData style)
     {
-        Figure.Wear(style.Drawing);
+        HairStyle = style;
         OnHairStyleChange.Raise(style);
     }
 
     public void SetHairColorData(AvatarHairColorData color)
     {
-        Figure.Tones["hair"] = color.hairColor;
+        HairColor = color;
         OnHairColorChange.Raise(color);
     }
 
     public void SetSkinColorData(AvatarSkinColorData skin)
     {
-        var tones = Figure.Tones;
-        (tones["skin"], tones["blush"], tones["mouth"], tones["tongue"], tones["nose"]) = (skin.skinTone, skin.blushTone, skin.mouthTone,
-            skin.tongueTone, skin.noseTone);
+        SkinColor = skin;
         OnSkinColorChange.Raise(skin);
     }
 }

@@ -31,8 +31,9 @@ public abstract class AvatarLookData : AssetReference, IDropTableEntry
 
     public override bool ValidateAsset() => throw new NotSupportedException();
 
+    public DropState Drop { get; } = new();
+
     public override string ToString() => ToString(0);
 
-    public string ToString(int indentationlevel) =>
-        $"{new string(' ', 4 * indentationlevel)}{GetType().Name} {Weight.ToString(null, null)}";
+    public string ToString(int indentationlevel) => DropTable.Describe(this, indentationlevel);
 }

@@ -16,4 +16,7 @@ public sealed class LookBoxItemRatios : IDropTableEntry
 
     public string EntryId => ItemType.ToString();
     public double Weight { get => Probability; set => Probability = (float)value; }
+    public DropState Drop { get; } = new();
+
+    public string ToString(int indentationlevel) => DropTable.Describe(this, indentationlevel);
 }

@@ -1,26 +1,50 @@
 namespace Fernhallow.Wardrobe;
 
-/// <summary>Draws by lot, each thing once: the heavier the likelier, what weighs nothing never.</summary>
+/// <summary>Draws by lot: first what always comes, then the heavier the likelier, and what weighs nothing never.</summary>
 public static class DropTable
 {
+    /// <summary>Draws each thing at most once.</summary>
     /// <param name="excluded">Ids that take no part.</param>
     public static List<T> Draw<T>(IEnumerable<T> pool, int count, Func<T, double> weigh,
         IReadOnlyCollection<string>? excluded = null) where T : IDropTableEntry
     {
-        var left = new List<T>();
+        var entries = new List<T>();
         foreach (var entry in pool)
         {
+            (entry.Drop.Unique, entry.Drop.Enabled) = (true, true);
             if (excluded?.Contains(entry.EntryId) == true) continue;
             entry.Weight = weigh(entry);
-            left.Add(entry);
+            entries.Add(entry);
         }
-        var drawn = new List<T>();
+        return Draw(entries, count);
+    }
+
+    /// <summary>Draws from a list that is all its own; things that aren't unique stay in it.</summary>
+    public static List<T> Draw<T>(List<T> entries, int count) where T : IDropTableEntry
+    {
+        foreach (var entry in entries) entry.Drop.RaiseBefore(entry);
+        var drawn = entries.FindAll(static e => e.Drop is { Enabled: true, Always: true });
+        foreach (var entry in drawn) entry.Drop.RaiseHit(entry);
+        var left = entries.FindAll(static e => e.Drop is { Enabled: true, Always: false });
         while (drawn.Count < count && Pick(left) is var at and >= 0)
         {
-            drawn.Add(left[at]);
-            left.RemoveAt(at);
+            var entry = left[at];
+            drawn.Add(entry);
+            entry.Drop.RaiseHit(entry);
+            if (entry.Drop.Unique) left.RemoveAt(at);
         }
+        foreach (var entry in entries) entry.Drop.RaiseAfter(entry);
         return drawn;
+    }
+
+    /// <summary>One line for logs: what it is, its weight, and whether it is unique, always there and enabled.</summary>
+    internal static string Describe(IDropTableEntry entry, int indentationlevel)
+    {
+        var (drop, indent) = (entry.Drop, new string(' ', 4 * indentationlevel));
+        var flags = $"{Bit(drop.Unique)} {Bit(drop.Always)} {Bit(drop.Enabled)}";
+        return $"{indent}{entry.GetType().Name} {entry.Weight.ToString(NumberText.Culture)} {flags}";
+
+        static int Bit(bool flag) => flag ? 1 : 0;
     }
 
     private static int Pick<T>(List<T> entries) where T : IDropTableEntry

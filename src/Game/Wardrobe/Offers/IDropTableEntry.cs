@@ -7,4 +7,6 @@ public interface IDropTableEntry
 
     /// <summary>The draw that takes it in sets it.</summary>
     double Weight { get; set; }
+
+    DropState Drop { get; }
 }

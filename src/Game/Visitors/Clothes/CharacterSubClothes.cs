@@ -1,0 +1,16 @@
+namespace Fernhallow.Visitors;
+
+/// <summary>A limb that is dressed by the piece of another category: an arm by a top, a leg by trousers.</summary>
+public sealed class CharacterSubClothes : Component
+{
+    public required ClothesType ClothesType { get; init; }
+    public SpriteLibrary? LibraryAsset { get; private set; }
+    public string LabelID { get; private set; } = "";
+
+    public void InitClothes(SpriteLibrary library, string labelID)
+    {
+        (LibraryAsset, LabelID) = (library, labelID);
+        var category = ClothesType.Category.ToString();
+        Require<Figure>().Wear(category, PieceLibrary.Find(library, category, labelID));
+    }
+}

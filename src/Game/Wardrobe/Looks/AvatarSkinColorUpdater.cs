@@ -1,0 +1,32 @@
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Wardrobe;
+
+public enum SkinColorType
+{
+    None,
+    Body,
+    Mouth,
+    Nose,
+}
+
+/// <summary>Gives a part of the figure the tones that go with a skin.</summary>
+public sealed class AvatarSkinColorUpdater : Component
+{
+    public required SkinColorType SkinColorType { get; init; }
+
+    public void SetSkinColor(AvatarSkinColorData skin)
+    {
+        var tones = Owner.GetAbove<Figure>()!.Tones;
+        if (SkinColorType == SkinColorType.Body) (tones["skin"], tones["blush"]) = (skin.skinTone, skin.blushTone);
+        else if (SkinColorType == SkinColorType.Mouth) (tones["mouth"], tones["tongue"]) = (skin.mouthTone, skin.tongueTone);
+        else if (SkinColorType == SkinColorType.Nose) tones["nose"] = skin.noseTone;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (Owner.GetAbove<AvatarLookController>() is not { } looks) return;
+        Listen(looks, l => l.OnSkinColorChange += SetSkinColor, l => l.OnSkinColorChange -= SetSkinColor);
+        if (looks.SkinColor is { } skin) SetSkinColor(skin);
+    }
+}
