@@ -35,7 +35,7 @@ public sealed class FeatureLessonTests : SettledVillage
             if (Step is { Length: > 0 } step) atEachStep?.Invoke(step);
             FirstPlayer.Act(Game);
             // Whoever sees nothing more to do closes the window.
-            if (half % 8 == 7 && Menu.MenuSystem.CurrentWindow?.Owner.Part("Window/Panel/Close") is { } cross)
+            if (half % 8 == 7 && Menu.MenuSystem.CurrentWindow?.Owner.Child("Window/Panel/Close") is { } cross)
                 Game.Tap(cross.Transform.ToScreen(cross.Transform.Bounds.Center));
         }
     }
