@@ -43,7 +43,7 @@ internal sealed class PreferencesFile : IDisposable
             var found = FoundPreferences.In(file, tells: true);
             values = found.Values;
             var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
-                && FoundPreferences.In(CopyOf(file)).Values.Count > 0;
+                && (new FileInfo(file) is { Exists: true, Length: 0 } || FoundPreferences.In(CopyOf(file)).Values.Count > 0);
             if (!found.IsWhole || isEmptied) return Rescue(file, values);
             return new PreferencesFile(file);
         }

@@ -98,6 +98,19 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void An_empty_file_without_a_copy_is_no_new_game_without_a_word()
+    {
+        Directory.CreateDirectory(_folder);
+        File.WriteAllBytes(Path.Combine(_folder, "preferences.db"), []);
+        _game.Expect("0 values of it could be read, 0 come from the last good copy");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 1);
+        Preferences.Open(_folder);
+        Assert.Equal(1, Preferences.GetInt("coins"));
+        Assert.Single(_game.Lines, static l => l.Level == LogLevel.Error);
+    }
+
+    [Fact]
     public void A_copy_is_never_replaced_by_a_poorer_one()
     {
         Preferences.Open(_folder);
