@@ -12,6 +12,13 @@ public static class Screen
 
     public static Vector2 Size => new(Width, Height);
 
+    /// <summary>Pictures that the display shows in a second.</summary>
+    public static float RefreshRate { get; internal set; } = 60;
+
+    /// <summary>Asks the host for a surface of this many pixels. One that the display has no room for becomes smaller in the same
+    /// shape.</summary>
+    public static void Resize(int width, int height) => App.Services.Resize(width, height);
+
     /// <summary>The host tells every change of its surface.</summary>
     public static void SetSize(int width, int height, float scale)
     {

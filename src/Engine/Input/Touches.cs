@@ -17,6 +17,9 @@ public static class Touches
     /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
     public static double LastTime { get; private set; }
 
+    /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
+    public static event Action<Finger, TouchPhase>? Felt;
+
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
     public static void Touch(int finger, TouchPhase phase, Vector2 position)
     {
@@ -25,12 +28,15 @@ public static class Touches
         if (phase == TouchPhase.Pressed)
         {
             if (down != null) Lift(down, cancelled: true); // its release was lost
-            Press(new Finger(finger, position));
+            Press(down = new Finger(finger, position));
+            Felt.Raise(down, phase);
         }
         else if (down != null)
         {
             Move(down, position);
-            if (phase != TouchPhase.Moved) Lift(down, phase == TouchPhase.Cancelled);
+            if (phase == TouchPhase.Moved) return;
+            Felt.Raise(down, phase);
+            Lift(down, phase == TouchPhase.Cancelled);
         }
     }
 
@@ -117,6 +123,7 @@ public static class Touches
 
     private static void Forget()
     {
+        Felt = null;
         _mouseSeen = false;
         _lastTap = default;
         LastTime = 0;

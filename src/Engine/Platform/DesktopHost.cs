@@ -49,7 +49,7 @@ public static class DesktopHost
         const float frame = 1 / 60f;
         var (width, height) = options.Size ?? HostOptions.SmallSize;
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
-        using var surface = SKSurface.Create(FramePainter.InMemory(width, height));
+        var surface = SKSurface.Create(FramePainter.InMemory(width, height));
         var run = new TimedRun(options, frame);
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
@@ -60,6 +60,7 @@ public static class DesktopHost
             Draw(run.TakeShot());
         }
         run.End(Draw);
+        surface.Dispose();
         Loop.Quit();
 
         void Draw(string? shot)
@@ -68,6 +69,12 @@ public static class DesktopHost
             {
                 Loop.SkipDrawing();
                 return;
+            }
+            if ((width, height) != (Screen.Width, Screen.Height))
+            {
+                (width, height) = (Screen.Width, Screen.Height);
+                surface.Dispose();
+                surface = SKSurface.Create(FramePainter.InMemory(width, height));
             }
             Loop.Draw(surface.Canvas, width, height, Screen.Scale);
             Shots.Save(surface, shot);

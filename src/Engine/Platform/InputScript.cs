@@ -50,7 +50,7 @@ public sealed class InputScript
             words.Skip(1).All(static w => float.TryParse(w, CultureInfo.InvariantCulture, out _)),
         ("key", 1) => Enum.TryParse<Key>(words[1], out _),
         ("shot", 1) or ("quit", 0) => true,
-        ("type" or "press", > 0) => true,
+        ("type" or "press" or "do", > 0) => true,
         _ => false,
     };
 
@@ -129,6 +129,9 @@ public sealed class InputScript
                     break;
                 case "type":
                     TextEntry.Type(string.Join(' ', words.Skip(1)));
+                    break;
+                case "do":
+                    Log.Info(DevCommands.Run(string.Join(' ', words.Skip(1))));
                     break;
                 case "shot":
                     _shoot(words[1]);

@@ -31,6 +31,20 @@ internal sealed unsafe class SdlServices : DesktopServices
         SDL_RaiseWindow(windows[0]);
     }
 
+    /// <summary>Its new size is measured when the window tells it.</summary>
+    internal override void Resize(int width, int height)
+    {
+        using var windows = SDL_GetWindows();
+        if (windows == null || windows.Count == 0) return;
+        var window = windows[0];
+        SDL_Rect free;
+        if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free), "Measuring the display")) return;
+        var density = Math.Max(0.1f, SDL_GetWindowPixelDensity(window));
+        var scale = Math.Min(1 / density, Math.Min((float)free.w / width, (float)free.h / height));
+        SDL_SetWindowMinimumSize(window, 1, 1); // a tall and narrow one is wanted now
+        Sdl.Check(SDL_SetWindowSize(window, (int)MathF.Round(width * scale), (int)MathF.Round(height * scale)), "Resizing the window");
+    }
+
     /// <summary>The entry in the taskbar asks for a look, too: there are desktops that show nothing else.</summary>
     internal override void Notify(string title, string text)
     {

@@ -108,6 +108,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Density = Math.Max(0.1f, SDL_GetWindowPixelDensity(_window));
         Screen.SetSize(width, height, _forcedScale > 0 ? _forcedScale : Math.Max(0.5f, SDL_GetWindowDisplayScale(_window)));
         AtlasPage.Expect(inMemory: _gpu == null, height);
+        Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
         _surface?.Dispose();

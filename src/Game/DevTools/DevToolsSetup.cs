@@ -14,8 +14,11 @@ public static class DevToolsSetup
         {
             Splash.Overlays.Add(PointerInput.Compose);
             Splash.Overlays.Add(static () => Ui.Canvas("Testers", 700, Ui.Area("Door", RectLayout.Fill())));
+            Splash.Overlays.Add(Toast.Compose);
+            Splash.Overlays.Add(ReplaySystemView.Compose);
             Popups.Add("CheatsPopup", CheatsController.Compose);
             DevCommands.Add("cheats", "opens the testers' menu", static _ => Open());
+            DevCommands.Add("macro", "record, stop, play FILE or save FILE: touches that are played again", MacroFiles.Run);
         }
         SheetImport.Register();
     }

@@ -20,7 +20,7 @@ public sealed class CheatsController : Component
         CheatsUISection[] sections =
         [
             GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotsCheatsUISection.Compose(),
-            TimeCheatsUISection.Compose(),
+            TimeCheatsUISection.Compose(), ReplayToolCheatView.Compose(),
         ];
         var pages = Ui.Area("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));
         var choice = Ui.Dropdown([.. sections.Select(static s => s.name)], 0, static _ => { }, RectLayout.At(0, 1, 260, 44, 110, -12));

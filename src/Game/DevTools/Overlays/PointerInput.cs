@@ -48,7 +48,8 @@ public sealed class PointerInput : Component
         {
             var fps = MathF.Round(frameCount / dt, 1);
             (frameCount, dt) = (0, dt - 1f / updateRateSeconds);
-            txtFps.Text = string.Create(CultureInfo.InvariantCulture, $"{Screen.Width} x {Screen.Height} {fps:0.0} FPS");
+            var (size, rate) = ($"{Screen.Width} x {Screen.Height}", Screen.RefreshRate);
+            txtFps.Text = string.Create(CultureInfo.InvariantCulture, $"{size} @ {rate:0.##}Hz {fps:0.0} FPS");
         }
         foreach (var finger in Fingers.Down)
         {

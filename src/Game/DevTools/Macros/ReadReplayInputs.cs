@@ -1,0 +1,200 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>
+/// Plays recorded touches again: one line after the other, each by the handler of its first word. A handler that is done calls
+/// <see cref="ReadLineOrLoop"/>, at once or some frames later.
+/// </summary>
+public sealed class ReadReplayInputs : Component
+{
+    /// <summary>A macro without a wait in it must not keep the frame from ending.</summary>
+    private const int MostInOneFrame = 2000;
+
+    private const int lastWhileIndexSaved = 0;
+
+    private static readonly ResetAtRestart _reset = new(static () => OnReading = null);
+
+    private readonly Dictionary<string, IActionState> statesWithId = ((IActionState[])
+    [
+        new ResolutionState(), new WaitState(), new TapState(), new SwipeState(), new PinchState(), new FieldState(),
+        new WhileState(), new EndState(),
+    ]).ToDictionary(static s => s.GetType().Name.Replace("State", ""));
+
+    private string[] macroToArray = [];
+    private List<LoopChunk> actionsList = [];
+    private int whileLoopIndex;
+    private bool paso;
+    private int _touches;
+    private string currentAction = "";
+    private bool _isDue;
+    private bool _isAtWork;
+
+    /// <summary>Tells the beginning and the end.</summary>
+    public static event Action<bool>? OnReading;
+
+    public static ReadReplayInputs? Instance => Scenes.The<ReadReplayInputs>();
+
+    /// <summary>The words of the present line.</summary>
+    public IReadOnlyList<string> MacroArrayToActions { get; private set; } = [];
+
+    /// <summary>The screen on which it was recorded.</summary>
+    public int WidthSaved { get; set; }
+
+    /// <inheritdoc cref="WidthSaved"/>
+    public int HeightSaved { get; set; }
+
+    /// <summary>How often an "End" outside of a loop goes back.</summary>
+    public int LoopTimes { get; set; }
+    public int Index { get; set; }
+    public int SavedLoopIndex { get; set; } = -1;
+    public bool IsReading { get; private set; }
+
+    public VirtualTouch virtualTouch => field ??= Require<VirtualTouch>();
+
+    public void ReadCurrentMacro() => StartReadingFile(SaveReplayInputs.Instance!.GetCurrentMacro());
+
+    public void StartReadingFile(string fileString)
+    {
+        if (IsReading) StopReadingFile();
+        Toast.Show("Replay is playing", isLong: true);
+        IsReading = true;
+        ReadFile(fileString);
+        ReadLineOrLoop();
+        if (IsReading) OnReading.Raise(true);
+    }
+
+    public void StopReadingFile()
+    {
+        Toast.Show("Replay has ended / stopped", isLong: true);
+        OnReading.Raise(false);
+        (Index, SavedLoopIndex, whileLoopIndex, paso, IsReading) = (0, -1, 0, false, false);
+        StopRoutines();
+        virtualTouch.LetGo();
+    }
+
+    /// <summary>Goes on with the next line.</summary>
+    public void ReadLineOrLoop()
+    {
+        _isDue = true;
+        if (_isAtWork) return; // the loop below comes to it
+        _isAtWork = true;
+        try
+        {
+            for (var done = 0; _isDue && IsReading; done++)
+            {
+                if (done == MostInOneFrame)
+                {
+                    Run(GoOnAfter(Wait.Frame));
+                    return;
+                }
+                _isDue = false;
+                ReadNext();
+            }
+        }
+        finally
+        {
+            _isAtWork = false;
+        }
+    }
+
+    /// <summary>Waits in the game's own time.</summary>
+    internal void GoOnIn(float seconds) => Run(GoOnAfter(Wait.Seconds(seconds)));
+
+    /// <summary>Repeated parts are played from now on, not lines.</summary>
+    internal void FindWhile() => actionsList = LoopChunk.Cut(macroToArray);
+
+    protected override void OnEnabled() => Listen(() => Touches.Felt += DrawTheSameLots, () => Touches.Felt -= DrawTheSameLots);
+
+    protected override void OnDisabled()
+    {
+        if (IsReading) StopReadingFile();
+    }
+
+    private void DrawTheSameLots(Finger finger, TouchPhase phase)
+    {
+        if (IsReading && phase == TouchPhase.Released) Dice.Seed(_touches);
+    }
+
+    private void ReadFile(string text)
+    {
+        macroToArray = text.ReplaceLineEndings("\n").Split('\n');
+        (actionsList, _touches) = ([], 0);
+    }
+
+    private void ReadNext()
+    {
+        try
+        {
+            if (actionsList.Count > 0) ReadLoop();
+            else if (Index < macroToArray.Length) SetAction(macroToArray[Index]);
+            else StopReadingFile();
+        }
+        catch (Exception fault) when (fault is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
+        {
+            Log.Warning($"The macro can't go on at \"{currentAction}\": {fault.Message}");
+            StopReadingFile();
+        }
+    }
+
+    private void SetAction(string line)
+    {
+        MacroArrayToActions = line.Split(' ');
+        currentAction = MacroArrayToActions[0];
+        if (currentAction.Length == 0) StopReadingFile();
+        else ReadAction(currentAction);
+    }
+
+    private void ReadAction(string word)
+    {
+        if (!statesWithId.TryGetValue(word.TrimStart(), out var state)) throw new FormatException("Nobody knows this word.");
+        if (state is TapState or SwipeState or PinchState) _touches++;
+        state.Handle(this);
+    }
+
+    private void ReadLoop()
+    {
+        SavedLoopIndex++;
+        var chunk = actionsList[whileLoopIndex];
+        if (chunk.getBack && SavedLoopIndex == chunk.Length)
+        {
+            foreach (var other in actionsList.Skip(1)) other.loops = other.maxLoops;
+            var left = whileLoopIndex;
+            (whileLoopIndex, SavedLoopIndex, paso) = (lastWhileIndexSaved, 0, false);
+            chunk = actionsList[whileLoopIndex];
+            if (--chunk.loops < 0)
+            {
+                whileLoopIndex = left + 1;
+                GetActionToRead();
+                return;
+            }
+        }
+        if (SavedLoopIndex >= chunk.Length) LeaveOrRepeat(chunk);
+        GetActionToRead();
+    }
+
+    private void LeaveOrRepeat(LoopChunk chunk)
+    {
+        SavedLoopIndex = 0;
+        if (chunk.loops > 0)
+        {
+            var stepsIn = !paso && whileLoopIndex + 1 < actionsList.Count && actionsList[whileLoopIndex + 1].isLoop;
+            if (stepsIn) (paso, whileLoopIndex) = (true, whileLoopIndex + 1);
+            else chunk.loops--;
+            return;
+        }
+        do whileLoopIndex++;
+        while (whileLoopIndex < actionsList.Count && actionsList[whileLoopIndex].Length == 0);
+    }
+
+    private void GetActionToRead()
+    {
+        if (whileLoopIndex < actionsList.Count && SavedLoopIndex < actionsList[whileLoopIndex].Length)
+            SetAction(actionsList[whileLoopIndex].actions![SavedLoopIndex]);
+        else StopReadingFile();
+    }
+
+    private IEnumerator<Wait> GoOnAfter(Wait wait)
+    {
+        yield return wait;
+        ReadLineOrLoop();
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>The recorder's window: records, plays, sends and fetches macros. It hides while one is played.</summary>
+public sealed class RecordInputsView : Component
+{
+    private const float Width = 500;
+
+    private bool isRecording;
+
+    public required Label timer { get; init; }
+    public required SceneObject recButton { get; init; }
+    public required SceneObject stopRectButton { get; init; }
+    public required SceneObject saveReplay { get; init; }
+    public required SceneObject menuMacros { get; init; }
+    public required Group recUI { get; init; }
+    public required InputField userName { get; init; }
+    public required InputField descriptionFile { get; init; }
+    public required InputField macroId { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var time = Dev.Text("0:00", RectLayout.At(1, 1, 110, 40, -16, -70), 30, Dev.Faint, FontWeight.Bold);
+        time.Label().Align = TextAlign.Right;
+        var (record, stop) = (Dev.Button("Record", null, Line(1, 140)), Dev.Button("Stop", null, Line(1, 140), isMain: true).Hidden());
+        record.Label().Tint = Color.Hex("#B3261E");
+        var number = Dev.Field("Number", "", null, Line(2, 200), ContentKind.Whole);
+        var fetch = Dev.Button("Download and play", null, Line(2, 256, 212));
+        var (name, about) = (Dev.Field("Your name", "", null, Line(0, 468)), Dev.Field("What it does", "", null, Line(1, 468)));
+        var (send, again) = (Dev.Button("Upload", null, Line(2, 140), isMain: true), Dev.Button("Play again", null, Line(2, 160, 152)));
+        var cancel = Dev.Button("Close", null, Line(2, 140, 328));
+        var save = Paper("Save", 3, name, about, send, again, cancel).At(RectLayout.Row(0, Height(3), -Height(3) - 8)).Hidden();
+        var (menu, whole) = (Ui.Area("Menu", RectLayout.Fill(), number, fetch), new Group());
+        var view = new RecordInputsView
+        {
+            timer = time.Label(), recButton = record, stopRectButton = stop, saveReplay = save, menuMacros = menu, recUI = whole,
+            userName = name.Get<InputField>()!, descriptionFile = about.Get<InputField>()!, macroId = number.Get<InputField>()!,
+        };
+        record.Button().Clicked += view.StartRecording;
+        stop.Button().Clicked += view.StopRecording;
+        fetch.Button().Clicked += view.Download;
+        send.Button().Clicked += view.Upload;
+        again.Button().Clicked += view.PlayAgain;
+        cancel.Button().Clicked += () => save.Active = false;
+        return Paper("Recorder", 3, Dev.Text("Macro recorder", Line(0, 300), 24, weight: FontWeight.Bold), time, record, stop, menu, save)
+            .At(RectLayout.At(0, 1, Width, Height(3), 40, -140)).With(whole, new DragAndDropUI(), view).Hidden();
+
+        static float Height(int lines) => lines * 54 + 20;
+        static RectLayout Line(int row, float width, float x = 0) => RectLayout.At(0, 1, width, 42, 16 + x, -16 - row * 54);
+        static SceneObject Paper(string name, int lines, params IEnumerable<SceneObject> children) =>
+            Ui.Area(name, RectLayout.At(0, 1, Width, Height(lines)), children).With(new Image { Tint = Dev.Paper });
+    }
+
+    protected override void OnCreated() => Listen(() => ReadReplayInputs.OnReading += Hide, () => ReadReplayInputs.OnReading -= Hide);
+
+    protected override void OnFrame() => timer.Text = WriteReplayInputs.Instance?.GetActualTimer() ?? "";
+
+    /// <summary>Touches of the macro reach what lies below.</summary>
+    private void Hide(bool isReading) => (recUI.Opacity, recUI.BlocksTouches) = (isReading ? 0 : 1, !isReading);
+
+    private void StartRecording()
+    {
+        saveReplay.Active = false;
+        WriteReplayInputs.Instance!.StartRecording();
+        SwitchButtons();
+    }
+
+    private void StopRecording()
+    {
+        WriteReplayInputs.Instance!.StopRecording();
+        saveReplay.Active = true;
+        SwitchButtons();
+    }
+
+    private void SwitchButtons()
+    {
+        isRecording = !isRecording;
+        recButton.Active = menuMacros.Active = !isRecording;
+        stopRectButton.Active = isRecording;
+    }
+
+    private void Upload() => WithMacro(macro => Zelt.CheatsManager?.UploadMacro(userName.Value, descriptionFile.Value, macro,
+        SaveReplayInputs.Instance!.dateTimeNow, static id => Tell($"The Uploaded Macro ID is: {id}")));
+
+    private void PlayAgain() => WithMacro(static macro => ReadReplayInputs.Instance!.StartReadingFile(macro));
+
+    private void Download()
+    {
+        if (int.TryParse(macroId.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+            ReplaySystemCheats.DownloadAndExecuteMacro(id);
+    }
+
+    private static void WithMacro(Action<string> act)
+    {
+        try
+        {
+            act(SaveReplayInputs.Instance!.GetCurrentMacro());
+        }
+        catch (InvalidOperationException fault)
+        {
+            Toast.Show(fault.Message);
+        }
+    }
+
+    private static void Tell(string text)
+    {
+        if (Zelt.PopUp is not { } popups || popups.GetPopup<AlertPopup>("AlertPopup") is not { } popup) return;
+        popup.title?.Text = "Server Message";
+        popup.message?.Text = text;
+        popup.acceptTitle?.Text = "Ok";
+        popup.SetOnAccept(popups.PopNavigationItem);
+        popups.PushNavigationItem(popup);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>Shows and hides the window of the recorder. What records and plays stays awake without it.</summary>
+public sealed class ReplaySystemView : Component
+{
+    public required SceneObject replaySystemGO { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var recorder = RecordInputsView.Compose();
+        return Ui.Canvas("Macros", 970, recorder, VirtualKeyBoard.Compose()).With(
+            new VirtualTouch(), new SaveReplayInputs(), new WriteReplayInputs(), new ReadReplayInputs(),
+            new ReplaySystemView { replaySystemGO = recorder });
+    }
+
+    protected override void OnEnabled() => Listen(() => ReplayToolCheatView.OnShowReplaySystemUI += Show,
+        () => ReplayToolCheatView.OnShowReplaySystemUI -= Show);
+
+    private void Show(bool isShown) => replaySystemGO.Active = isShown;
+}

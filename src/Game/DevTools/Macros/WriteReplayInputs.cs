@@ -1,0 +1,152 @@
+using System.Globalization;
+using System.Text;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Writes down what fingers do, as a macro that <see cref="ReadReplayInputs"/> can play.</summary>
+public sealed class WriteReplayInputs : Component
+{
+    private const float ShortestSwipe = 50;
+    private const float ShortestPinch = 20;
+
+    private static readonly ResetAtRestart _reset = new(static () => OnWritingInputs = null);
+
+    private StringBuilder sb = new();
+    private int _touches;
+    private float actualTime;
+    private float timer;
+    private bool isPinch;
+    private Vector2 startTouchPosition;
+    private Vector2 touchZeroStartPos;
+    private Vector2 touchOneStartPos;
+    private InputField? _typed;
+
+    /// <summary>Tells the whole text after each line.</summary>
+    public static event Action<string>? OnWritingInputs;
+
+    public static WriteReplayInputs? Instance => Scenes.The<WriteReplayInputs>();
+
+    public bool isWriting { get; private set; }
+
+    /// <summary>False while the recorder itself is touched.</summary>
+    public bool IsWriteAllowed { get; private set; }
+
+    public void StartRecording()
+    {
+        Toast.Show("Recording starts in 1 second...", isLong: true);
+        StopRoutines();
+        Run(Begin());
+    }
+
+    public void StopRecording()
+    {
+        Toast.Show("Recording has being stopped", isLong: true);
+        StopRoutines();
+        ForgetField();
+        (isWriting, IsWriteAllowed, actualTime, timer) = (false, false, 0, 0);
+    }
+
+    /// <summary>What was recorded can be sent from the recorder's window.</summary>
+    public void StopRecordingAndUpload() => StopRecording();
+
+    public string GetActualTimer() => string.Create(CultureInfo.InvariantCulture, $"{(int)timer / 60:0}:{(int)timer % 60:00}");
+
+    protected override void OnEnabled() => Listen(() => Touches.Felt += Feel, () => Touches.Felt -= Feel);
+
+    protected override void OnFrame()
+    {
+        if (!isWriting || !IsWriteAllowed) return;
+        timer += Time.Delta;
+        actualTime += Time.Delta;
+    }
+
+    protected override void OnDisabled() => ForgetField();
+
+    private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
+
+    private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
+
+    private IEnumerator<Wait> Begin()
+    {
+        yield return Wait.Seconds(1);
+        sb = new StringBuilder();
+        SaveReplayInputs.Instance?.ClearReplayMacro();
+        (isWriting, IsWriteAllowed, actualTime, timer, _touches) = (true, true, 0, 0, 0);
+    }
+
+    private void Feel(Finger finger, TouchPhase phase)
+    {
+        if (!isWriting || VirtualTouch.IsVirtual(finger)) return;
+        if (phase == TouchPhase.Pressed) IsWriteAllowed = !DragAndDropUI.IsAt(finger.Position);
+        if (!IsWriteAllowed)
+        {
+            IsWriteAllowed = phase != TouchPhase.Pressed;
+            return;
+        }
+        if (sb.Length == 0)
+        {
+            var rate = Screen.RefreshRate.ToString("0.##", CultureInfo.InvariantCulture);
+            Write($"Resolution {Screen.Width} x {Screen.Height} @ {rate}Hz");
+        }
+        if (Fingers.Down is [var first, var second]) FeelTwo(first.Position, second.Position, phase);
+        else if (Fingers.Count == 1) FeelOne(finger.Position, phase);
+    }
+
+    private void FeelOne(Vector2 at, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Pressed) startTouchPosition = at;
+        else if (phase == TouchPhase.Released)
+        {
+            var isSwipe = Differs(startTouchPosition, at, ShortestSwipe);
+            if (!isSwipe) FollowField();
+            WriteTouch(isSwipe ? $"Swipe {Text(startTouchPosition)} {Text(at)}" : $"Tap {Text(at)}");
+            actualTime = 0;
+        }
+    }
+
+    private void FeelTwo(Vector2 first, Vector2 second, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Pressed) (isPinch, touchZeroStartPos, touchOneStartPos) = (false, first, second);
+        else if (!isPinch && Differs(touchZeroStartPos, first, ShortestPinch) && Differs(touchOneStartPos, second, ShortestPinch))
+        {
+            isPinch = true;
+            WriteTouch($"Pinch {Text(touchZeroStartPos)} {Text(first)} {Text(touchOneStartPos)} {Text(second)}");
+        }
+    }
+
+    /// <summary>What is typed into a field is known when the player leaves it.</summary>
+    private void FollowField()
+    {
+        if (EventSystem.Selected?.Get<InputField>() is not { } field || field == _typed) return;
+        ForgetField();
+        _typed = field;
+        field.EditEnded += WriteField;
+    }
+
+    private void WriteField(string text)
+    {
+        var isSecret = _typed?.Kind == ContentKind.Password;
+        ForgetField();
+        if (isWriting) Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
+    }
+
+    private void ForgetField()
+    {
+        if (_typed != null) _typed.EditEnded -= WriteField;
+        _typed = null;
+    }
+
+    /// <summary>What it leaves to luck, such as the plot for a new house, falls the same way when it is played.</summary>
+    private void WriteTouch(string line)
+    {
+        Write(string.Create(CultureInfo.InvariantCulture, $"Wait {actualTime:0.###}"));
+        Write(line);
+        Dice.Seed(++_touches);
+    }
+
+    private void Write(string line)
+    {
+        sb.Append(line).Append('\n');
+        OnWritingInputs.Raise(sb.ToString());
+    }
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+using Fernhallow.DevTools;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Touches that are written down and played again.</summary>
+public sealed class MacroTests : IDisposable
+{
+    private readonly HeadlessGame _game = new(width: 1000, height: 500);
+    private readonly List<string> _touched = [];
+    private readonly List<bool> _told = [];
+
+    public MacroTests()
+    {
+        GameSetup.Register();
+        Scenes.Add(ReplaySystemView.Compose());
+        _game.Step();
+        Touches.Felt += (finger, phase) =>
+        {
+            if (phase == TouchPhase.Pressed) _touched.Add(finger.Position.X.ToString(CultureInfo.InvariantCulture));
+        };
+        ReadReplayInputs.OnReading += _told.Add;
+    }
+
+    private static ReadReplayInputs Player => ReadReplayInputs.Instance!;
+    private static WriteReplayInputs Recorder => WriteReplayInputs.Instance!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData("Tap 1 9\nTap 2 9\n\nTap 3 9", "1 2")] // an empty line ends it
+    [InlineData("Resolution 2000 x 1000 @ 59.94Hz\r\nWait 0,5\r\nTap 1000 9\r\n", "500")]
+    [InlineData("While 2\nTap 1 9\nEnd\nTap 2 9\nTap 3 9\n", "1 1 1 2 3")]
+    [InlineData("While 1\nEnd\nTap 2 9", "2")]
+    [InlineData("While 1\nTap 1 9\nWhile 2\nTap 2 9\nEnd\nTap 3 9\nEnd\nTap 4 9", "1 2 2 2 3 4")]
+    [InlineData("Tap 1 9\nJump 7\nTap 2 9", "1")]
+    [InlineData("Tap 1 9\nWait for me\nTap 2 9", "1")]
+    [InlineData("Tap 1 9\nTap 2", "1")]
+    [InlineData("Resolution 0 x 0 @ 60Hz\nTap 1 9", "")]
+    public void A_macro_is_played_line_by_line_until_it_ends_or_makes_no_sense(string macro, string touched)
+    {
+        Player.StartReadingFile(macro);
+        _game.RunUntil(static () => !Player.IsReading, 10);
+        Assert.Equal(touched, string.Join(' ', _touched));
+        Assert.False(_told[^1]);
+        Assert.Equal(0, Fingers.Count);
+    }
+
+    [Fact]
+    public void Endless_taps_let_the_frame_end_and_a_new_macro_takes_the_place_of_the_old_one()
+    {
+        Player.StartReadingFile("While 1000000000\nTap 1 9\nEnd");
+        _game.Step();
+        Assert.True(Player.IsReading);
+        Player.StartReadingFile("Swipe 100 100 400 100\nTap 7 9");
+        _game.Run(0.5f);
+        Assert.Equal((1, true), (VirtualTouch.TouchCount, Fingers.Down[0].Position.X > 380)); // fast first, then slowly
+        Player.StopReadingFile();
+        _game.Run(1);
+        Assert.Equal((0, "100"), (Fingers.Count, _touched[^1]));
+    }
+
+    [Fact]
+    public void Fingers_and_typed_words_are_written_down_but_no_password()
+    {
+        var (name, secret) = (Dev.Field("", "", null, RectLayout.At(0, 0, 200, 50)), Dev.Field("", "", null, RectLayout.At(1, 0, 200, 50), ContentKind.Password));
+        Scenes.Add(Ui.Canvas("Form", 1, name, secret));
+        Recorder.StartRecording();
+        _game.Run(1.1f);
+        Touch((100, 100), (130, 100)); // no further from the corner than a tap may be
+        Touch((300, 400), (100, 100));
+        Type(name, "Moss End");
+        Type(secret, "12345");
+        Touch((500, 250), (500, 250));
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(400, 200));
+        Touches.Touch(1, TouchPhase.Pressed, new Vector2(600, 300));
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(300, 150));
+        Touches.Touch(1, TouchPhase.Moved, new Vector2(700, 350));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(300, 150));
+        Touches.Touch(1, TouchPhase.Cancelled, new Vector2(700, 350));
+
+        Scenes.Find("Recorder", inactive: true)!.Active = true;
+        _game.Step();
+        var panel = Scenes.Find("Recorder")!.Transform;
+        var there = panel.ToScreen(panel.Bounds.Center);
+        Touch((there.X, there.Y), (there.X, there.Y)); // the recorder doesn't record itself
+
+        string[] lines = [.. SaveReplayInputs.Instance!.GetCurrentMacro().Split('\n').Where(static l => !l.StartsWith("Wait", StringComparison.Ordinal))];
+        Assert.Equal(("Resolution 1000 x 500 @ 60Hz", "Tap 130 100", "Swipe 300 400 100 100"), (lines[0], lines[1], lines[2]));
+        Assert.Equal(("Field Moss End", "Field ", "Tap 500 250"), (lines[4], lines[6], lines[7]));
+        Assert.Equal(["Pinch 400 200 300 150 600 300 700 350", ""], lines[8..]);
+
+        Recorder.StopRecording();
+        Player.StartReadingFile(string.Join('\n', lines[..5]));
+        _game.RunUntil(static () => !Player.IsReading, 10);
+        Assert.Equal("Moss End", name.Get<InputField>()!.Value);
+
+        void Type(SceneObject field, string text)
+        {
+            var at = field.Transform.ToScreen(field.Transform.Bounds.Center);
+            Touch((at.X, at.Y), (at.X, at.Y));
+            field.Get<InputField>()!.SelectAll();
+            TextEntry.Type(text);
+        }
+    }
+
+    private void Touch((float X, float Y) from, (float X, float Y) to)
+    {
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(from.X, from.Y));
+        _game.Step();
+        Touches.Touch(0, TouchPhase.Released, new Vector2(to.X, to.Y));
+        _game.Step();
+    }
+}
