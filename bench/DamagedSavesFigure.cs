@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Fernhallow.Game.Tests;
 
 namespace Fernhallow.Bench;
@@ -17,7 +16,7 @@ public sealed class DamagedSavesFigure : IFigure
 
     public string Measure()
     {
-        var (seed, count) = (Given("--seed", 1), Given("--count", 10_000));
+        var (seed, count) = (Options.Number("--seed", 1), Options.Number("--count", 10_000));
         var began = Stopwatch.GetTimestamp();
         var faults = new List<string>();
         var players = Environment.ProcessorCount;
@@ -51,12 +50,5 @@ public sealed class DamagedSavesFigure : IFigure
             if (DamagedSaves.Try(sound, seed + i) is { } fault) Console.WriteLine(fault.ReplaceLineEndings(" "));
         }
         Directory.Delete(sound, recursive: true);
-    }
-
-    private static int Given(string option, int otherwise)
-    {
-        var args = Environment.GetCommandLineArgs();
-        var at = Array.IndexOf(args, option);
-        return at >= 0 && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : otherwise;
     }
 }

@@ -2,6 +2,11 @@ using System.Globalization;
 using Fernhallow.Bench;
 
 if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
+if (args is [RandomPlayerFigure.Part, var seed, var actions])
+{
+    RandomPlayerFigure.Start(seed, actions);
+    return;
+}
 if (args is [DamagedSavesFigure.Part, var first, var count])
 {
     DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));

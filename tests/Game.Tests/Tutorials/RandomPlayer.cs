@@ -1,0 +1,148 @@
+using System.Globalization;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Plays from the first picture on without any plan: presses whatever there is, anywhere, closes the game or kills it, and turns the clock.
+/// Now and then it does what it is asked to, or it would never see much.
+/// </summary>
+internal sealed class RandomPlayer : IDisposable
+{
+    private const int BetweenChecks = 1500;
+
+    private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720);
+    private readonly Random _chance;
+    private readonly List<string> _did = [];
+
+    internal RandomPlayer(int seed)
+    {
+        _chance = new Random(seed);
+        Dice.Seed(seed);
+        GameSetup.Register();
+        _game.StartAnew();
+    }
+
+    private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
+
+    private IEnumerable<string> Faults => _game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text);
+
+    /// <summary>Ends the game. What it wrote as errors is told by <see cref="Play"/>.</summary>
+    public void Dispose()
+    {
+        foreach (var fault in Faults.ToArray()) _game.Expect(fault);
+        _game.Dispose();
+    }
+
+    /// <returns>What went wrong, with the last things that were done; null when all went well.</returns>
+    internal string? Play(int actions)
+    {
+        for (var at = 1; at <= actions; at++)
+        {
+            try
+            {
+                Act();
+            }
+            catch (Exception fault) when (fault is not OutOfMemoryException)
+            {
+                return Tell(at, fault.ToString());
+            }
+            if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
+            if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0)) return Tell(at, "The purse is below zero.");
+            if (at % BetweenChecks == 0 && !FindsHome()) return Tell(at, "There is no way back into the village.");
+        }
+        return null;
+    }
+
+    private string Tell(int at, string fault) => $"action {at.ToString(CultureInfo.InvariantCulture)}: {fault}\nbefore: {string.Join(", ", _did.TakeLast(12))}";
+
+    private void Act()
+    {
+        if (Loop.QuitRequested) StartAgain(killed: false);
+        var what = _chance.Next(1000);
+        if (what < 420) PressControl();
+        else if (what < 620) Do("tap", () => _game.Tap(Anywhere()));
+        else if (what < 800) Do("obey", Obey);
+        else if (what < 860) Do("drag", Drag);
+        else if (what < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _chance.Next(-3, 4))));
+        else if (what < 950) Do("back", () => _game.Press(Key.Escape));
+        else if (what < 970) Do("type", static () => TextEntry.Type("Ñu 7,\"x"));
+        else if (what < 990) Do("wait", () => _game.Run(_chance.Next(2, 20)));
+        else if (what < 994) StartAgain(killed: _chance.Next(2) == 0);
+        else if (what < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_chance.Next(-30, 60))));
+        else if (IsInVillage) Do("gift", static () => CurrencyManager.Data.AddCoins(3000)); // or it would stay poor for ever
+        _game.Run(_chance.NextSingle() * 0.5f);
+    }
+
+    private void PressControl()
+    {
+        var controls = Scenes.FindAll<Control>()
+            .Where(static c => c.IsInteractable && c.Owner.ActiveInScene && c.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
+        if (controls.Length == 0) return;
+        var chosen = controls[_chance.Next(controls.Length)].Owner;
+        Do(chosen.Name, () => _game.Tap(chosen.Transform.ToScreen(chosen.Transform.Bounds.Center)));
+    }
+
+    private void Drag()
+    {
+        var (from, way) = (Anywhere(), Anywhere() - new Vector2(640, 360));
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        for (var step = 1; step <= 6; step++)
+        {
+            Touches.Touch(0, TouchPhase.Moved, from + way * step / 6);
+            _game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, from + way);
+    }
+
+    private void Obey()
+    {
+        if (Scenes.Active?.Name == MainGame.Name) FirstPlayer.Act(_game);
+        else Answer();
+    }
+
+    private void StartAgain(bool killed) => Do(killed ? "kill" : "close", () =>
+    {
+        _game.Clock.Advance(TimeSpan.FromMinutes(_chance.Next(600)));
+        _game.StartAnew(killed);
+    });
+
+    /// <summary>Goes back, reads on and obeys, until a window of the village can be opened.</summary>
+    private bool FindsHome()
+    {
+        for (var half = 0; half < 900; half++)
+        {
+            if (Loop.QuitRequested) StartAgain(killed: false);
+            if (IsInVillage && FernhallowTutorialController.Instance.MainTutorialHasFinished
+                && !FernhallowTutorialController.Instance.IsAnyTutorialActive && !IsBusy && !MenuController.Instance.IsShowingAnyWindow()
+                && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
+            if (half % 6 == 5) _game.Press(Key.Escape);
+            else if (half % 2 == 0) Obey();
+            if (half % 20 == 19) Answer();
+            _game.Run(0.5f);
+        }
+        return false;
+    }
+
+    private static bool IsBusy => global::Fernhallow.Framework.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
+
+    /// <summary>A question wants some answer.</summary>
+    private void Answer()
+    {
+        if (Scenes.FindAll<Button>().LastOrDefault(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true) is { } last)
+            _game.Tap(last.Owner.Transform.ToScreen(last.Owner.Transform.Bounds.Center));
+    }
+
+    private void Do(string name, Action act)
+    {
+        _did.Add(name);
+        act();
+    }
+
+    private Vector2 Anywhere() => new(_chance.Next(1280), _chance.Next(720));
+}
