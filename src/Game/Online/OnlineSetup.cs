@@ -7,6 +7,14 @@ public static class OnlineSetup
     {
         Splash.Services.Add(static () => new ShareManager());
         Splash.Services.Add(static () => new FirebaseManager());
+        BuiltInAccounts.Register();
+        MainGame.Managers.Add(static () => new GraphqlServices());
+        MainGame.Managers.Add(static () => new ZeltAuthenticationManager());
+        MainGame.Managers.Add(static () => new PlayGamesSetup());
+        MainGame.Managers.Add(static () => new PlayGamesManager());
+        MainGame.Managers.Add(static () => new LocalData());
+        MainGame.World.Add(CloudParts.Compose);
+        MainGame.Windows.Add(AccountWindow.Compose);
         ServicePipe.Answer("rewards", SecretWordsBook.Answer);
         ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());

@@ -1,45 +1,142 @@
-using System.Globalization;
+using System.Text;
 
 namespace Fernhallow.Online;
 
-/// <summary>Where reported events end. There is no service behind it yet: they go to the log and nowhere else.</summary>
-[Seam("sign-in, remote settings, messages and the sending itself")]
-public sealed class FirebaseManager : Component
+/// <summary>
+/// The way to everything that is told to services or heard from them: events, sign-in, messages, settings. Nothing of it begins before the
+/// village stands, for only then the player's age is known, and nothing at all for a minor.
+/// </summary>
+public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManager>
 {
-    private static readonly ResetAtRestart _reset = new(() =>
+    internal const int kMaxLogSize = 16382;
+
+    private static readonly ResetAtRestart _reset = new(static () =>
     {
         OnEvent = null;
         UserID = "";
+        FIFOEvents!.Clear();
+        FIFOProperties!.Clear();
+        firebaseAuth = null;
+        firebaseUser = null;
+        tokenCM = null;
+        AuthOnSignIn = AuthOnSignOut = null;
+        MessagingInitialized = AnalyticsInitialized = DatabaseInitialized = RemoteConfigInitialized = waitingCloud = false;
     });
 
-    /// <summary>For tests and developers: each event with its parameters.</summary>
-    public static event Action<string, IReadOnlyList<(string Name, object Value)>>? OnEvent;
+    private readonly StringBuilder logText = new();
 
-    public static bool analyticsInitialized => true;
+    public static bool MessagingInitialized { get; private set; }
+    public static bool AnalyticsInitialized { get; private set; }
+    public static bool DatabaseInitialized { get; private set; }
+    public static bool RemoteConfigInitialized { get; private set; }
 
-    /// <summary>Of the signed-in player.</summary>
-    public static string UserID { get; set; } = "";
+    public bool usesMessaging { get; set; }
+    public bool usesAnalytics { get; set; } = true;
+    public bool usesDatabase { get; set; }
+    public bool usesRemoteConfig { get; set; }
 
-    /// <summary>Whether the service may collect anything by itself: never about children and those who said no.</summary>
-    public static bool CollectsData => !CCPA.isMinor();
+    /// <summary>Of the messages that this device gets.</summary>
+    public string topic { get; set; } = "TestTopic";
 
-    /// <param name="parameters">Texts, whole numbers (long) and numbers with a point (double): only numbers can be added up later.</param>
-    public static void SendEvents(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null)
+    /// <summary>Remembers that the first play is over.</summary>
+    public string finishedTuto { get; set; } = "91e28a3b-9a88-47c6-8d8c-975327751534";
+
+    public string FinishedTuto => finishedTuto;
+
+    public AuthProvidersManager AuthProvidersManager { get; } = new();
+    public FirebaseErrorHandler FirebaseErrorHandler { get; } = new();
+    public FirebaseAnalyticsManager FirebaseAnalyticsManager { get; } = new();
+    public DateTime startingAppTime { get; private set; }
+
+    /// <summary>The last lines of <see cref="DebugLog"/>.</summary>
+    public string LogText => logText.ToString();
+
+    public bool IsEnabled() => !CCPA.isMinor();
+
+    /// <summary>Readies the services, unless the player is a minor: then what was kept for them is forgotten.</summary>
+    public void InitFirebase()
     {
-        if (CCPA.isMinor()) return;
-        (string Name, object Value)[] all =
-        [
-            ("timeStamp", NumberText.Of(Time.Device.GetLocalNow().DateTime)),
-            ("Level", SaveManager.GetPersistentVariable("System", "Level", 0).ToString(CultureInfo.InvariantCulture)),
-            ("userID", UserID),
-            .. parameters ?? [],
-        ];
-        Log.Info($"Event {eventName} {string.Join(", ", all.Select(static p => $"{p.Name}={p.Value}"))}");
-        OnEvent.Raise(eventName, all);
+        if (!IsEnabled())
+        {
+            FIFOEvents.Clear();
+            FIFOProperties.Clear();
+            return;
+        }
+        _ = ServiceAddresses.Of(Identity.Service); // read once, in the game's own thread
+        if (usesRemoteConfig) InitializeRemoteConfig();
+        if (usesMessaging) InitializeMessaging();
+        if (usesAnalytics)
+        {
+            var isReady = AnalyticsInitialized;
+            FirebaseAnalyticsManager.InitializeAnalytics(ref isReady);
+        }
+        if (usesDatabase) InitializeDatabase();
+        InitializeAuth();
+        Log.Info("its ok: " + AnalyticsInitialized);
     }
 
-    public static void SetUserProperty(string property, string value)
+    public void DebugLog(string s)
     {
-        if (!CCPA.isMinor()) Log.Info($"Property {property}={value}");
+        Log.Info(s);
+        logText.Append(s).Append('\n');
+        while (logText.Length > kMaxLogSize)
+        {
+            var end = LogText.IndexOf('\n', StringComparison.Ordinal);
+            logText.Remove(0, end + 1);
+        }
+    }
+
+    /// <returns>Whether it has ended well.</returns>
+    public bool LogTaskCompletion(Task task, string operation)
+    {
+        if (task.IsCanceled) Log.Info(operation + " canceled.");
+        else if (task.IsFaulted)
+        {
+            Log.Info(operation + " encounted an error.");
+            foreach (var fault in task.Exception!.Flatten().InnerExceptions) Log.Info(fault.Message);
+        }
+        else if (task.IsCompleted) Log.Info(operation + " completed");
+        return task.IsCompletedSuccessfully;
+    }
+
+    /// <summary>Goes on in the game's own thread when work on another one has ended, well or not.</summary>
+    internal void Finish<T>(T work, Action<T> then) where T : Task => Run(Await(work, then));
+
+    protected override void OnStarted()
+    {
+        startingAppTime = Time.Device.GetLocalNow().DateTime;
+        Run(Begin());
+    }
+
+    protected override void OnFocus(bool gained)
+    {
+        if (gained) SendEvents("OnFocusApp");
+        else SendFunnel();
+    }
+
+    protected override void OnQuit()
+    {
+        SendFunnel();
+        base.OnQuit();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (firebaseAuth == null || Scenes.The<FirebaseManager>() is { } other && other != this) return;
+        firebaseAuth.StateChanged -= AuthStateChanged;
+        firebaseAuth = null;
+    }
+
+    private static IEnumerator<Wait> Await<T>(T work, Action<T> then) where T : Task
+    {
+        yield return Wait.For(work);
+        then(work);
+    }
+
+    private IEnumerator<Wait> Begin()
+    {
+        yield return Wait.Until(static () => Scenes.The<MainSceneController>() is { Initialized: true });
+        FirebaseAnalyticsManager.SendEngineAnalitics("AppStart");
+        InitFirebase();
     }
 }

@@ -27,6 +27,9 @@ public sealed class ServiceAddresses : DataAsset
         return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltIn}";
     }
 
+    /// <summary>Whether somebody answers over the network.</summary>
+    internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltIn, StringComparison.Ordinal);
+
     /// <summary>Nothing goes over a network unencrypted; a service on this very machine may be plain.</summary>
     internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);

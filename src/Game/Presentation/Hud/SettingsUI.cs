@@ -14,6 +14,7 @@ public sealed class SettingsUI : MenuWindow
     public required Switch Vibration { get; init; }
     public required Button languageButton { get; init; }
     public required Button creditsButton { get; init; }
+    public required Button accountButton { get; init; }
 
     public bool IsMusicOn { get => IsOn(ACollectionGroup.MUSIC); set => Set(ACollectionGroup.MUSIC, value); }
 
@@ -32,6 +33,7 @@ public sealed class SettingsUI : MenuWindow
         creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
         Vibration.Show(SettingsManager.Instance.AreHapticsOn);
         Vibration.Button.Owner.Active = SettingsManager.CanVibrate;
+        accountButton.Owner.Active = !CCPA.isMinor();
     }
 
     private static void Bind(Switch shown, ACollectionGroup track)

@@ -12,6 +12,12 @@ internal static class SettingsWindow
         var credits = Way(Ui.Key("Settings_Credits"), UiLook.Secondary);
         var help = Way(Ui.Key("Settings_Help"), UiLook.Secondary);
         var privacy = Way(Ui.Key("Settings_Privacy"), UiLook.Secondary);
+        var account = Way(Ui.Key("Settings_Account"), UiLook.Primary);
+        account.Button().Clicked += static () =>
+        {
+            MenuController.Instance.ShowWindow(AccountWindow.Id, hideOtherWindows: true);
+            MenuController.Instance.AddWindowAtQueueStart(WindowIDs.SETTINGS_WINDOW_ID);
+        };
         help.Button().Clicked += static () => MenuController.Instance.ShowWindow(HelpWindow.Id, hideOtherWindows: false);
         privacy.Button().Clicked += static () => MenuController.Instance.ShowWindow(PrivacyWindow.Id, hideOtherWindows: false);
         var window = new SettingsUI
@@ -21,15 +27,16 @@ internal static class SettingsWindow
             Vibration = vibration,
             languageButton = language.Button(),
             creditsButton = credits.Button(),
+            accountButton = account.Button(),
         };
-        return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1000, 590, Ui.GoBack,
+        return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
             music.Button.Owner,
             music.Volume!.Owner,
             fx.Button.Owner,
             fx.Volume!.Owner,
             vibration.Button.Owner,
             Messages(230),
-            Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 22, language, credits, help, privacy)));
+            Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 16, account, language, credits, help, privacy)));
     }
 
     private static SettingsUI.Switch Switch(string icon, Words caption, float x)

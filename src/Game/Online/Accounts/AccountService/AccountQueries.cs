@@ -1,0 +1,9 @@
+namespace Fernhallow.Online;
+
+/// <summary>What the account service is asked, by the names of the questions.</summary>
+public sealed class AccountQueries : DataAsset
+{
+    public const string Path = "AccountQueries";
+
+    public required Dictionary<string, string> User { get; init; }
+}

@@ -1,0 +1,142 @@
+using System.Globalization;
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Fernhallow.Online;
+
+/// <summary>The client of the account service, which keeps a record and a village for everybody who has signed in.</summary>
+public sealed class GraphqlServices : Component
+{
+    internal const string Service = "players";
+    private const string CloudDeviceId = "CloudDeviceId";
+
+    private static readonly ResetAtRestart _reset = new(static () => AuthToken = "");
+
+    internal static JsonSerializerOptions Json { get; } = new()
+    {
+        IncludeFields = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+    };
+
+    public static GraphqlServices? Instance => Scenes.The<GraphqlServices>();
+
+    /// <summary>Of whoever is signed in; empty before it has come.</summary>
+    public static string AuthToken { get; set; } = "";
+
+    public AccountQueries? config { get; set; }
+
+    /// <summary>Made at first need, and forgotten with the account.</summary>
+    public static string GetCloudDeviceId()
+    {
+        if (Preferences.GetText(CloudDeviceId) is { Length: > 0 } known) return known;
+        var made = Convert.ToBase64String(Guid.NewGuid().ToByteArray()).Replace("=", "", StringComparison.Ordinal)
+            .Replace("+", "", StringComparison.Ordinal);
+        Preferences.Set(CloudDeviceId, made);
+        return made;
+    }
+
+    /// <summary>Without a token it only asks for one: when that comes, everything begins anew.</summary>
+    public void CurrentUserQuery(Action<User> onUserFound, Action? onNoUser, Action? onFailure = null)
+    {
+        if (AuthToken.Length == 0)
+        {
+            FirebaseManager.Instance.GetToken();
+            return;
+        }
+        Log.Info("graphql: User.CurrentUser.Query");
+        Ask<CurrentUserResponse>("CurrentUser", null, answer =>
+        {
+            if (answer?.me is { } me) onUserFound(me);
+            else onNoUser?.Invoke();
+        }, onFailure);
+    }
+
+    public void ChangeUser(
+        string userName, string userEmail, string avatarData, string rawDta, Action? onDone, Action? onNoUser, Action? onFailure = null) =>
+        CurrentUserQuery(user =>
+        {
+            Log.Info("loaded user with uid: " + user.uid);
+            Log.Info("graphql: User.UpdateUser.Mutation");
+            var payload = new
+            {
+                name = NameFor(userName), email = userEmail, deviceId = GetCloudDeviceId(), avatar = avatarData, raw = rawDta,
+            };
+            Ask<object>("UpdateUser", new { payload }, _ => onDone?.Invoke(), onFailure);
+        }, onNoUser, onFailure);
+
+    public void CreateUserMutation(string userName, string userEmail, Action? onSuccess, Action? onFailure)
+    {
+        Log.Info("graphql: User.CreateUser.Mutation");
+        var payload = new { name = NameFor(userName), email = userEmail, deviceId = GetCloudDeviceId() };
+        Ask<CreateUserResponse>("CreateUser", new { payload }, answer =>
+        {
+            if (answer?.createUser == true) onSuccess?.Invoke();
+            else onFailure?.Invoke();
+        }, onFailure);
+    }
+
+    public void ScheduleUserDelete(Action<bool>? onDone) =>
+        Ask<ScheduleUserDeleteResponse>("ScheduleUserDelete", new { days = 0 },
+            answer => onDone?.Invoke(answer?.scheduleUserDelete == true));
+
+    private static string NameFor(string name) =>
+        name.Length > 0 ? name : "guest" + Time.Device.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+
+    private void Ask<T>(string operation, object? variables, Action<T?> done, Action? failed = null) where T : class =>
+        Run(Wait(operation, variables, done, failed));
+
+    private IEnumerator<Wait> Wait<T>(string operation, object? variables, Action<T?> done, Action? failed) where T : class
+    {
+        var owner = FirebaseManager.firebaseUser?.UserId;
+        if (FirebaseManager.firebaseAuth is { CurrentUser: not null } auth)
+        {
+            var token = auth.GetToken(); // they last an hour
+            yield return Engine.Wait.For(token);
+            if (!token.IsCompletedSuccessfully || owner != FirebaseManager.firebaseUser?.UserId)
+            {
+                failed?.Invoke();
+                yield break;
+            }
+            AuthToken = token.Result;
+        }
+        config ??= Resources.Load<AccountQueries>(AccountQueries.Path);
+        var question = new { operationName = operation, query = config?.User.GetValueOrDefault(operation) ?? "", variables };
+        var address = ServiceAddresses.Of(Service) + "/graphql";
+        var (bearer, ending) = (AuthToken, Ending);
+        var work = Task.Run(async () =>
+        {
+            using var body = new StringContent(JsonSerializer.Serialize(question, Json), Encoding.UTF8, "application/json");
+            var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body };
+            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", bearer);
+            return Read<T>(await HttpRequestCore.Send(request, ending).ConfigureAwait(false));
+        }, ending);
+        yield return Engine.Wait.For(work);
+        if (!work.IsCompletedSuccessfully || work.Result.Fault is { Length: > 0 } || owner != FirebaseManager.firebaseUser?.UserId)
+        {
+            var why = work.IsCompletedSuccessfully ? work.Result.Fault : work.Exception?.GetBaseException().Message;
+            Log.Warning($"graphql: {operation} failed: {why}");
+            failed?.Invoke();
+            yield break;
+        }
+        done(work.Result.Data);
+    }
+
+    /// <summary>An answer that lists errors is none, even when it says that all is well.</summary>
+    private static (T? Data, string Fault) Read<T>(FinishedRequest answer) where T : class
+    {
+        if (!answer.IsDone) return (null, answer.Error);
+        try
+        {
+            using var document = JsonDocument.Parse(answer.Text);
+            if (document.RootElement.TryGetProperty("errors", out _)) return (null, "the service lists errors");
+            return document.RootElement.TryGetProperty("data", out var data) ? (data.Deserialize<T>(Json), "") : (null, "");
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        {
+            return (null, "the answer can't be read");
+        }
+    }
+}

@@ -1,0 +1,224 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// The sign-in service inside the program: it answers in the same form as one in the network. Its accounts lie in a folder, and so do the
+/// letters for those who have forgotten their password.
+/// </summary>
+internal sealed class AccountBook(string folder)
+{
+    private const int ShortestPassword = 6;
+    private const int MostSessions = 20;
+
+    private static readonly TimeSpan _tokenLife = TimeSpan.FromHours(1);
+    private static readonly TimeSpan _letterLife = TimeSpan.FromDays(1);
+
+    private readonly Lock _gate = new();
+    private Pages? _pages;
+
+    internal static string LettersFolder(string folder) => Path.Combine(folder, "letters");
+
+    private string PagesFile => Path.Combine(folder, "accounts.json");
+
+    private List<KeptAccount> All => (_pages ??= PrivateFile.Read<Pages>(PagesFile) ?? new Pages()).Accounts;
+
+    internal HttpResponseMessage Answer(HttpRequestMessage request)
+    {
+        var body = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? "";
+        var operation = request.RequestUri!.AbsolutePath.Split('/', ':')[^1];
+        try
+        {
+            lock (_gate)
+            {
+                if (operation == "token") return Renew(WebUtility.UrlDecode(body.Split("refresh_token=")[^1]));
+                using var question = JsonDocument.Parse(body);
+                return Answer(operation, question.RootElement);
+            }
+        }
+        catch (Refusal refusal)
+        {
+            return Refuse(refusal.Message);
+        }
+        catch (JsonException)
+        {
+            return Refuse("INVALID_REQUEST");
+        }
+    }
+
+    /// <summary>Whose token it is; null for one that is wrong or too old.</summary>
+    internal KeptAccount? OwnerOf(string? token)
+    {
+        lock (_gate)
+        {
+            if (token?.Split('.') is not [var id, var until, var seal] || !long.TryParse(until, out var end)) return null;
+            var (given, right) = (Encoding.UTF8.GetBytes(seal), Encoding.UTF8.GetBytes(Seal(id, until)));
+            if (!CryptographicOperations.FixedTimeEquals(given, right)) return null;
+            return end > Time.Device.GetUtcNow().ToUnixTimeSeconds() ? All.Find(a => a.Id == id) : null;
+        }
+    }
+
+    private static string Text(JsonElement question, string name) =>
+        question.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+
+    private static HttpResponseMessage Refuse(string why)
+    {
+        var answer = ServicePipe.Json(JsonSerializer.Serialize(new { error = new { code = 400, message = why } }));
+        answer.StatusCode = HttpStatusCode.BadRequest;
+        return answer;
+    }
+
+    private static string Digest(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+
+    private HttpResponseMessage Answer(string operation, JsonElement question) => operation switch
+    {
+        "signUp" => SignUp(Text(question, "email"), Text(question, "password")),
+        "signInWithPassword" => Enter(WithPassword(Text(question, "email"), Text(question, "password"))),
+        "signInWithIdp" => Enter(WithProvider(question)),
+        "lookup" => ServicePipe.Json(JsonSerializer.Serialize(new { users = new[] { Facts(Asking(question)) } })),
+        "update" => Update(question),
+        "sendOobCode" => SendLetter(Text(question, "email")),
+        "delete" => Delete(Asking(question)),
+        _ => throw new Refusal("OPERATION_NOT_ALLOWED"),
+    };
+
+    private KeptAccount Asking(JsonElement question) => OwnerOf(Text(question, "idToken")) ?? throw new Refusal("INVALID_ID_TOKEN");
+
+    private KeptAccount? ByEmail(string email) => email.Length == 0 ? null
+        : All.Find(a => a.Password != null && a.Email.Equals(email, StringComparison.OrdinalIgnoreCase));
+
+    private HttpResponseMessage SignUp(string email, string password)
+    {
+        var account = new KeptAccount { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) };
+        if (email.Length + password.Length > 0) GivePassword(account, email, password); // without both it is a guest
+        All.Add(account);
+        return Enter(account);
+    }
+
+    private void GivePassword(KeptAccount account, string email, string password)
+    {
+        if (email.Length == 0) throw new Refusal("MISSING_EMAIL");
+        if (!CloudUtils.IsValidEmail(email)) throw new Refusal("INVALID_EMAIL");
+        if (password.Length == 0) throw new Refusal("MISSING_PASSWORD");
+        if (password.Length < ShortestPassword) throw new Refusal("WEAK_PASSWORD : Password should be at least 6 characters");
+        if (ByEmail(email) is { } other && other != account) throw new Refusal("EMAIL_EXISTS");
+        (account.Email, account.Password) = (email, PasswordHash.Of(password));
+    }
+
+    private KeptAccount WithPassword(string email, string password)
+    {
+        var account = ByEmail(email) ?? throw new Refusal("EMAIL_NOT_FOUND");
+        if (account.Password!.Fits(password)) return account;
+        if (account.Letter?.Fits(password) != true || account.LetterUntil < Time.Device.GetUtcNow()) throw new Refusal("INVALID_PASSWORD");
+        (account.Password, account.Letter) = (account.Letter, null);
+        account.Sessions.Clear(); // whoever else knew the old password is out
+        return account;
+    }
+
+    /// <summary>Both ways through the games' service lead to the same account: the player there is the same.</summary>
+    private KeptAccount WithProvider(JsonElement question)
+    {
+        var form = Text(question, "postBody").Split('&').Select(static p => p.Split('=', 2)).Where(static p => p.Length == 2)
+            .ToDictionary(static p => p[0], static p => WebUtility.UrlDecode(p[1]), StringComparer.Ordinal);
+        var provider = form.GetValueOrDefault("providerId", "");
+        if (provider is not (PlayGames.Google or PlayGames.Provider)) throw new Refusal("INVALID_PROVIDER_ID");
+        if (!PlayGames.TryReadToken(form.GetValueOrDefault("id_token", form.GetValueOrDefault("code", "")), out var player))
+            throw new Refusal("INVALID_IDP_RESPONSE");
+        var known = All.Find(a => a.Providers.ContainsValue(player.Id));
+        var account = Text(question, "idToken").Length > 0 ? Asking(question) : known;
+        if (known != null && account != known) throw new Refusal("FEDERATED_USER_ID_ALREADY_LINKED");
+        if (account == null) All.Add(account = new KeptAccount { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) });
+        account.Providers[provider] = player.Id;
+        if (account.Name.Length == 0) account.Name = player.Name;
+        return account;
+    }
+
+    private HttpResponseMessage Update(JsonElement question)
+    {
+        var account = Asking(question);
+        if (Text(question, "password").Length + Text(question, "email").Length > 0)
+            GivePassword(account, Text(question, "email"), Text(question, "password"));
+        if (Text(question, "displayName") is { Length: > 0 } name) account.Name = name;
+        if (question.TryGetProperty("deleteProvider", out var providers))
+        {
+            foreach (var provider in providers.EnumerateArray()) account.Providers.Remove(provider.GetString()!);
+            if (providers.EnumerateArray().Any(static p => p.GetString() == "password")) account.Password = null;
+        }
+        Save();
+        return ServicePipe.Json(JsonSerializer.Serialize(Facts(account)));
+    }
+
+    /// <summary>The old password goes on working until the new one is used: nobody can lock somebody else out.</summary>
+    private HttpResponseMessage SendLetter(string email)
+    {
+        var account = ByEmail(email) ?? throw new Refusal("EMAIL_NOT_FOUND");
+        var password = CloudUtils.GenerateRandomString(12);
+        (account.Letter, account.LetterUntil) = (PasswordHash.Of(password), Time.Device.GetUtcNow() + _letterLife);
+        Save();
+        Directory.CreateDirectory(LettersFolder(folder));
+        File.WriteAllText(Path.Combine(LettersFolder(folder), "new-password.txt"),
+            Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
+                .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n");
+        return ServicePipe.Json(JsonSerializer.Serialize(new { email }));
+    }
+
+    private HttpResponseMessage Delete(KeptAccount account)
+    {
+        All.Remove(account);
+        Save();
+        return ServicePipe.Json("{}");
+    }
+
+    private HttpResponseMessage Enter(KeptAccount account)
+    {
+        var secret = CloudUtils.GenerateRandomString(40);
+        account.Sessions.Add(Digest(secret));
+        if (account.Sessions.Count > MostSessions) account.Sessions.RemoveAt(0);
+        Save();
+        return ServicePipe.Json(JsonSerializer.Serialize(new
+        {
+            localId = account.Id, email = account.Email, displayName = account.Name, idToken = Token(account), refreshToken = secret,
+            expiresIn = "3600",
+        }));
+    }
+
+    private HttpResponseMessage Renew(string secret)
+    {
+        var account = All.Find(a => a.Sessions.Contains(Digest(secret))) ?? throw new Refusal("TOKEN_EXPIRED");
+        return ServicePipe.Json(JsonSerializer.Serialize(
+            new { user_id = account.Id, id_token = Token(account), refresh_token = secret, expires_in = "3600" }));
+    }
+
+    private object Facts(KeptAccount account)
+    {
+        var providers = account.Providers.Keys.Select(p => new { providerId = p, displayName = account.Name });
+        if (account.Password != null) providers = providers.Append(new { providerId = "password", displayName = account.Name });
+        return new { localId = account.Id, email = account.Email, displayName = account.Name, providerUserInfo = providers.ToArray() };
+    }
+
+    private string Token(KeptAccount account)
+    {
+        var until = NumberText.Of((double)(Time.Device.GetUtcNow() + _tokenLife).ToUnixTimeSeconds());
+        return $"{account.Id}.{until}.{Seal(account.Id, until)}";
+    }
+
+    private string Seal(string id, string until)
+    {
+        _ = All;
+        var secret = Convert.FromBase64String(_pages!.Secret);
+        return Convert.ToHexStringLower(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes($"{id}.{until}")));
+    }
+
+    private void Save() => PrivateFile.Write(PagesFile, _pages!);
+
+    private sealed class Pages
+    {
+        public string Secret { get; set; } = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32));
+        public List<KeptAccount> Accounts { get; set; } = [];
+    }
+
+    private sealed class Refusal(string why) : Exception(why);
+}

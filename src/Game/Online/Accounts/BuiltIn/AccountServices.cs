@@ -1,0 +1,87 @@
+using System.Net;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>Sign-in, villages of those who are signed in, and saved games, in one folder and in the form of real services.</summary>
+internal sealed class AccountServices(string folder)
+{
+    private readonly AccountBook _accounts = new(folder);
+    private readonly VillageShelf _villages = new(Path.Combine(folder, "villages"));
+    private readonly VillageShelf _players = new(Path.Combine(folder, "players"));
+    private readonly VillageShelf _games = new(Path.Combine(folder, "games"));
+
+    /// <summary>All copies of an account's village, the newest first.</summary>
+    internal IReadOnlyList<string> Versions(string userId) => _villages.Versions(userId);
+
+    /// <summary>May be asked from any thread.</summary>
+    internal HttpResponseMessage Answer(HttpRequestMessage request)
+    {
+        var path = request.RequestUri!.AbsolutePath;
+        if (path.EndsWith("/" + PlayGamesManager.SAVE_FILE_NAME, StringComparison.Ordinal)) return AnswerGame(request);
+        return path.EndsWith("/graphql", StringComparison.Ordinal) ? AnswerUser(request) : _accounts.Answer(request);
+    }
+
+    private static string Body(HttpRequestMessage request) => request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? "";
+
+    private static HttpResponseMessage Refuse(HttpStatusCode status) => new(status) { Content = new StringContent("") };
+
+    /// <summary>A saved game of whoever plays, in one file.</summary>
+    private HttpResponseMessage AnswerGame(HttpRequestMessage request)
+    {
+        if (!PlayGames.TryReadToken(request.Headers.Authorization?.Parameter ?? "", out var player))
+            return Refuse(HttpStatusCode.Unauthorized);
+        if (request.Method == HttpMethod.Get)
+            return _games.Read(player.Id) is { } game ? ServicePipe.Json(game) : Refuse(HttpStatusCode.NotFound);
+        _games.Write(player.Id, request.Method == HttpMethod.Delete ? "" : Body(request));
+        return Refuse(HttpStatusCode.NoContent);
+    }
+
+    private HttpResponseMessage AnswerUser(HttpRequestMessage request)
+    {
+        if (_accounts.OwnerOf(request.Headers.Authorization?.Parameter) is not { } owner) return Refuse(HttpStatusCode.Unauthorized);
+        try
+        {
+            using var question = JsonDocument.Parse(Body(request));
+            var variables = question.RootElement.TryGetProperty("variables", out var found) ? found : default;
+            object data = question.RootElement.GetProperty("operationName").GetString() switch
+            {
+                "CurrentUser" => new { me = Find(owner.Id) },
+                "CreateUser" => new { createUser = Find(owner.Id) == null && Keep(owner.Id, variables) },
+                "UpdateUser" => new { updateUser = Find(owner.Id) != null && Keep(owner.Id, variables) },
+                "ScheduleUserDelete" => new { scheduleUserDelete = Forget(owner.Id) },
+                _ => throw new KeyNotFoundException(),
+            };
+            return ServicePipe.Json(JsonSerializer.Serialize(new { data }, GraphqlServices.Json));
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException)
+        {
+            return ServicePipe.Json("""{"errors":[{"message":"no such operation"}]}""");
+        }
+    }
+
+    private User? Find(string id)
+    {
+        if (_players.Read(id) is not { } kept) return null;
+        var user = JsonSerializer.Deserialize<User>(kept, GraphqlServices.Json)!;
+        user.raw = _villages.Read(id) ?? "";
+        return user;
+    }
+
+    /// <summary>The village apart from the rest: only of that earlier states are worth keeping.</summary>
+    private bool Keep(string id, JsonElement variables)
+    {
+        var user = variables.GetProperty("payload").Deserialize<User>(GraphqlServices.Json)!;
+        if (variables.GetProperty("payload").TryGetProperty("raw", out var village)) _villages.Write(id, village.GetString() ?? "");
+        (user.uid, user.raw) = (id, "");
+        _players.Write(id, JsonSerializer.Serialize(user, GraphqlServices.Json));
+        return true;
+    }
+
+    private bool Forget(string id)
+    {
+        _villages.Write(id, "");
+        _players.Write(id, "");
+        return true;
+    }
+}

@@ -1,0 +1,22 @@
+using System.Security.Cryptography;
+
+namespace Fernhallow.Online;
+
+/// <summary>What is kept of a password: slow to try out, and different for two who chose the same.</summary>
+internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
+{
+    private const int PresentRounds = 210_000;
+    private const int Bytes = 32;
+
+    internal static PasswordHash Of(string password)
+    {
+        var salt = RandomNumberGenerator.GetBytes(16);
+        return new PasswordHash(Convert.ToBase64String(salt), Convert.ToBase64String(Derive(password, salt, PresentRounds)), PresentRounds);
+    }
+
+    internal bool Fits(string password) =>
+        CryptographicOperations.FixedTimeEquals(Derive(password, Convert.FromBase64String(Salt), Rounds), Convert.FromBase64String(Hash));
+
+    private static byte[] Derive(string password, byte[] salt, int rounds) =>
+        Rfc2898DeriveBytes.Pbkdf2(password, salt, rounds, HashAlgorithmName.SHA512, Bytes);
+}

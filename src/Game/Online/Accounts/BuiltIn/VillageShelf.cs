@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernhallow.Online;
+
+/// <summary>Keeps one text for each owner, and the last three that it has replaced: a copy sent by mistake can still be had.</summary>
+internal sealed class VillageShelf(string folder)
+{
+    private const int Replaced = 3;
+    private const string Ending = ".village";
+
+    private readonly Lock _gate = new();
+
+    /// <returns>Null when nothing was kept for this owner, or when it was deleted.</returns>
+    internal string? Read(string owner)
+    {
+        lock (_gate) return Files(owner) is [.., var newest] && File.ReadAllText(newest) is { Length: > 0 } text ? text : null;
+    }
+
+    /// <summary>All that is there, the newest first.</summary>
+    internal IReadOnlyList<string> Versions(string owner)
+    {
+        lock (_gate) return [.. Files(owner).Reverse().Select(File.ReadAllText).Where(static t => t.Length > 0)];
+    }
+
+    /// <summary>An empty text takes the present one away and leaves those before it.</summary>
+    internal void Write(string owner, string text)
+    {
+        lock (_gate)
+        {
+            var files = Files(owner);
+            if ((files.Length > 0 ? File.ReadAllText(files[^1]) : "") == text) return;
+            Directory.CreateDirectory(Folder(owner));
+            var number = files.Length == 0 ? 0 : int.Parse(Path.GetFileNameWithoutExtension(files[^1]), CultureInfo.InvariantCulture);
+            var file = Path.Combine(Folder(owner), $"{number + 1:D9}{Ending}");
+            File.WriteAllText(file + ".new", text);
+            File.Move(file + ".new", file);
+            var left = Replaced;
+            foreach (var old in files.Reverse())
+            {
+                if (new FileInfo(old).Length == 0 || left-- <= 0) File.Delete(old);
+            }
+        }
+    }
+
+    private string[] Files(string owner)
+    {
+        if (!Directory.Exists(Folder(owner))) return [];
+        var files = Directory.GetFiles(Folder(owner), "*" + Ending);
+        Array.Sort(files, StringComparer.Ordinal);
+        return files;
+    }
+
+    /// <summary>Names come from outside, and none may lead out of the folder.</summary>
+    private string Folder(string owner) =>
+        Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(owner)))[..24]);
+}

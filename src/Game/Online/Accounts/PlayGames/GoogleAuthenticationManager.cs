@@ -1,0 +1,109 @@
+namespace Fernhallow.Online;
+
+/// <summary>Players of the games' service. Their villages are kept as a saved game there.</summary>
+public sealed class GoogleAuthenticationManager : ICloudSave
+{
+    private static readonly ResetAtRestart _reset = new(static () => GoogleAuthenticationEvent = null);
+
+    public static event Action? GoogleAuthenticationEvent;
+
+    private static FirebaseManager Hub => FirebaseManager.Instance;
+
+    /// <summary>Once the player has signed in there, the account here gets both ways in.</summary>
+    public static void CheckLinkWithPlayGames()
+    {
+        if (FirebaseManager.firebaseAuth is not { } auth) return;
+        if (auth.CurrentUser?.ProviderData.FirstOrDefault(static p => p.ProviderId == PlayGames.Provider) != null)
+            Log.Info("CloudSave. Already linked");
+        else PlayGamesManager.LinkFirebase(auth);
+    }
+
+    /// <param name="onCancelOrError">The button that was pressed may be pressed again.</param>
+    public void SignInWithGoogle(string msg, Action? onCancelOrError)
+    {
+        PlayGamesManager.OnPlayGamesSignInEvent -= ConnectGooglePlayGamesWithFirebase;
+        PlayGamesManager.OnPlayGamesSignInEvent += ConnectGooglePlayGamesWithFirebase;
+        PlayGamesManager.AuthenticatePlayGames(silent: false, () =>
+        {
+            Hub.RaiseAuthOnSignInCancel(this, null);
+            onCancelOrError?.Invoke();
+        });
+    }
+
+    public void ConnectGooglePlayGamesWithFirebase(object? sender, EventArgs? e)
+    {
+        if (Hub.Auth is not { } auth) return;
+        Hub.Finish(auth.SignIn(Credential.Google(PlayGames.IdToken)), task =>
+        {
+            if (!task.IsCompletedSuccessfully)
+            {
+                Log.Warning("The sign-in with Google has failed: " + task.Exception?.GetBaseException().Message);
+                PlayGames.SignOut();
+                Hub.RaiseAuthOnSignInFailure(this, null);
+                return;
+            }
+            Preferences.Set(CloudManager.AuthProvider, PlayGames.Google);
+            Preferences.Set(PlayGamesSetup.WasSignedIn, 1);
+            Log.Info("Google: signed in " + task.Result.UserId);
+            Hub.OnServerCommunicationEnd(this, null);
+            GoogleAuthenticationEvent.Raise();
+            CheckLinkWithPlayGames();
+        });
+    }
+
+    public void LinkGoogleAccount(string errorText, Action? onLinkCompleted)
+    {
+        if (!PlayGamesManager.IsAuthenticated() || Hub.Auth is not { } auth) return;
+        Hub.Finish(auth.Link(Credential.Google(PlayGames.IdToken)), task =>
+        {
+            Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(task, "LinkGoogleAccount", errorText);
+            if (!task.IsCompletedSuccessfully) return;
+            Log.Info("Credentials successfully linked to Firebase user: " + task.Result.UserId);
+            onLinkCompleted?.Invoke();
+        });
+    }
+
+    public void ReAuthenticateAsync(string msg, Action? onCancelOrError)
+    {
+        if (Hub.Auth is not { CurrentUser: not null } auth) return;
+        Hub.Finish(auth.Reauthenticate(Credential.Google(PlayGames.IdToken)),
+            task => Hub.EndReauthentication(this, task, "ReauthenticateWithGoogle", msg));
+    }
+
+    public void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed) =>
+        PlayGamesManager.SaveDataToPlayGamesCloud(rawData, () =>
+        {
+            Log.Info("Success Saving in Cloud");
+            OnUploadSuccess?.Invoke();
+        }, () =>
+        {
+            Log.Warning("Error Saving");
+            OnUploadFailed?.Invoke();
+        });
+
+    public void DownloadData(Action<string>? OnDownloadSuccess, Action? OnDownloadFailed)
+    {
+        if (!PlayGamesManager.IsAuthenticated()) return;
+        Log.Info("- DownloadPlayGamesData");
+        var asking = FirebaseManager.firebaseUser?.UserId;
+        PlayGamesManager.ReadPlayGamesSave(text =>
+        {
+            if (asking != FirebaseManager.firebaseUser?.UserId) return; // somebody else by now
+            var user = CloudManager.Instance.currentUser ??= new User();
+            (user.uid, user.email, user.name) = (PlayGames.LocalUser.Id, PlayGames.LocalUser.Email, PlayGames.LocalUser.Name);
+            if (text.Length > 0) OnDownloadSuccess?.Invoke(text);
+            else
+            {
+                Log.Info("DownloadPlayGamesData, RAW IS EMPTY ");
+                OnDownloadFailed?.Invoke();
+            }
+        }, () =>
+        {
+            Log.Warning("Error Trying to Read Play Games Saved Data");
+            OnDownloadFailed?.Invoke();
+        });
+    }
+
+    public void DeleteData(Action? OnDeleteSuccess, Action? OnDeleteFailed) =>
+        PlayGamesManager.DeleteGameData(OnDeleteSuccess, OnDeleteFailed);
+}

@@ -1,0 +1,101 @@
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// The client of the second way to sign in, with a saved game of its own. Who the player is there stands on a card in the game's folder;
+/// it is made, and used, only after the player has agreed.
+/// </summary>
+internal static class PlayGames
+{
+    internal const string Service = "savedgames";
+    internal const string Google = "google.com";
+    internal const string Provider = "playgames.google.com";
+
+    private static readonly ResetAtRestart _reset = new(static () => (_card, Confirm) = (null, null));
+
+    private static Card? _card;
+
+    /// <summary>Agrees or refuses in tests, instead of the question.</summary>
+    internal static Func<bool>? Confirm { get; set; }
+
+    internal static bool IsAuthenticated => _card != null;
+
+    internal static Player LocalUser => _card is { } card && TryReadToken(card.Token, out var player) ? player : new Player("", "", "");
+
+    /// <summary>Proves who the player is; it never reaches a log.</summary>
+    internal static string IdToken => _card?.Token ?? "";
+
+    internal static string ServerAuthCode => IdToken;
+
+    private static string CardFile => Path.Combine(App.PersistentFolder, "accounts", "player.json");
+
+    internal static void SignIn(bool silent, Action<bool> done)
+    {
+        var card = PrivateFile.Read<Card>(CardFile);
+        if (card is { HasAgreed: true } || silent)
+        {
+            _card = card is { HasAgreed: true } ? card : null;
+            done(_card != null);
+            return;
+        }
+        if (Confirm != null) Answer(Confirm());
+        else
+        {
+            Dialogs.Ask(Ui.Key("Account_Card_Title"), Ui.Key("Account_Card_Text"),
+                (Ui.Key("Account_Card_No"), () => Answer(false)), (Ui.Key("Account_Card_Yes"), () => Answer(true)));
+        }
+
+        void Answer(bool agrees)
+        {
+            if (agrees) Keep((card ?? new Card(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true });
+            done(agrees);
+        }
+    }
+
+    /// <summary>The card stays, or the villages that were saved with it could not be found again.</summary>
+    internal static void SignOut()
+    {
+        if (_card == null) return;
+        Keep(_card with { HasAgreed = false });
+        _card = null;
+    }
+
+    /// <summary>Only whoever has the card can say its token, and the player's id tells nothing about it.</summary>
+    internal static bool TryReadToken(string token, out Player player)
+    {
+        player = new Player(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(token)))[..20], "", "");
+        return token.Length >= 20;
+    }
+
+    internal static Task<FinishedRequest> Ask(HttpMethod method, string game, string? content = null)
+    {
+        var (address, token) = ($"{ServiceAddresses.Of(Service)}/{game}", IdToken);
+        return Task.Run(async () =>
+        {
+            var request = new HttpRequestMessage(method, address);
+            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
+            if (content != null) request.Content = new StringContent(content, Encoding.UTF8, "application/json");
+            return await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
+        });
+    }
+
+    private static void Keep(Card card)
+    {
+        _card = card;
+        try
+        {
+            PrivateFile.Write(CardFile, card);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The player's card can't be kept: {fault.GetType().Name}");
+        }
+    }
+
+    internal sealed record Player(string Id, string Name, string Email);
+
+    private sealed record Card(string Token, bool HasAgreed);
+}

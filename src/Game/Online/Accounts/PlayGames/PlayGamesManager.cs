@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Fernhallow.Online;
+
+/// <summary>Signs players in at the games' service and keeps their one saved game there.</summary>
+public sealed class PlayGamesManager : Component
+{
+    public const string SAVE_FILE_NAME = "quillan-grove-save";
+
+    private static readonly ResetAtRestart _reset = new(static () => (OnPlayGamesSignInEvent, IsInitialized) = (null, false));
+
+    public static event Action<object?, EventArgs?>? OnPlayGamesSignInEvent;
+
+    public static bool IsInitialized { get; private set; }
+
+    public static void InitPlayGames() => IsInitialized = true;
+
+    public static bool IsAuthenticated() => PlayGames.IsAuthenticated;
+
+    /// <summary>Whoever was signed in last time is again.</summary>
+    public static void AuthenticatePlayGamesOnStart()
+    {
+        if (IsAuthenticated()) return;
+        PlayGames.SignIn(silent: true, static isIn =>
+        {
+            if (isIn) Log.Info("CloudSave. PlayGames authentication at game start TRUE ");
+            else Log.Warning("CloudSave. PlayGames authentication at game start FALSE");
+        });
+    }
+
+    public static void AuthenticatePlayGames(bool silent, Action? refused = null)
+    {
+        if (IsAuthenticated()) OnPlayGamesSignIn(true, refused);
+        else PlayGames.SignIn(silent, isIn => OnPlayGamesSignIn(isIn, refused));
+    }
+
+    /// <summary>The same player once more, by the other way in.</summary>
+    public static void LinkFirebase(Identity auth)
+    {
+        if (!IsAuthenticated())
+        {
+            Log.Info("CloudSave. Play Games isn't authenticated yet, can't link it with Firebase");
+            return;
+        }
+        if (PlayGames.ServerAuthCode is not { Length: > 0 } code)
+        {
+            Log.Warning("CloudSave. Play Games server auth code is null. Can't link with Firebase");
+            return;
+        }
+        FirebaseManager.Instance.Finish(auth.SignIn(Credential.Games(code)), static task =>
+        {
+            var fault = task.Exception?.GetBaseException().Message;
+            if (task.IsCanceled) Log.Warning("CloudSave. Firebase PlayGames auth was canceled.");
+            else if (task.IsFaulted) Log.Warning("CloudSave. Firebase PlayGames auth got error: " + fault);
+            else Log.Info("CloudSave. Firebase user sign in: " + task.Result.UserId);
+        });
+    }
+
+    public static void ReadPlayGamesSave(Action<string>? onSuccess, Action? onError) =>
+        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Get, SAVE_FILE_NAME), task =>
+        {
+            var answer = task.Result;
+            if (answer.IsDone || answer.Status == 404) // there is none yet
+            {
+                Log.Info($"CloudSave. ReadGameProgress success, data is {(answer.IsDone ? answer.Text.Length : 0)} letters long");
+                onSuccess?.Invoke(answer.IsDone ? answer.Text : "");
+                return;
+            }
+            Log.Warning("CloudSave. The saved game can't be read: " + answer.Error);
+            onError?.Invoke();
+        });
+
+    public static void SaveDataToPlayGamesCloud(string rawGameProgressJson, Action? onSuccess, Action? onError)
+    {
+        var date = Time.Device.GetLocalNow().ToString("MM/dd/yyyy h:mm tt", CultureInfo.InvariantCulture);
+        Log.Info("CloudSave. SaveDataToPlayGamesCloud, date: " + date);
+        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Put, SAVE_FILE_NAME, rawGameProgressJson), task =>
+        {
+            if (task.Result.IsDone)
+            {
+                Log.Info("CloudSave. Play games data has been written to " + SAVE_FILE_NAME);
+                onSuccess?.Invoke();
+                return;
+            }
+            Log.Warning("CloudSave. Failed to write play games data: " + task.Result.Error);
+            onError?.Invoke();
+        });
+    }
+
+    public static void DeleteGameData(Action? onSuccess = null, Action? onError = null) =>
+        FirebaseManager.Instance.Finish(PlayGames.Ask(HttpMethod.Delete, SAVE_FILE_NAME), task =>
+        {
+            if (!task.Result.IsDone) Log.Warning("There's an error while trying to delete this saved game");
+            (task.Result.IsDone ? onSuccess : onError)?.Invoke();
+        });
+
+    protected override void OnCreated()
+    {
+        if (Preferences.GetInt("PlayerAge") < CCPA.AdultAge) return;
+        if (CCPA.isMinor()) Log.Info("Play Games is disabled");
+        else if (!IsInitialized) InitPlayGames();
+    }
+
+    private static void OnPlayGamesSignIn(bool isIn, Action? refused)
+    {
+        if (!isIn)
+        {
+            Log.Info("CloudSave. PlayGames sign in failed");
+            refused?.Invoke();
+            return;
+        }
+        Log.Info("CloudSave. Play Games Service sign In.");
+        OnPlayGamesSignInEvent.Raise(null, EventArgs.Empty);
+    }
+}

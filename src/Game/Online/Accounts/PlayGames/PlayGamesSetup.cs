@@ -1,0 +1,14 @@
+namespace Fernhallow.Online;
+
+/// <summary>Brings back who was signed in at the games' service when the game ended.</summary>
+public sealed class PlayGamesSetup : Component
+{
+    internal const string WasSignedIn = "IsAlreadyLoggedWithGoogle";
+
+    protected override void OnCreated()
+    {
+        PlayGamesManager.InitPlayGames();
+        if (Preferences.Has(WasSignedIn) && Preferences.Has("PlayerAge") && !CCPA.isMinor())
+            PlayGamesManager.AuthenticatePlayGamesOnStart();
+    }
+}

@@ -1,0 +1,89 @@
+namespace Fernhallow.Online;
+
+/// <summary>Accounts with an address and a password. Their villages are kept by the account service.</summary>
+public sealed class EmailAuthenticationManager : ICloudSave
+{
+    private const string Password = "password";
+
+    private static FirebaseManager Hub => FirebaseManager.Instance;
+
+    /// <param name="msg">What the screen says now; the words for an error take its place.</param>
+    public void CreateUserWithEmailAndPasswordAsync(string email, string password, string displayName, string msg)
+    {
+        Log.Info("CreateUserWithEmailAndPasswordAsync");
+        if (Hub.Auth is not { } auth) return;
+        Hub.Finish(auth.Create(email, password), task =>
+        {
+            Log.Info("CreateUserWithEmailAndPasswordAsync IN");
+            Hub.OnServerCommunicationEnd(this, null);
+            foreach (var fault in task.Exception?.Flatten().InnerExceptions.OfType<AuthException>() ?? [])
+            {
+                Hub.FirebaseErrorHandler.FirebaseErrorMSG(fault.ErrorCode, ref msg);
+                Hub.RaiseEventOnLoginError();
+            }
+            if (task.IsCanceled)
+            {
+                Log.Warning("CreateUserWithEmailAndPasswordAsync was canceled.");
+                Hub.RaiseEventAuthOnCreateCancel(this, null);
+            }
+            else if (task.IsFaulted)
+            {
+                Log.Warning("CreateUserWithEmailAndPasswordAsync encountered an error: " + task.Exception!.GetBaseException().Message);
+                Hub.RaiseEventAuthOnCreateFailure(this, null);
+            }
+            else if (auth.CurrentUser != null)
+            {
+                Log.Info("Firebase user created successfully: " + task.Result.UserId);
+                Preferences.Set(CloudManager.AuthProvider, Password);
+                Hub.Finish(auth.SetDisplayName(displayName), static _ => Log.Info("Done adding display name to user"));
+            }
+            Log.Info("CreateUserWithEmailAndPasswordAsync OUT");
+        });
+    }
+
+    public void SignInWithEmailAndPasswordAsync(string email, string password, string msg)
+    {
+        if (Hub.Auth is not { } auth) return;
+        Hub.Finish(auth.SignIn(Credential.Email(email, password)), task =>
+        {
+            Preferences.Set(CloudManager.AuthProvider, Password);
+            Hub.OnServerCommunicationEnd(this, null);
+            Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(task, "SignInWithEmailAndPasswordAsync", msg);
+        });
+    }
+
+    /// <summary>From now on the present player can come in with an address and a password, too.</summary>
+    public void LinkWithEmailAndPassword(string email, string password, string msg, Action? onLinkCompleted)
+    {
+        if (Hub.Auth is not { } auth) return;
+        Hub.Finish(auth.Link(Credential.Email(email, password)), task =>
+        {
+            Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(task, "LinkWithEmailAndPassword", msg);
+            if (!task.IsCompletedSuccessfully) return;
+            Log.Info("Credentials successfully linked to Firebase user: " + task.Result.UserId);
+            onLinkCompleted?.Invoke();
+        });
+    }
+
+    public void ReAuthenticateAsync(string email, string password, string msg)
+    {
+        if (Hub.Auth is not { CurrentUser: not null } auth) return;
+        Hub.Finish(auth.Reauthenticate(Credential.Email(email, password)),
+            task => Hub.EndReauthentication(this, task, "ReAuthWithEmailAndPasswordAsync", msg));
+    }
+
+    public void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed)
+    {
+        var user = CloudManager.Instance.currentUser;
+        var name = user is { name.Length: > 0 } ? user.name : FirebaseManager.firebaseUser?.DisplayName ?? "";
+        var email = user is { email.Length: > 0 } ? user.email : FirebaseManager.firebaseUser?.Email ?? "";
+        ZeltAuthenticationManager.Instance.GraphQLManager.UploadWithGraphQL(
+            name, email, CloudManager.Instance.CloudAvatarData.ToJson(), rawData, OnUploadSuccess, OnUploadFailed);
+    }
+
+    public void DownloadData(Action<string>? OnDownloadSuccess, Action? OnDownloadFailed) =>
+        ZeltAuthenticationManager.Instance.GraphQLManager.GetCurrentUser(createIfNotFound: true, OnDownloadSuccess, OnDownloadFailed);
+
+    /// <summary>The account stays, and so do the last copies before this one.</summary>
+    public void DeleteData(Action? OnDeleteSuccess, Action? OnDeleteFailed) => UploadData("", OnDeleteSuccess, OnDeleteFailed);
+}

@@ -1,0 +1,77 @@
+namespace Fernhallow.Online;
+
+/// <summary>Turns what went wrong at the sign-in into words for the player.</summary>
+public sealed class FirebaseErrorHandler
+{
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        errorMessage = "";
+        OnSecondLogin = null;
+        OnDeleteError = null;
+    });
+
+    /// <summary>A request has ended well.</summary>
+    public static event Action? OnSecondLogin;
+
+    /// <summary>With the name of each error.</summary>
+    public static event Action<string>? OnDeleteError;
+
+    /// <summary>The last text.</summary>
+    public static string errorMessage { get; private set; } = "";
+
+    /// <param name="msg">Keeps its text when there are no words for the error.</param>
+    public void FirebaseErrorMSG(AuthError Error, ref string msg)
+    {
+        Log.Warning(Error.ToString());
+        if (TextOf(Error) is { } text) msg = text;
+        else FirebaseManager.SendEvents("CloudException", [("Exception", Error.ToString())]);
+        errorMessage = msg;
+        OnDeleteError.Raise(Error.ToString());
+        FirebaseManager.Instance.RaiseOnOnFailedMSG(this, null);
+    }
+
+    /// <summary>Looks at a request that has ended. Who has signed in is told by the hub.</summary>
+    public void HandleServerCommunicationErrors(Task task, string methodName, string msg)
+    {
+        if (task.Exception is { } whole)
+        {
+            foreach (var fault in whole.Flatten().InnerExceptions.OfType<AuthException>())
+            {
+                FirebaseErrorMSG(fault.ErrorCode, ref msg);
+                Log.Warning($"AuthError.{methodName}: {fault.ErrorCode}");
+            }
+        }
+        if (task.IsCanceled)
+        {
+            Log.Warning(methodName + " was canceled.");
+            FirebaseManager.Instance.RaiseAuthOnSignInCancel(this, null);
+            return;
+        }
+        if (task.IsFaulted)
+        {
+            Log.Warning($"{methodName} encountered an error: {task.Exception!.GetBaseException().Message}");
+            FirebaseManager.Instance.RaiseAuthOnSignInFailure(this, null);
+            return;
+        }
+        Log.Info(" --- task.IsCompleted ---");
+        OnSecondLogin.Raise();
+        Log.Info(methodName + " will continue in AuthStateChanged()");
+    }
+
+    private static string? TextOf(AuthError error) => error switch
+    {
+        AuthError.Failure => Localization.Get("on_login_failed"),
+        AuthError.AccountExistsWithDifferentCredentials => Localization.Get("on_other_way_in"),
+        AuthError.EmailAlreadyInUse => Localization.Get("on_email_in_use"),
+        AuthError.RequiresRecentLogin => Localization.Get("on_sign_in_again"),
+        AuthError.InvalidEmail => Localization.Get("on_create_account_invalid_mail"),
+        AuthError.WrongPassword => Localization.Get("on_wrong_password"),
+        AuthError.UserNotFound => Localization.Get("on_account_dont_exist"),
+        AuthError.ProviderAlreadyLinked => Localization.Get("on_already_linked"),
+        AuthError.WeakPassword => Localization.Get("on_weak_password"),
+        AuthError.MissingEmail => Localization.Get("on_create_account_mail_empty"),
+        AuthError.MissingPassword => Localization.Get("on_create_account_empty_pass"),
+        AuthError.Cancelled => Localization.Get("on_login_canceled"),
+        _ => null,
+    };
+}

@@ -1,0 +1,210 @@
+namespace Fernhallow.Online;
+
+public sealed partial class FirebaseManager
+{
+    private const string CloudDeviceId = "CloudDeviceId";
+
+    /// <summary>A sign-in is handed on to the cloud.</summary>
+    public static event Action? AuthOnSignIn;
+
+    public static event Action? AuthOnSignOut;
+
+    public event Action? OnLoginSuccess;
+    public event Action? OnLoginError;
+    public event Action<object?, EventArgs?>? AuthOnSignInCancel;
+    public event Action<object?, EventArgs?>? AuthOnSignInFailure;
+    public event Action<object?, EventArgs?>? AuthOnCreateCancel;
+    public event Action<object?, EventArgs?>? AuthOnCreateFailure;
+    public event Action<object?, EventArgs?>? OnDeleteCancel;
+    public event Action<object?, EventArgs?>? OnDeleteFailure;
+    public event Action<object?, EventArgs?>? OnMailSent;
+    public event Action<object?, EventArgs?>? OnMailSentError;
+    public event Action<object?, EventArgs?>? OnFailedMSG;
+    public event Action<object?, AccountEventArgs>? retrieve = static (_, _) => { };
+
+    public static Identity? firebaseAuth { get; private set; }
+    public static AccountUser? firebaseUser { get; private set; }
+
+    /// <summary>Somebody signed in before there was anything to keep villages.</summary>
+    public static bool waitingCloud { get; set; }
+
+    /// <summary>Null for a minor; for everybody else it is there as soon as somebody needs it.</summary>
+    internal Identity? Auth
+    {
+        get
+        {
+            if (firebaseAuth == null && IsEnabled()) InitializeAuth();
+            return firebaseAuth;
+        }
+    }
+
+    public static bool IsLoggedIn() => firebaseUser != null;
+
+    public void InitializeAuth()
+    {
+        if (firebaseAuth != null) return;
+        firebaseAuth = new Identity();
+        firebaseAuth.StateChanged += AuthStateChanged;
+        AuthStateChanged();
+    }
+
+    /// <summary>Asks for a token. When it has come, the cloud may look for the player's village.</summary>
+    public void GetToken()
+    {
+        Log.Info("GetToken");
+        if (firebaseAuth is not { CurrentUser: { } user } auth) return;
+        Finish(auth.GetToken(), task =>
+        {
+            if (task.IsCanceled)
+            {
+                Log.Warning("TokenAsync was canceled.");
+                AuthOnSignInCancel.Raise(this, null);
+                return;
+            }
+            if (task.IsFaulted)
+            {
+                Log.Warning("TokenAsync encountered an error: " + task.Exception!.GetBaseException().Message);
+                AuthOnSignInFailure.Raise(this, null);
+                return;
+            }
+            if (auth.CurrentUser?.UserId != user.UserId) return; // somebody else by now
+            GraphqlServices.AuthToken = task.Result;
+            if (Scenes.The<CloudManager>() is { Running: true })
+            {
+                Log.Info(this + " - GetToken, CallSignInCloud()");
+                CallSignInCloud();
+            }
+            else waitingCloud = true;
+        });
+    }
+
+    public void CallSignInCloud()
+    {
+        waitingCloud = false;
+        Log.Info(this + " - CallSignInCloud");
+        Log.Info(this + " - CallSignInCloud, AuthOnSignIn.Invoke()");
+        AuthOnSignIn.Raise();
+    }
+
+    public void SignInAnonymously()
+    {
+        if (Auth is not { } auth) return;
+        Finish(auth.SignInAnonymously(), task =>
+        {
+            if (task.IsCanceled)
+            {
+                Log.Warning("SignInAnonymouslyAsync was canceled.");
+                AuthOnSignInCancel.Raise(this, null);
+            }
+            else if (task.IsFaulted)
+            {
+                Log.Warning("SignInAnonymouslyAsync encountered an error: " + task.Exception!.GetBaseException().Message);
+                AuthOnSignInFailure.Raise(this, null);
+            }
+            else Log.Info("SignInAnonymously will continue in AuthStateChanged()");
+        });
+    }
+
+    /// <summary>Has a letter sent with which a forgotten password can be renewed.</summary>
+    public void ChangePass(string emailAddress, string msg)
+    {
+        retrieve += Retrieve;
+        retrieve.Raise(this, new AccountEventArgs(0, emailAddress, msg, null));
+    }
+
+    public void SignOut()
+    {
+        PlayGames.SignOut();
+        Preferences.Delete(PlayGamesSetup.WasSignedIn);
+        firebaseAuth?.SignOut();
+        AuthStateChanged();
+    }
+
+    public void DeleteAccount()
+    {
+        Log.Info("DeleteAccount");
+        if (firebaseAuth is not { } auth) return;
+        Finish(auth.Delete(), task =>
+        {
+            Log.Info("DeleteAccount, DeleteAsync");
+            if (task.IsCompletedSuccessfully)
+            {
+                Scenes.The<CloudManager>()?.AfterUserRemoved();
+                Preferences.Delete(CloudDeviceId);
+                Log.Info("User deleted successfully.");
+                return;
+            }
+            Log.Warning(task.IsCanceled ? "User deleted canceled."
+                : "User deleted encountered an error: " + task.Exception!.GetBaseException().Message);
+            (task.IsCanceled ? AuthOnSignInCancel : AuthOnSignInFailure).Raise(this, null);
+            (task.IsCanceled ? OnDeleteCancel : OnDeleteFailure).Raise(this, null);
+        });
+    }
+
+    public void OnServerCommunicationEnd(object? sender, EventArgs? e) => Log.Info("Loading");
+
+    public void RaiseAuthOnSignInCancel(object? sender, EventArgs? e) => AuthOnSignInCancel.Raise(sender, e);
+
+    public void RaiseAuthOnSignInFailure(object? sender, EventArgs? e) => AuthOnSignInFailure.Raise(sender, e);
+
+    public void RaiseOnOnFailedMSG(object? sender, EventArgs? e) => OnFailedMSG.Raise(sender, e);
+
+    public void RaiseEventAuthOnCreateCancel(object? sender, EventArgs? e) => AuthOnCreateCancel.Raise(sender, e);
+
+    public void RaiseEventAuthOnCreateFailure(object? sender, EventArgs? e) => AuthOnCreateFailure.Raise(sender, e);
+
+    public void RaiseEventOnLoginSuccess() => OnLoginSuccess.Raise();
+
+    public void RaiseEventOnLoginError() => OnLoginError.Raise();
+
+    internal void EndReauthentication(object sender, Task task, string methodName, string msg)
+    {
+        if (!task.IsCompletedSuccessfully)
+        {
+            Log.Warning(task.IsCanceled ? "ReauthenticateAsync was canceled."
+                : "ReauthenticateAsync encountered an error: " + task.Exception!.GetBaseException().Message);
+            return;
+        }
+        Log.Info("User reauthenticated successfully.");
+        OnServerCommunicationEnd(sender, null);
+        FirebaseErrorHandler.HandleServerCommunicationErrors(task, methodName, msg);
+    }
+
+    private void AuthStateChanged()
+    {
+        var current = firebaseAuth?.CurrentUser;
+        var before = firebaseUser;
+        firebaseUser = current;
+        if (current?.UserId == before?.UserId) return;
+        GraphqlServices.AuthToken = ""; // the next player must not write with the last one's
+        Scenes.The<CloudManager>()?.ForgetAccount();
+        if (current == null)
+        {
+            Log.Info("Signed out " + before!.UserId);
+            AuthOnSignOut.Raise();
+            return;
+        }
+        Log.Info("Firebase: user signed in successfully: " + current.UserId);
+        OnLoginSuccess.Raise();
+        GetToken();
+    }
+
+    private void Retrieve(object? sender, AccountEventArgs asked)
+    {
+        retrieve -= Retrieve;
+        if (Auth is not { } auth) return;
+        Finish(auth.SendPasswordLetter(asked.msg), task =>
+        {
+            if (task.IsCompletedSuccessfully)
+            {
+                Log.Info("Password reset email sent successfully.");
+                OnMailSent.Raise(this, null);
+            }
+            else if (task.Exception?.GetBaseException() is AuthException fault)
+            {
+                FirebaseErrorHandler.FirebaseErrorMSG(fault.ErrorCode, ref asked.msgLabel);
+                OnMailSentError.Raise(this, asked);
+            }
+        });
+    }
+}

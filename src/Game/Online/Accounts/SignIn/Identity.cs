@@ -1,0 +1,212 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// The client of the sign-in service. Who was signed in is still so after a restart, and nothing is asked of anybody before somebody signs
+/// in. All work is done on other threads; <see cref="StateChanged"/> comes in the game's own.
+/// </summary>
+public sealed class Identity
+{
+    internal const string Service = "identity";
+
+    private static readonly TimeSpan _margin = TimeSpan.FromMinutes(1);
+
+    private readonly Lock _gate = new();
+    private readonly string _file = Path.Combine(App.PersistentFolder, "accounts", "session.json");
+    private Session? _session;
+
+    public Identity() => _session = PrivateFile.Read<Session>(_file);
+
+    public event Action? StateChanged;
+
+    public AccountUser? CurrentUser => _session?.User;
+
+    public Task<AccountUser> Create(string email, string password) => Enter("signUp", new { email, password, returnSecureToken = true });
+
+    public Task<AccountUser> SignInAnonymously() => Enter("signUp", new { returnSecureToken = true });
+
+    public Task<AccountUser> SignIn(Credential credential) => credential.Provider == "password"
+        ? Enter("signInWithPassword", new { email = credential.Name, password = credential.Secret, returnSecureToken = true })
+        : Enter("signInWithIdp", Form(credential, null));
+
+    /// <summary>Another way to come in, for whoever is signed in now.</summary>
+    public Task<AccountUser> Link(Credential credential) => Change(credential.Provider == "password" ? "update" : "signInWithIdp",
+        token => credential.Provider == "password"
+            ? new { idToken = token, email = credential.Name, password = credential.Secret } : Form(credential, token));
+
+    public Task<AccountUser> Unlink(string provider) =>
+        Change("update", token => new { idToken = token, deleteProvider = new[] { provider } });
+
+    public Task<AccountUser> SetDisplayName(string displayName) => Change("update", token => new { idToken = token, displayName });
+
+    /// <summary>Whoever is signed in proves it once more.</summary>
+    public async Task<AccountUser> Reauthenticate(Credential credential)
+    {
+        var before = _session ?? throw NobodyThere();
+        var question = credential.Provider == "password"
+            ? new { email = credential.Name, password = credential.Secret, returnSecureToken = true } : Form(credential, null);
+        var operation = credential.Provider == "password" ? "signInWithPassword" : "signInWithIdp";
+        var session = await Read(operation, question).ConfigureAwait(false);
+        if (session.User.UserId != before.User.UserId) throw new AuthException(AuthError.UserMismatch, "It is somebody else.");
+        Set(session, instead: before);
+        return session.User;
+    }
+
+    public Task SendPasswordLetter(string email) => Ask("sendOobCode", new { requestType = "PASSWORD_RESET", email });
+
+    public async Task Delete()
+    {
+        var session = _session ?? throw NobodyThere();
+        await Ask("delete", new { idToken = await GetToken().ConfigureAwait(false) }).ConfigureAwait(false);
+        Set(null, instead: session);
+    }
+
+    public void SignOut() => Set(null);
+
+    /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
+    public async Task<string> GetToken()
+    {
+        var session = _session ?? throw NobodyThere();
+        if (session.IdToken.Length > 0 && session.Until - _margin > Time.Device.GetUtcNow()) return session.IdToken;
+        try
+        {
+            var form = new Dictionary<string, string> { ["grant_type"] = "refresh_token", ["refresh_token"] = session.RefreshToken };
+            var address = Address("tokens", "token");
+            var answer = await Task.Run(() => Send(address, () => new FormUrlEncodedContent(form))).ConfigureAwait(false);
+            var renewed = session with
+            {
+                IdToken = Text(answer, "id_token"), RefreshToken = Text(answer, "refresh_token"), Until = End(Text(answer, "expires_in")),
+            };
+            Set(renewed, instead: session, isQuiet: true);
+            return renewed.IdToken;
+        }
+        catch (AuthException fault) when (fault.ErrorCode is AuthError.UserTokenExpired or AuthError.UserNotFound or AuthError.UserDisabled)
+        {
+            Set(null, instead: session);
+            throw;
+        }
+    }
+
+    private static AuthException NobodyThere() => new(AuthError.NoSignedInUser, "Nobody is signed in.");
+
+    private static object Form(Credential credential, string? idToken) => new
+    {
+        postBody = $"{credential.Name}={Uri.EscapeDataString(credential.Secret)}&providerId={credential.Provider}",
+        requestUri = "http://localhost", returnSecureToken = true, idToken,
+    };
+
+    private static Task<JsonElement> Ask(string operation, object question)
+    {
+        var body = JsonSerializer.Serialize(question);
+        return Task.Run(() => Send(Address(Service, "accounts:" + operation),
+            () => new StringContent(body, System.Text.Encoding.UTF8, "application/json")));
+    }
+
+    /// <summary>The key of a project stands behind its address: https://…/v1?key=…</summary>
+    private static string Address(string service, string operation)
+    {
+        var parts = (ServiceAddresses.IsSet(service) ? ServiceAddresses.Of(service) : ServiceAddresses.Of(Service)).Split('?', 2);
+        return $"{parts[0].TrimEnd('/')}/{operation}{(parts.Length > 1 ? "?" + parts[1] : "")}";
+    }
+
+    private static async Task<JsonElement> Send(string address, Func<HttpContent> body)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body() };
+        var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
+        if (answer.Status == 0) throw new AuthException(AuthError.NetworkRequestFailed, "The sign-in service can't be reached.");
+        try
+        {
+            using var document = JsonDocument.Parse(answer.Text);
+            if (answer.IsDone) return document.RootElement.Clone();
+            throw AuthException.Of(Text(document.RootElement.GetProperty("error"), "message"));
+        }
+        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException)
+        {
+            throw new AuthException(AuthError.Failure, $"The sign-in service gives no answer that can be read ({answer.Status}).");
+        }
+    }
+
+    private static string Text(JsonElement from, string name) =>
+        from.ValueKind == JsonValueKind.Object && from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String
+            ? value.GetString()! : "";
+
+    private static DateTimeOffset End(string seconds) => Time.Device.GetUtcNow()
+        + TimeSpan.FromSeconds(double.TryParse(seconds, CultureInfo.InvariantCulture, out var life) ? Math.Clamp(life, 0, 86400) : 0);
+
+    private async Task<AccountUser> Enter(string operation, object question)
+    {
+        var session = await Read(operation, question).ConfigureAwait(false);
+        Set(session);
+        return session.User;
+    }
+
+    private async Task<AccountUser> Change(string operation, Func<string, object> question)
+    {
+        var session = _session ?? throw NobodyThere();
+        var token = await GetToken().ConfigureAwait(false);
+        await Ask(operation, question(token)).ConfigureAwait(false);
+        var user = await Look(token).ConfigureAwait(false);
+        lock (_gate)
+        {
+            if (_session?.User.UserId == session.User.UserId) Set(_session with { User = user });
+        }
+        return user;
+    }
+
+    private static async Task<Session> Read(string operation, object question)
+    {
+        var answer = await Ask(operation, question).ConfigureAwait(false);
+        var token = Text(answer, "idToken");
+        return new Session(await Look(token).ConfigureAwait(false), Text(answer, "refreshToken"))
+            { IdToken = token, Until = End(Text(answer, "expiresIn")) };
+    }
+
+    private static async Task<AccountUser> Look(string idToken)
+    {
+        var answer = await Ask("lookup", new { idToken }).ConfigureAwait(false);
+        try
+        {
+            var user = answer.GetProperty("users")[0];
+            var providers = user.TryGetProperty("providerUserInfo", out var all)
+                ? all.EnumerateArray().Select(static p => new ProviderEntry(Text(p, "providerId"), Text(p, "displayName"))).ToArray() : [];
+            if (Text(user, "localId") is { Length: > 0 } id)
+                return new AccountUser(id, Text(user, "email"), Text(user, "displayName"), providers);
+        }
+        catch (Exception fault) when (fault is KeyNotFoundException or InvalidOperationException or IndexOutOfRangeException)
+        {
+            // told below
+        }
+        throw new AuthException(AuthError.Failure, "The sign-in service doesn't say who is signed in.");
+    }
+
+    /// <param name="instead">Only when this one still holds: an answer that comes late must not bring somebody back.</param>
+    private void Set(Session? session, Session? instead = null, bool isQuiet = false)
+    {
+        lock (_gate)
+        {
+            if (instead != null && _session?.RefreshToken != instead.RefreshToken) return;
+            _session = session;
+            try
+            {
+                if (session == null) PrivateFile.Delete(_file);
+                else PrivateFile.Write(_file, session);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"The next start won't know who is signed in: {fault.GetType().Name}");
+            }
+        }
+        if (!isQuiet) MainThread.Post(() => StateChanged.Raise());
+    }
+
+    private sealed record Session(AccountUser User, string RefreshToken)
+    {
+        [System.Text.Json.Serialization.JsonIgnore]
+        public string IdToken { get; init; } = "";
+
+        [System.Text.Json.Serialization.JsonIgnore]
+        public DateTimeOffset Until { get; init; }
+    }
+}

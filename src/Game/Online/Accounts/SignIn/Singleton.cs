@@ -1,0 +1,27 @@
+namespace RuziDudaredov.ZeltFirebase.Utils;
+
+/// <summary>The one of its kind among everything about accounts. A second one takes its whole object away.</summary>
+public abstract class Singleton<T> : Fernhallow.Engine.Component where T : Fernhallow.Engine.Component, new()
+{
+    private static readonly Fernhallow.Engine.ResetAtRestart _reset = new(static () => _instance = null);
+
+    private static T? _instance;
+
+    public static T Instance
+    {
+        get
+        {
+            if (_instance is { Destroyed: false }) return _instance;
+            if (Fernhallow.Engine.Scenes.Find<T>() is { } there) return _instance = there;
+            var made = new T();
+            Fernhallow.Engine.Scenes.Add(new Fernhallow.Engine.SceneObject("Controller") { Components = { made } });
+            return _instance = made;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        if (_instance is { Destroyed: false } && !ReferenceEquals(_instance, this)) Owner.Destroy();
+        else _instance = this as T;
+    }
+}

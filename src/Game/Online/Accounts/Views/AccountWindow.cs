@@ -1,0 +1,125 @@
+namespace Fernhallow.Online;
+
+/// <summary>The window for everything about accounts: a balloon at its left, and beside it one of three panels.</summary>
+internal static class AccountWindow
+{
+    internal const string Id = "Account";
+
+    private const float Left = -376;
+    private const float Right = 237;
+    private const float Wide = 712;
+
+    internal static SceneObject Compose()
+    {
+        var balloon = BalloonPost.Compose(Left, 51);
+        var (signIn, toRegister) = SignIn(balloon.Get<Animator>()!);
+        var register = Register(balloon.Get<Animator>()!);
+        var difference = CloudDifferenceManager.Compose();
+        var account = Ui.Area("Account", RectLayout.Fill()).Hidden();
+        var controller = new AuthViewController { signInView = signIn, registerView = register, cloudDataView = account };
+        toRegister.Clicked += controller.SwitchToSignUpScreen;
+        var view = Account(account, controller, difference.Get<CloudDifferenceManager>()!, balloon.Get<Animator>()!);
+        return Ui.Hold(new MenuWindow(), Id, Ui.Window("", 1268, 786, Ui.GoBack, balloon, signIn, register, account), order: 130)
+            .With(controller, view).Holding(difference);
+    }
+
+    private static (SceneObject Panel, Button ToRegister) SignIn(Animator balloon)
+    {
+        var email = Field("icon-mail", "Account_Email", 190, ContentKind.Email);
+        var password = Field("icon-lock", "Account_Password", 94, ContentKind.Password);
+        var letter = Ui.TextButton(Ui.Key("Account_Forgotten"), null, RectLayout.Center(346, 92, 53, -92), UiLook.Secondary);
+        var enter = Ui.TextButton(Ui.Key("Account_SignIn"), null, RectLayout.Center(326, 92, 430, -92));
+        var google = WithIcon("icon-star", "Account_Google", 59, -293, 326, 90, UiLook.Secondary);
+        var guest = WithIcon("icon-paw", "Account_Guest", 415, -293, 326, 90, UiLook.Secondary);
+        var others = Ui.Area("Other ways", RectLayout.Fill(),
+            Ui.Text(Ui.Key("Account_Others"), RectLayout.Center(500, 40, Right, -203), 25), google, guest);
+        var message = Message(4);
+        var letterSent = Ui.Text(Ui.Key("Account_LetterSent"), RectLayout.Center(Wide, 68, Right, 4), 24).Hidden();
+        var another = Ui.TextButton(Ui.Key("Account_New"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
+        var offline = Offline(balloon);
+        var view = new LoginView
+        {
+            errorMessageTxt = message.Get<LocalizeZeltTextUI>()!, rrssButtons = others, Offline = offline,
+            emailField = email.Get<InputField>()!,
+            passwordField = password.Get<InputField>()!, loginButton = enter.Button(), loginAsGuestButton = guest.Button(),
+            loginWithGoogleButton = google.Button(), recoverPassButton = letter.Button(),
+            recoverPassTxt = letter.Part<LocalizeZeltTextUI>(),
+            passMsg = letterSent,
+        };
+        return (Ui.Area("Sign in", RectLayout.Fill(), Ui.Ribbon(Ui.Key("Account_SignIn")), Intro("Account_WelcomeBack"),
+            email, password, message,
+            letterSent, letter, enter, others, offline, another).With(view).Hidden(), another.Button());
+    }
+
+    private static SceneObject Register(Animator balloon)
+    {
+        var name = Field("icon-account", "Account_Name", 173, ContentKind.Any, limit: 30);
+        var email = Field("icon-mail", "Account_Email", 67, ContentKind.Email);
+        var password = Field("icon-lock", "Account_NewPassword", -39, ContentKind.Password);
+        var create = Ui.TextButton(Ui.Key("Account_Create"), null, RectLayout.Center(436, 100, Right, -252));
+        var back = Ui.TextButton(Ui.Key("Account_Have"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
+        var message = Message(-136);
+        var offline = Offline(balloon);
+        var view = new RegisterView
+        {
+            errorMessageTxt = message.Get<LocalizeZeltTextUI>()!, rrssButtons = create, Offline = offline,
+            displayNameField = name.Get<InputField>()!,
+            emailField = email.Get<InputField>()!, passwordField = password.Get<InputField>()!, createAccountButton = create.Button(),
+            backToLoginButton = back.Button(),
+        };
+        return Ui.Area("Register", RectLayout.Fill(), Ui.Ribbon(Ui.Key("Account_New")), Intro("Account_Why"),
+            name, email, password, message, create,
+            offline, back).With(view).Hidden();
+    }
+
+    private static CloudDataView Account(
+        SceneObject panel, AuthViewController controller, CloudDifferenceManager difference, Animator balloon)
+    {
+        var user = Ui.Text("", RectLayout.Fill(left: 64, top: 4, right: 30, bottom: 10), 27, FontWeight.ExtraBold);
+        var line = Ui.Area("User", RectLayout.Center(Wide, 70, Right, 278), user,
+            Ui.Picture("icon-account", RectLayout.At(0, 0.5f, 70, 70, 0, 4)));
+        line.Components.Add(new Image { Picture = Pictures.Get("ui-counter") });
+        var values = Ui.Area("Values", RectLayout.Center(Wide - 60, 250, 0, -28))
+            .With(new GridLayout { CellSize = ItemDifferenceView.Size, Columns = 1, Align = new Vector2(0, 0.5f) });
+        var upload = WithIcon("icon-cloud", "Cloud_Send", Right, -191, 466, 100, UiLook.Primary);
+        var leave = Ui.TextButton(Ui.Key("Account_SignOut"), null, RectLayout.Center(342, 86, 52, -310), UiLook.Secondary);
+        var delete = WithIcon("icon-trash", "Cloud_Delete", 427, -310, 332, 86, UiLook.Danger);
+        var status = Ui.Text(Ui.Key("Cloud_Ready"), RectLayout.Center(440, 100, Left, -316), 25);
+        panel.Holding(Ui.Ribbon(Ui.Key("Cloud_Title")), line, Ui.Inset(RectLayout.Center(Wide, 330, Right, 47),
+            Ui.Text(Ui.Key("Cloud_Now"), RectLayout.Center(600, 44, 0, 130), 30, FontWeight.ExtraBold), values),
+            upload, leave, delete, status);
+        return new CloudDataView
+        {
+            authViewController = controller, cloudDifferenceManager = difference, userID = user.Label(), logoutButton = leave.Button(),
+            uploadSave = upload.Button(), deleteAccount = delete.Button(), content = values, Status = status.Get<LocalizeZeltTextUI>()!,
+            Balloon = balloon,
+        };
+    }
+
+    private static SceneObject Intro(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(Wide, 76, Right, 287), 27);
+
+    private static SceneObject Message(float y)
+    {
+        var message = Ui.Text("", RectLayout.Center(Wide, 68, Right, y), 25).With(new LocalizeZeltTextUI());
+        message.Label().Tint = Color.Hex("#A63A2C");
+        return message;
+    }
+
+    private static SceneObject Field(string icon, string hint, float y, ContentKind kind, int limit = 120)
+    {
+        var field = Ui.Field(Ui.Key(hint), static _ => { }, RectLayout.Center(Wide, 78, Right, y), kind, limit);
+        field.Part("View").Rect = RectLayout.Fill(86, 6, 22, 6);
+        return field.Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 48, 48, 24, 3)));
+    }
+
+    private static SceneObject WithIcon(string icon, string words, float x, float y, float width, float height, UiLook look)
+    {
+        var button = Ui.TextButton(Ui.Key(words), null, RectLayout.Center(width, height, x, y), look);
+        button.Part("Words").Rect = RectLayout.Fill(left: 76, top: 8, right: 20, bottom: 26);
+        return button.Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 50, 50, 20, 8)));
+    }
+
+    /// <summary>A rain cloud over the balloon as long as there is no network.</summary>
+    private static SceneObject Offline(Animator balloon) =>
+        Ui.Area("Offline", RectLayout.Fill()).With(new Rains { Balloon = balloon }).Hidden();
+}

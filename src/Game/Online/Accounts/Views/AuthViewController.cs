@@ -1,0 +1,71 @@
+namespace Fernhallow.Online;
+
+/// <summary>Shows one of three panels: to sign in, to register, or the account of whoever has signed in. Closed, it shows none.</summary>
+public sealed class AuthViewController : Component
+{
+    public required SceneObject signInView { get; init; }
+    public required SceneObject registerView { get; init; }
+    public required SceneObject cloudDataView { get; init; }
+
+    /// <summary>Opens all this; it stands in the settings.</summary>
+    public Button? showLoginUIButton { get; set; }
+
+    private MenuWindow Window => field ??= Require<MenuWindow>();
+    private bool _isOpen;
+
+    public void CheckLogged()
+    {
+        if (CloudUtils.IsUserAlreadyLogged()) Show(cloudDataView);
+        else Show(registerView);
+    }
+
+    public void SwitchToSignInScreen() => Switch(signInView);
+
+    public void SwitchToSignUpScreen() => Switch(registerView);
+
+    public void SwitchToCloudDataView() => Switch(cloudDataView);
+
+    protected override void OnEnabled()
+    {
+        showLoginUIButton ??= Scenes.Find<SettingsUI>(inactive: true)?.accountButton;
+        Listen(showLoginUIButton, b => b.Clicked += CheckLogged, b => b.Clicked -= CheckLogged);
+        Window.OnStartShowAnimation += Open;
+        Window.OnStartHideAnimation += Leave;
+        Window.OnFinishHideAnimation += Close;
+    }
+
+    protected override void OnDisabled()
+    {
+        Window.OnStartShowAnimation -= Open;
+        Window.OnStartHideAnimation -= Leave;
+        Window.OnFinishHideAnimation -= Close;
+    }
+
+    /// <summary>A sign-in of the last time ends while the window is closed, and must not wake its panels.</summary>
+    private void Switch(SceneObject panel)
+    {
+        if (_isOpen) Show(panel);
+    }
+
+    private void Show(SceneObject? panel)
+    {
+        foreach (var one in (SceneObject[])[signInView, registerView, cloudDataView])
+        {
+            if (one != panel) one.Active = false;
+        }
+        panel?.Active = true;
+    }
+
+    private void Open()
+    {
+        _isOpen = true;
+        CheckLogged();
+    }
+
+    private void Leave() => _isOpen = false;
+
+    private void Close()
+    {
+        if (!_isOpen) Show(null);
+    }
+}

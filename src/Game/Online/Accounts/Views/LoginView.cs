@@ -1,0 +1,127 @@
+namespace Fernhallow.Online;
+
+/// <summary>The panel to sign in: with an address and a password, with Google, or as a guest. A forgotten password is renewed by a
+/// letter.</summary>
+public sealed class LoginView : AccountPanel
+{
+    private const string Forgotten = "Account_Forgotten";
+
+    /// <summary>What stands on the button for a forgotten password.</summary>
+    public required LocalizeZeltTextUI recoverPassTxt { get; init; }
+    public required InputField emailField { get; init; }
+    public required InputField passwordField { get; init; }
+    public required Button loginButton { get; init; }
+    public required Button loginAsGuestButton { get; init; }
+    public required Button loginWithGoogleButton { get; init; }
+
+    /// <summary>Only on that maker's devices, and this game runs on none of them.</summary>
+    public Button? loginWithAppleButton { get; init; }
+    public required Button recoverPassButton { get; init; }
+
+    /// <summary>Tells where the letter is.</summary>
+    public required SceneObject passMsg { get; init; }
+
+    protected override void OnCreated() => loginWithAppleButton?.Owner.Active = false;
+
+    protected override void OnEnabled()
+    {
+        (emailField.Value, passwordField.Value) = ("", "");
+        passMsg.Active = false;
+        recoverPassTxt.Show(Forgotten);
+        emailField.EditEnded += OnEndEmailInsert;
+        passwordField.Submitted += OnSubmitted;
+        loginAsGuestButton.Clicked += SignInAsGuest;
+        loginButton.Clicked += SignIn;
+        loginWithGoogleButton.Clicked += SignInWithGoogle;
+        recoverPassButton.Clicked += SendLetter;
+        Listen(() => FirebaseManager.AuthOnSignIn += OnSignedIn, () => FirebaseManager.AuthOnSignIn -= OnSignedIn);
+        Listen(Hub, h => h.AuthOnSignInCancel += OnCanceled, h => h.AuthOnSignInCancel -= OnCanceled);
+        Listen(Hub, h => h.AuthOnSignInFailure += OnFailed, h => h.AuthOnSignInFailure -= OnFailed);
+        Listen(Hub, h => h.OnMailSent += OnMailSent, h => h.OnMailSent -= OnMailSent);
+        Listen(Hub, h => h.OnMailSentError += OnMailRefused, h => h.OnMailSentError -= OnMailRefused);
+        Listen(Hub, h => h.OnFailedMSG += OnErrorText, h => h.OnFailedMSG -= OnErrorText);
+        loginButton.Interactable = loginAsGuestButton.Interactable = loginWithGoogleButton.Interactable = true;
+        base.OnEnabled();
+    }
+
+    protected override void OnDisabled()
+    {
+        emailField.EditEnded -= OnEndEmailInsert;
+        passwordField.Submitted -= OnSubmitted;
+        loginAsGuestButton.Clicked -= SignInAsGuest;
+        loginButton.Clicked -= SignIn;
+        loginWithGoogleButton.Clicked -= SignInWithGoogle;
+        recoverPassButton.Clicked -= SendLetter;
+        loginButton.Enabled = true;
+        passwordField.Value = "";
+    }
+
+    private void OnSubmitted(string password)
+    {
+        if (loginButton.Interactable) SignIn();
+    }
+
+    private void SignIn()
+    {
+        if (!IsFilledIn(emailField.Value, passwordField.Value)) return;
+        loginButton.Interactable = false;
+        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(
+            emailField.Value, passwordField.Value, Message);
+    }
+
+    private void SignInWithGoogle()
+    {
+        Tell("");
+        loginWithGoogleButton.Interactable = false;
+        ZeltAuthenticationManager.Instance.GoogleAuthenticationManager.SignInWithGoogle(
+            Message, () => loginWithGoogleButton.Interactable = true);
+    }
+
+    private void SignInAsGuest()
+    {
+        loginAsGuestButton.Interactable = false;
+        Hub.SignInAnonymously();
+    }
+
+    private void SendLetter()
+    {
+        if (IsFilledIn(emailField.Value, null)) Hub.ChangePass(emailField.Value, Message);
+    }
+
+    /// <summary>Another address may get a letter, too.</summary>
+    private void OnEndEmailInsert(string email)
+    {
+        if (email.Length == 0) return;
+        recoverPassButton.ClearListeners();
+        recoverPassButton.Clicked += SendLetter;
+    }
+
+    private void OnSignedIn() => loginButton.Interactable = true;
+
+    private void OnCanceled(object? sender, EventArgs? e) => End("on_login_canceled");
+
+    private void OnFailed(object? sender, EventArgs? e)
+    {
+        End("on_login_failed");
+        if (sender is Online.FirebaseErrorHandler) TellReason("on_login_failed");
+    }
+
+    private void End(string key)
+    {
+        Tell(key);
+        loginAsGuestButton.Interactable = loginButton.Interactable = loginWithGoogleButton.Interactable = true;
+    }
+
+    private void OnMailSent(object? sender, EventArgs? e)
+    {
+        passMsg.Active = true;
+        recoverPassButton.ClearListeners();
+        recoverPassTxt.Show("on_recovery_pass");
+        Tell("");
+        if (!ServiceAddresses.IsSet(Identity.Service)) App.OpenFolder(AccountBook.LettersFolder(BuiltInAccounts.Folder));
+    }
+
+    private void OnMailRefused(object? sender, EventArgs? e) => TellReason("on_login_failed");
+
+    private void OnErrorText(object? sender, EventArgs? e) => loginButton.Interactable = true;
+}

@@ -1,0 +1,14 @@
+namespace Fernhallow.Online;
+
+/// <summary>Lets it rain on the balloon while its object is active.</summary>
+internal sealed class Rains : Component
+{
+    internal required Animator Balloon { get; init; }
+
+    protected override void OnEnabled() => Balloon.Play("Rains");
+
+    protected override void OnDisabled()
+    {
+        if (Balloon.Running) Balloon.Play("Waits");
+    }
+}

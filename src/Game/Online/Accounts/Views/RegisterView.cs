@@ -1,0 +1,65 @@
+namespace Fernhallow.Online;
+
+/// <summary>The panel for a new account.</summary>
+public sealed class RegisterView : AccountPanel
+{
+    public required InputField displayNameField { get; init; }
+    public required InputField emailField { get; init; }
+    public required InputField passwordField { get; init; }
+    public required Button createAccountButton { get; init; }
+    public required Button backToLoginButton { get; init; }
+    public AuthViewController authViewController => field ??= Owner.GetAbove<AuthViewController>()!;
+
+    protected override void OnEnabled()
+    {
+        createAccountButton.Interactable = true;
+        (emailField.Value, passwordField.Value) = ("", "");
+        createAccountButton.Clicked += Create;
+        passwordField.Submitted += OnSubmitted;
+        backToLoginButton.Clicked += authViewController.SwitchToSignInScreen;
+        Listen(Hub, h => h.AuthOnCreateFailure += OnFailed, h => h.AuthOnCreateFailure -= OnFailed);
+        Listen(Hub, h => h.AuthOnCreateCancel += OnCanceled, h => h.AuthOnCreateCancel -= OnCanceled);
+        Listen(Hub, h => h.OnFailedMSG += OnErrorText, h => h.OnFailedMSG -= OnErrorText);
+        base.OnEnabled();
+    }
+
+    protected override void OnDisabled()
+    {
+        createAccountButton.Clicked -= Create;
+        passwordField.Submitted -= OnSubmitted;
+        backToLoginButton.Clicked -= authViewController.SwitchToSignInScreen;
+        passwordField.Value = "";
+    }
+
+    private void OnSubmitted(string password)
+    {
+        if (createAccountButton.Interactable) Create();
+    }
+
+    private void Create()
+    {
+        if (displayNameField.Value.Length == 0)
+        {
+            Tell("on_create_account_empty_name");
+            return;
+        }
+        if (!IsFilledIn(emailField.Value, passwordField.Value)) return;
+        createAccountButton.Interactable = false;
+        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(
+            emailField.Value, passwordField.Value, displayNameField.Value, Message);
+    }
+
+    private void OnFailed(object? sender, EventArgs? e)
+    {
+        TellReason("on_create_failure");
+        createAccountButton.Interactable = true;
+    }
+
+    private void OnCanceled(object? sender, EventArgs? e)
+    {
+        Tell("on_create_cancel");
+        createAccountButton.Interactable = true;
+    }
+
+    private void OnErrorText(object? sender, EventArgs? e) => createAccountButton.Interactable = true;
+}

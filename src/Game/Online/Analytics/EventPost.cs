@@ -1,0 +1,77 @@
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>
+/// Takes counted events to their service, many at a time and on another thread. Without an address they are forgotten at once.
+/// </summary>
+internal static class EventPost
+{
+    private const string Service = "events";
+    private const int Most = 1000;
+    private const int Enough = 50;
+
+    private static readonly TimeSpan _often = TimeSpan.FromSeconds(10);
+    private static readonly JsonSerializerOptions _json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly Lock _gate = new();
+    private static readonly List<string> _lines = [];
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        lock (_gate) _lines.Clear();
+        (_isSending, _sent) = (false, default);
+    });
+
+    private static bool _isSending;
+    private static DateTimeOffset _sent;
+
+    internal static void Log(string name, IReadOnlyList<(string Name, object Value)> parameters)
+    {
+        if (!ServiceAddresses.IsSet(Service)) return;
+        var values = new Dictionary<string, object>();
+        foreach (var (key, value) in parameters) values[key] = value;
+        Add(new { @event = name, parameters = values });
+    }
+
+    internal static void SetUserProperty(string property, string value)
+    {
+        if (ServiceAddresses.IsSet(Service)) Add(new { property, value });
+    }
+
+    internal static void SetUserId(string user) => SetUserProperty("user_id", user);
+
+    internal static void SetSessionTimeout(TimeSpan length) => SetUserProperty("session_timeout", NumberText.Of(length.TotalSeconds));
+
+    /// <summary>Sends what is there, now and then; all that is left when the player looks away.</summary>
+    internal static void Send(bool now = false)
+    {
+        string[] lines;
+        lock (_gate)
+        {
+            if (_isSending || _lines.Count == 0 || !now && _lines.Count < Enough && Time.Device.GetUtcNow() - _sent < _often) return;
+            lines = [.. _lines];
+            _lines.Clear();
+            (_isSending, _sent) = (true, Time.Device.GetUtcNow());
+        }
+        var address = ServiceAddresses.Of(Service);
+        _ = Task.Run(async () =>
+        {
+            var request = new HttpRequestMessage(HttpMethod.Post, address)
+                { Content = new StringContent(string.Join('\n', lines), Encoding.UTF8, "application/x-ndjson") };
+            var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
+            lock (_gate)
+            {
+                _isSending = false;
+                if (answer.Status is 0 or >= 500) _lines.InsertRange(0, lines); // another time
+                if (_lines.Count > Most) _lines.RemoveRange(0, _lines.Count - Most);
+            }
+        });
+    }
+
+    private static void Add(object line)
+    {
+        lock (_gate) _lines.Add(JsonSerializer.Serialize(line, _json));
+    }
+}

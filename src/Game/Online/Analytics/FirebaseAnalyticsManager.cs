@@ -1,0 +1,51 @@
+namespace Fernhallow.Online;
+
+/// <summary>Readies the service that counts events, and hands on what has waited for it.</summary>
+public sealed class FirebaseAnalyticsManager
+{
+    private static readonly TimeSpan _sessionEnds = TimeSpan.FromMinutes(30);
+
+    public static void SendPendingEvents()
+    {
+        foreach (var (name, parameters) in FirebaseManager.FIFOEvents) EventPost.Log(name, parameters);
+        FirebaseManager.FIFOEvents.Clear();
+    }
+
+    public static void SendPendingUserProperties()
+    {
+        foreach (var (name, value) in FirebaseManager.FIFOProperties) EventPost.SetUserProperty(name, value);
+        FirebaseManager.FIFOProperties.Clear();
+    }
+
+    /// <summary>An event of the engine's own, for grown-ups.</summary>
+    public static void SendEngineAnalitics(string EventName, IReadOnlyDictionary<string, object>? Data = null)
+    {
+        if (CCPA.isMinor()) return;
+        var values = Data ?? new Dictionary<string, object>();
+        EventPost.Log("engine:" + EventName, [.. values.Select(static d => (d.Key, d.Value))]);
+    }
+
+    public static void SendEngineAnalitics(string EventName, Vector3 Data) => SendEngineAnalitics(
+        EventName, new Dictionary<string, object> { ["x"] = (double)Data.X, ["y"] = (double)Data.Y, ["z"] = (double)Data.Z });
+
+    public void InitializeAnalytics(ref bool analyticsInitialized)
+    {
+        if (CCPA.isMinor()) return;
+        EventPost.SetUserProperty("sign_up_method", "Google");
+        EventPost.SetUserId(FirebaseManager.UserID);
+        EventPost.SetUserProperty("userTimeZone", Offset(TimeZoneInfo.Local.BaseUtcOffset));
+        EventPost.SetUserProperty("Language", LanguageDetect.GetISODevice());
+        EventPost.SetSessionTimeout(_sessionEnds);
+        FirebaseManager.analyticsInitialized = analyticsInitialized = true;
+        Log.Info("Firebase Analitics Initialized");
+        var id = Guid.Parse(FirebaseManager.Instance.FinishedTuto);
+        if (SaveManager.GetPersistentVariableBase(id) is { } finished && !finished.GetValue<bool>())
+            finished.ChangeVariableEvent += FirebaseManager.FTUE;
+        FirebaseManager.SendEvents("OnOpenApp");
+        SendPendingEvents();
+        SendPendingUserProperties();
+    }
+
+    /// <summary>-05:00:00, 05:30:00</summary>
+    internal static string Offset(TimeSpan offset) => offset.ToString("c", System.Globalization.CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,141 @@
+namespace Fernhallow.Online;
+
+/// <summary>
+/// What a signed-in player sees: whose account it is and how the village stands, and beside it a balloon that tells how the copy goes.
+/// It listens also while its panel is closed, for a sign-in begins the search for the player's village.
+/// </summary>
+public sealed class CloudDataView : Component
+{
+    public required AuthViewController authViewController { get; init; }
+    public required CloudDifferenceManager cloudDifferenceManager { get; init; }
+    public required Label userID { get; init; }
+    public required Button logoutButton { get; init; }
+    public required Button uploadSave { get; init; }
+    public required Button deleteAccount { get; init; }
+
+    /// <summary>Holds the rows of values.</summary>
+    public required SceneObject content { get; init; }
+    public required LocalizeZeltTextUI Status { get; init; }
+    public required Animator Balloon { get; init; }
+
+    /// <summary>The player is asked as soon as nothing else has the attention.</summary>
+    public void ShowDifferenceManager(CloudData cloudData)
+    {
+        cloudDifferenceManager.cloudData = cloudData;
+        Run(Ask());
+    }
+
+    public void UpdateInfo()
+    {
+        var user = FirebaseManager.firebaseUser;
+        userID.Text = user is null ? Localization.Get("Cloud_Nobody")
+            : user.Email.Length > 0 ? user.Email : user.DisplayName.Length > 0 ? user.DisplayName : Localization.Get("Cloud_Guest");
+        ShowCurrentItems();
+    }
+
+    public void ShowCurrentItems()
+    {
+        LocalData.Instance.ReloadData();
+        ItemDifferenceView.Fill(content, LocalData.Instance.localDatas);
+    }
+
+    public void UploadSave()
+    {
+        Tell("Cloud_Sending", "Rises");
+        uploadSave.Interactable = false;
+        CloudManager.Instance.UploadLocalSave();
+    }
+
+    /// <summary>The account stays; its copy goes, when the player says so once more.</summary>
+    public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
+        (Ui.Key("Cloud_DeleteNo"), null), (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
+            () => Tell("Cloud_Deleted", "Waits"), () => Tell("Cloud_NotDeleted", "Drops"))));
+
+    public void OnLogoutButton()
+    {
+        FirebaseManager.Instance.SignOut();
+        CloudManager.Instance.SaveChecked = false;
+        authViewController.SwitchToSignUpScreen();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (FirebaseManager.Instance.IsEnabled())
+        {
+            Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
+            Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
+        }
+        Listen(() => CloudManager.OnUploadSuccess += OnSent, () => CloudManager.OnUploadSuccess -= OnSent);
+        Listen(() => CloudManager.OnUploadFailed += OnNotSent, () => CloudManager.OnUploadFailed -= OnNotSent);
+        Listen(() => CloudManager.OnUploadDenied += OnDenied, () => CloudManager.OnUploadDenied -= OnDenied);
+        Listen(() => CloudManager.OnDamagedCopy += OnDamaged, () => CloudManager.OnDamagedCopy -= OnDamaged);
+        Listen(() => CloudManager.OnNoCopy += OnNoCopy, () => CloudManager.OnNoCopy -= OnNoCopy);
+        Listen(() => CloudManager.OnDownloadCloudInfo += UpdateInfo, () => CloudManager.OnDownloadCloudInfo -= UpdateInfo);
+        Listen(() => CloudManager.OnCloudManagerSignIn += OnLookedAt, () => CloudManager.OnCloudManagerSignIn -= OnLookedAt);
+        Listen(() => CloudDifferenceManager.OnUpdateSave += ShowCurrentItems,
+            () => CloudDifferenceManager.OnUpdateSave -= ShowCurrentItems);
+        Listen(() => CloudManager.OnConflictResolver += ShowDifferenceManager,
+            () => CloudManager.OnConflictResolver -= ShowDifferenceManager);
+        logoutButton.Clicked += OnLogoutButton;
+        uploadSave.Clicked += UploadSave;
+        deleteAccount.Clicked += RemoveAccount;
+    }
+
+    protected override void OnDisabled()
+    {
+        logoutButton.Clicked -= OnLogoutButton;
+        uploadSave.Clicked -= UploadSave;
+        deleteAccount.Clicked -= RemoveAccount;
+    }
+
+    private IEnumerator<Wait> Ask()
+    {
+        const PlayMode busy = PlayMode.Taught | PlayMode.Story | PlayMode.Photo | PlayMode.Placing;
+        while (Play.Is(busy)) yield return Wait.RealSeconds(0.5f);
+        if (FirebaseManager.IsLoggedIn() && cloudDifferenceManager.cloudData is { IsWhole: true })
+            cloudDifferenceManager.ShowConflictsResolver();
+    }
+
+    private void OnSignIn()
+    {
+        authViewController.SwitchToCloudDataView();
+        if (!CloudManager.Instance.SaveChecked) Tell("Cloud_Looking", "Sinks");
+        CloudManager.Instance.DownloadDataFromCloud();
+        UpdateInfo();
+    }
+
+    private void OnSignOut()
+    {
+        StopRoutines();
+        cloudDifferenceManager.Owner.Active = false;
+        userID.Text = Localization.Get("Cloud_Nobody");
+        authViewController.SwitchToSignUpScreen();
+    }
+
+    private void OnLookedAt()
+    {
+        Tell("Cloud_Ready", "Waits");
+        ShowCurrentItems();
+    }
+
+    private void OnSent()
+    {
+        Tell("Cloud_Sent", null);
+        UpdateInfo();
+    }
+
+    private void OnNotSent() => Tell("Cloud_NotSent", "Drops");
+
+    private void OnDenied() => Tell("Cloud_Denied", "Drops");
+
+    private void OnNoCopy() => Tell("Cloud_None", "Waits");
+
+    private void OnDamaged() => Tell("Cloud_Damaged", "Waits");
+
+    private void Tell(string key, string? clip)
+    {
+        Status.Show(key);
+        uploadSave.Interactable = true;
+        if (clip != null && Balloon.Running) Balloon.Play(clip);
+    }
+}

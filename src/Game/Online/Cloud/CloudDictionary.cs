@@ -1,0 +1,31 @@
+namespace Fernhallow.Online;
+
+/// <summary>Texts by their names, in the order in which they are sent.</summary>
+public sealed class CloudDictionary
+{
+    public List<CloudKeyValue> keyValueList = [];
+
+    public CloudDictionary() { }
+
+    public CloudDictionary(IEnumerable<(string Key, string Value)> map) =>
+        keyValueList = [.. map.Select(static e => new CloudKeyValue(e.Key, e.Value))];
+
+    /// <exception cref="FormatException">The text is none.</exception>
+    public static CloudDictionary? FromJson(string json) => RecordJson.Read<CloudDictionary>(json);
+
+    /// <summary>The first of each name counts.</summary>
+    public Dictionary<string, string> ToDictionary()
+    {
+        var map = new Dictionary<string, string>(StringComparer.Ordinal);
+        foreach (var entry in keyValueList) map.TryAdd(entry.Key, entry.Value);
+        return map;
+    }
+}
+
+public sealed class CloudKeyValue(string key, string value)
+{
+    public string Key = key;
+    public string Value = value;
+
+    public CloudKeyValue() : this("", "") { }
+}

@@ -1,0 +1,74 @@
+namespace Fernhallow.Online;
+
+/// <summary>"Two villages!": the one here and the one in the cloud, side by side. Only the player can say which one stays.</summary>
+public sealed class CloudDifferenceManager : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => OnUpdateSave = null);
+
+    /// <summary>The player has chosen.</summary>
+    public static event Action? OnUpdateSave;
+
+    public CloudData? cloudData { get; set; }
+    public required SceneObject localDifferenceParent { get; init; }
+    public required SceneObject cloudDifferenceParent { get; init; }
+    public required Button keepCloudSaveButton { get; init; }
+    public required Button keepLocalDataButton { get; init; }
+
+    public void ShowConflictsResolver()
+    {
+        Owner.Active = true;
+        LocalData.Instance.ReloadData();
+        ItemDifferenceView.Fill(cloudDifferenceParent, cloudData?.cloudDatas ?? []);
+        ItemDifferenceView.Fill(localDifferenceParent, LocalData.Instance.localDatas);
+    }
+
+    public void KeepCloudSave()
+    {
+        Owner.Active = false;
+        CloudManager.Instance.KeepCloudData();
+        OnUpdateSave.Raise();
+    }
+
+    public void KeepLocalSave()
+    {
+        Owner.Active = false;
+        CloudManager.Instance.UploadLocalSave();
+        OnUpdateSave.Raise();
+    }
+
+    internal static SceneObject Compose()
+    {
+        var (here, keepHere, localValues) = Side(inTheCloud: false, "Cloud_Here", "Cloud_KeepHere", -342);
+        var (there, keepThere, cloudValues) = Side(inTheCloud: true, "Cloud_There", "Cloud_KeepThere", 342);
+        var chooser = new CloudDifferenceManager
+        {
+            localDifferenceParent = localValues, cloudDifferenceParent = cloudValues, keepLocalDataButton = keepHere,
+            keepCloudSaveButton = keepThere,
+        };
+        return Ui.Canvas("Two villages", 400, Ui.Window(Ui.Key("Cloud_Two"), 1410, 868, null,
+            Ui.Text(Ui.Key("Cloud_Which"), RectLayout.Center(1200, 84, 0, 322), 29), here, there)).With(chooser, new TakesBack()).Hidden();
+    }
+
+    protected override void OnEnabled()
+    {
+        keepCloudSaveButton.Clicked += KeepCloudSave;
+        keepLocalDataButton.Clicked += KeepLocalSave;
+    }
+
+    protected override void OnDisabled()
+    {
+        keepCloudSaveButton.Clicked -= KeepCloudSave;
+        keepLocalDataButton.Clicked -= KeepLocalSave;
+    }
+
+    private static (SceneObject Side, Button Keep, SceneObject Values) Side(bool inTheCloud, string title, string keep, float x)
+    {
+        var values = Ui.Area("Values", RectLayout.Center(600, 130, 0, -126))
+            .With(new GridLayout { CellSize = ItemDifferenceView.Size, Spacing = new Vector2(8, 10), Columns = 2 });
+        var button = Ui.TextButton(Ui.Key(keep), null, RectLayout.Center(436, 98, 0, -258));
+        var side = Ui.Inset(RectLayout.Center(648, 656, x, -62),
+            BalloonPost.Village(inTheCloud, RectLayout.Center(614, 280, 0, 170)),
+            Ui.Text(Ui.Key(title), RectLayout.Center(560, 46, 0, -4), 35, FontWeight.ExtraBold), values, button);
+        return (side, button.Button(), values);
+    }
+}

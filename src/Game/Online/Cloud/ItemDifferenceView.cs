@@ -1,0 +1,38 @@
+namespace Fernhallow.Online;
+
+/// <summary>One number of a village, with its picture.</summary>
+public sealed class ItemDifferenceView : Component
+{
+    internal static readonly Vector2 Size = new(294, 58);
+
+    public required Image icon { get; init; }
+    public required Label differenceValue { get; init; }
+
+    /// <summary>Puts rows for these values in place of those that are there.</summary>
+    /// <param name="items">Of a copy that may come from another device: pictures and words are this device's own.</param>
+    public static void Fill(SceneObject parent, IReadOnlyList<CloudItemsData> items)
+    {
+        foreach (var old in parent.Children.ToArray())
+        {
+            old.Active = false; // it goes at the end of the frame, and must not be counted until then
+            old.Destroy();
+        }
+        var local = LocalData.Instance.localDatas;
+        for (var i = 0; i < Math.Min(items.Count, local.Count); i++)
+        {
+            var row = Compose();
+            var view = row.Get<ItemDifferenceView>()!;
+            view.icon.Picture = Pictures.Get(local[i].icon!.Picture);
+            view.differenceValue.Text = $"x{items[i].value} {Localization.Get(local[i].verbanixID)}";
+            row.SetParent(parent, keepWorld: false);
+        }
+    }
+
+    private static SceneObject Compose()
+    {
+        var icon = Ui.Picture((Picture?)null, RectLayout.At(0, 0.5f, 46, 46, 4));
+        var words = Ui.Text("", RectLayout.Fill(left: 62), 27, FontWeight.ExtraBold, TextAlign.Left);
+        return Ui.Area("Value", RectLayout.Center(Size.X, Size.Y), icon, words)
+            .With(new ItemDifferenceView { icon = icon.Get<Image>()!, differenceValue = words.Label() });
+    }
+}

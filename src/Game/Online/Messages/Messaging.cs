@@ -1,0 +1,89 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Fernhallow.Online;
+
+/// <summary>The client of the service for messages. Without an address there are none, and nothing is asked.</summary>
+internal sealed class Messaging(string publicKey)
+{
+    internal const string Service = "messages";
+    private const string TokenOnInitKey = "Messages.TokenOnInit";
+
+    internal static bool TokenOnInit
+    {
+        get => Preferences.GetInt(TokenOnInitKey, 1) > 0;
+        set => Preferences.Set(TokenOnInitKey, value ? 1 : 0);
+    }
+
+    internal string Token { get; } = CloudUtils.GenerateRandomString(64);
+
+    private string Address => $"{ServiceAddresses.Of(Service)}/{Uri.EscapeDataString(Token)}";
+
+    internal Task Subscribe(string topic, bool isOn)
+    {
+        if (!ServiceAddresses.IsSet(Service)) return Task.CompletedTask;
+        var address = $"{Address}/topics/{Uri.EscapeDataString(topic)}";
+        return Task.Run(async () =>
+        {
+            var request = new HttpRequestMessage(isOn ? HttpMethod.Put : HttpMethod.Delete, address);
+            var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
+            if (!answer.IsDone) throw new HttpRequestException(answer.Error);
+        });
+    }
+
+    internal Task<IReadOnlyList<PushMessage>> Next(CancellationToken ending)
+    {
+        var address = Address;
+        return Task.Run(async () =>
+        {
+            var answer = await HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending).ConfigureAwait(false);
+            return answer.IsDone ? Read(answer.Text) : [];
+        }, ending);
+    }
+
+    /// <summary>What is no message is left out.</summary>
+    internal IReadOnlyList<PushMessage> Read(string text)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(text);
+            return [.. document.RootElement.EnumerateArray().Select(Read)];
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        {
+            return [];
+        }
+    }
+
+    private PushMessage Read(JsonElement message)
+    {
+        var data = new Dictionary<string, string>();
+        if (message.TryGetProperty("data", out var entries))
+        {
+            foreach (var entry in entries.EnumerateObject()) data[entry.Name] = entry.Value.ToString();
+        }
+        var shown = message.TryGetProperty("notification", out var n)
+            ? new PushNotification(Text(n, "title"), Text(n, "body"), Text(n, "channel")) : null;
+        return new PushMessage(Text(message, "from"), Text(message, "link"), shown, data,
+            data.Count > 0 && IsSigned(entries.GetRawText(), Text(message, "signature")));
+    }
+
+    private static string Text(JsonElement from, string name) =>
+        from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+
+    /// <summary>Without the makers' public key nobody's word counts.</summary>
+    private bool IsSigned(string data, string signature)
+    {
+        try
+        {
+            using var key = ECDsa.Create();
+            key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
+            return key.VerifyData(Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
+        }
+        catch (Exception fault) when (fault is FormatException or CryptographicException)
+        {
+            return false;
+        }
+    }
+}

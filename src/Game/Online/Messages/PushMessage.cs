@@ -1,0 +1,7 @@
+namespace Fernhallow.Online;
+
+/// <summary>A message from the game's makers to this device.</summary>
+internal sealed record PushMessage(
+    string From, string Link, PushNotification? Notification, IReadOnlyDictionary<string, string> Data, bool IsSigned);
+
+internal sealed record PushNotification(string Title, string Body, string Channel);

@@ -1,0 +1,196 @@
+using System.Text.Json;
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Signing in as players do: in the window that the settings open.</summary>
+public sealed class AccountTests : VillageGame
+{
+    private const string Robin = "robin@fernhallow.example";
+
+    public AccountTests()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Open();
+    }
+
+    private static string Folder => Path.Combine(App.PersistentFolder, "accounts");
+
+    [Fact]
+    public void An_account_lasts_over_a_restart_and_ends_with_signing_out()
+    {
+        Register("Robin", Robin, "acorns");
+        Assert.Equal(("Robin", Robin), (FirebaseManager.firebaseUser!.DisplayName, FirebaseManager.firebaseUser.Email));
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == Robin);
+        Assert.DoesNotContain("acorns", string.Concat(Directory.GetFiles(Folder).Select(File.ReadAllText)));
+
+        Restart();
+        Open();
+        Await(FirebaseManager.IsLoggedIn);
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        Assert.True(Panel<RegisterView>().Running);
+        Restart();
+        Open();
+        Assert.False(FirebaseManager.IsLoggedIn());
+        SignIn(Robin, "acorns");
+        Await(FirebaseManager.IsLoggedIn);
+        Assert.DoesNotContain(Game.Lines, static l => l.Text.Contains("acorns", StringComparison.Ordinal) || l.Text.Contains(Robin, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Each_mistake_is_told_in_words()
+    {
+        foreach (var (name, email, password, told) in (ReadOnlySpan<(string, string, string, string)>)
+        [
+            ("", "", "", "on_create_account_empty_name"), ("Robin", "", "", "on_create_account_mail_empty"),
+            ("Robin", "Robin <robin@a.example>", "acorns", "on_create_account_invalid_mail"), ("Robin", Robin, "", "on_create_account_empty_pass"),
+            ("Robin", Robin, "oak", "on_weak_password"),
+        ])
+        {
+            Register(name, email, password, told);
+        }
+        Register("Robin", Robin, "acorns");
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        Register("Other", Robin.ToUpperInvariant(), "other-acorns", "on_email_in_use");
+        foreach (var (email, password, told) in (ReadOnlySpan<(string, string, string)>)
+        [
+            ("", "", "on_create_account_mail_empty"), ("robin", "x", "on_create_account_invalid_mail"), (Robin, "", "on_create_account_empty_pass"),
+            (Robin, "wrong-acorns", "on_wrong_password"), ("nobody@fernhallow.example", "acorns", "on_account_dont_exist"),
+        ])
+        {
+            SignIn(email, password);
+            Await(() => Told<LoginView>() == Localization.Get(told));
+            Assert.Equal(Localization.Get(told), Told<LoginView>());
+            Assert.True(Panel<LoginView>().loginButton.Interactable);
+        }
+        Assert.False(FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
+    public void A_forgotten_password_is_renewed_by_a_letter_and_by_nothing_else()
+    {
+        Register("Robin", Robin, "acorns");
+        Press("Sign out");
+        Game.Run(0.3f);
+        SignIn("", "");
+        var panel = Panel<LoginView>();
+        panel.emailField.Value = Robin;
+        Press("Forgot the password?");
+        Await(() => panel.passMsg.Active);
+        var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
+        SignIn(Robin, "guessed-acorns");
+        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Assert.False(FirebaseManager.IsLoggedIn());
+        SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
+        Await(FirebaseManager.IsLoggedIn);
+        Press("Sign out");
+        Game.Run(0.3f);
+        SignIn(Robin, "acorns"); // the letter's has taken its place
+        Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Assert.False(FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
+    public void Without_a_network_the_ways_in_make_room_for_words()
+    {
+        CloudUtils.Reachable = static () => false;
+        SignIn("", "");
+        Loop.SetFocus(false);
+        Loop.SetFocus(true);
+        Game.Run(0.2f);
+        Assert.Equal((Localization.Get("internet_connection_error"), false), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+        CloudUtils.Reachable = static () => true;
+        Loop.SetFocus(false);
+        Loop.SetFocus(true);
+        Game.Run(0.2f);
+        Assert.Equal(("", true), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+    }
+
+    [Theory]
+    [InlineData("{\"error\":{\"message\":\"TOO_MANY_ATTEMPTS_TRY_LATER : Slowly!\"}}", 400, 1)]
+    [InlineData("{\"idToken\":\"half", 200, 1)]
+    [InlineData("{}", 200, 1)]
+    [InlineData("<html>Welcome to our hotel network</html>", 200, 1)]
+    [InlineData("", 500, 0)]
+    public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part)
+    {
+        using var server = new StandInServer(_ => new StandInServer.Reply(body, status, part));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { identity = server.Address + "?key=1" }));
+        Restart();
+        Open();
+        SignIn(Robin, "acorns");
+        Await(() => Told<LoginView>().Length > 0);
+        Assert.Equal((Localization.Get("on_login_failed"), true, false), (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
+    }
+
+    [Fact]
+    public void A_minor_finds_no_account_and_nothing_begins()
+    {
+        Preferences.Set("PlayerAge", 9);
+        Restart();
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Assert.False(Scenes.Find<SettingsUI>()!.accountButton.Owner.Active);
+        Assert.Null(FirebaseManager.firebaseAuth);
+        Assert.False(FirebaseManager.AnalyticsInitialized || CloudUtils.IsUserAlreadyLogged());
+        Assert.Empty(FirebaseManager.FIFOEvents);
+        Assert.False(Scenes.Find<CloudManager>(inactive: true)!.Running);
+    }
+
+    [Fact]
+    public void Addresses_and_secrets_have_their_form()
+    {
+        Assert.All((string[])["a@b", "robin@fernhallow.example"], static a => Assert.True(CloudUtils.IsValidEmail(a)));
+        Assert.All((string[])["", "robin", " a@b", "a@b ", "Robin <a@b>"], static a => Assert.False(CloudUtils.IsValidEmail(a)));
+        Assert.Matches("^[0-9A-VX-Za-z._-]{32}$", CloudUtils.GenerateRandomString(32));
+        Assert.Equal("Expected nonce to have positive length", Assert.Throws<ArgumentException>(static () => CloudUtils.GenerateRandomString(0)).Message);
+        Assert.Equal("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad", CloudUtils.GenerateSHA256NonceFromRawNonce("abc"));
+        var id = GraphqlServices.GetCloudDeviceId();
+        Assert.Equal((id, false), (GraphqlServices.GetCloudDeviceId(), id.Contains('=', StringComparison.Ordinal) || id.Contains('+', StringComparison.Ordinal)));
+    }
+
+    private static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(inactive: true)!;
+
+    private static string Told<T>() where T : AccountPanel => Panel<T>().errorMessageTxt.Owner.Label().Text;
+
+    private void Open()
+    {
+        Game.Run(1.5f); // leaves cover the village at first
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Press("Account");
+        Game.RunUntil(static () => Scenes.Find<AuthViewController>() is { registerView.Active: true } or { cloudDataView.Active: true }, 5);
+        Game.Run(0.7f);
+    }
+
+    private void Await(Func<bool> done) => StandInServer.Await(Game, done);
+
+    private void Press(string words)
+    {
+        Button? button = null;
+        Game.RunUntil(() => (button = Scenes.FindAll<Button>().FirstOrDefault(b => b.IsInteractable && b.Owner.GetBelow<Label>().Any(l => l.Text == words))) != null, 5);
+        Game.Tap(button!.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+        Game.Run(0.1f);
+    }
+
+    private void Register(string name, string email, string password, string? told = null)
+    {
+        var panel = Panel<RegisterView>();
+        (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = (name, email, password);
+        Press("Create account");
+        Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : Told<RegisterView>() == Localization.Get(told));
+        if (told != null) Assert.Equal((Localization.Get(told), false), (Told<RegisterView>(), FirebaseManager.IsLoggedIn()));
+        Game.Run(0.3f);
+    }
+
+    private void SignIn(string email, string password)
+    {
+        if (!Panel<LoginView>().Running) Press("I have an account");
+        var panel = Panel<LoginView>();
+        (panel.emailField.Value, panel.passwordField.Value) = (email, password);
+        Press("Sign in");
+    }
+}
