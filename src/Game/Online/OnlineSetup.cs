@@ -14,6 +14,7 @@ public static class OnlineSetup
         MainGame.Managers.Add(static () => new PlayGamesManager());
         MainGame.Managers.Add(static () => new LocalData());
         MainGame.World.Add(CloudParts.Compose);
+        MainGame.World.Add(CloudDifferenceManager.Compose);
         MainGame.Windows.Add(AccountWindow.Compose);
         ServicePipe.Answer("rewards", SecretWordsBook.Answer);
         ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json("""{"data":{"application":null,"cdnUrl":""}}"""));

@@ -59,6 +59,7 @@ public sealed class SecretWordsTests : VillageGame
             ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay) : new StandInServer.Reply("{\"success\":0}"));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
+        ServiceAddresses.Forget();
         Say("mossyboots", seconds: 6);
         Assert.Equal((coins, told), (Money.Coins, _box.inputText));
         Assert.False(_box.isCheatBeingProcessed);

@@ -44,7 +44,17 @@ internal static class EventPost
 
     internal static void SetSessionTimeout(TimeSpan length) => SetUserProperty("session_timeout", NumberText.Of(length.TotalSeconds));
 
-    /// <summary>Sends what is there, now and then; all that is left when the player looks away.</summary>
+    /// <summary>Goes on for as long as the game runs.</summary>
+    internal static IEnumerator<Wait> SendNowAndThen()
+    {
+        while (ServiceAddresses.IsSet(Service))
+        {
+            yield return Wait.RealSeconds((float)_often.TotalSeconds);
+            Send(now: true);
+        }
+    }
+
+    /// <summary>Sends what is there, now and then; all of it when the player looks away.</summary>
     internal static void Send(bool now = false)
     {
         string[] lines;
@@ -73,5 +83,6 @@ internal static class EventPost
     private static void Add(object line)
     {
         lock (_gate) _lines.Add(JsonSerializer.Serialize(line, _json));
+        Send();
     }
 }

@@ -69,6 +69,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         {
             var isReady = AnalyticsInitialized;
             FirebaseAnalyticsManager.InitializeAnalytics(ref isReady);
+            Run(EventPost.SendNowAndThen());
         }
         if (usesDatabase) InitializeDatabase();
         InitializeAuth();
@@ -112,6 +113,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     {
         if (gained) SendEvents("OnFocusApp");
         else SendFunnel();
+        EventPost.Send(now: true);
     }
 
     protected override void OnQuit()

@@ -7,7 +7,9 @@ namespace Fernhallow.Online;
 public sealed class CloudDataView : Component
 {
     public required AuthViewController authViewController { get; init; }
-    public required CloudDifferenceManager cloudDifferenceManager { get; init; }
+
+    /// <summary>On a canvas of its own: this window is closed when it asks.</summary>
+    public CloudDifferenceManager cloudDifferenceManager => field ??= Scenes.Find<CloudDifferenceManager>(inactive: true)!;
     public required Label userID { get; init; }
     public required Button logoutButton { get; init; }
     public required Button uploadSave { get; init; }
@@ -16,7 +18,7 @@ public sealed class CloudDataView : Component
     /// <summary>Holds the rows of values.</summary>
     public required SceneObject content { get; init; }
     public required LocalizeZeltTextUI Status { get; init; }
-    public required Animator Balloon { get; init; }
+    public required BalloonSky Balloon { get; init; }
 
     /// <summary>The player is asked as soon as nothing else has the attention.</summary>
     public void ShowDifferenceManager(CloudData cloudData)
@@ -136,6 +138,6 @@ public sealed class CloudDataView : Component
     {
         Status.Show(key);
         uploadSave.Interactable = true;
-        if (clip != null && Balloon.Running) Balloon.Play(clip);
+        if (clip != null) Balloon.Play(clip);
     }
 }

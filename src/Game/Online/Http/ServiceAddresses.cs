@@ -14,7 +14,7 @@ public sealed class ServiceAddresses : DataAsset
     /// <summary>Ends the host of everything that is answered inside.</summary>
     internal const string BuiltIn = ".built-in";
 
-    private static readonly ResetAtRestart _reset = new(static () => _known = null);
+    private static readonly ResetAtRestart _reset = new(Forget);
 
     private static Dictionary<string, string>? _known;
 
@@ -26,6 +26,9 @@ public sealed class ServiceAddresses : DataAsset
         _known ??= Read();
         return _known.TryGetValue(service, out var address) ? address : $"https://{service}{BuiltIn}";
     }
+
+    /// <summary>Reads them anew with the next question.</summary>
+    internal static void Forget() => _known = null;
 
     /// <summary>Whether somebody answers over the network.</summary>
     internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltIn, StringComparison.Ordinal);

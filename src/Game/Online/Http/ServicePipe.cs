@@ -13,15 +13,21 @@ public static class ServicePipe
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static readonly Dictionary<string, Func<HttpRequestMessage, HttpResponseMessage>> _inside = new(StringComparer.Ordinal);
 
-    public static HttpClient Client { get; } = new(new Fork()) { Timeout = _patience, MaxResponseContentBufferSize = LargestAnswer };
+    /// <summary>Made when it is first used, and that should be on another thread: it takes its time.</summary>
+    public static HttpClient Client => Line.Client;
 
-    /// <summary>Answers a service's requests when it has no address. It is asked in the game's own thread.</summary>
+    /// <summary>Answers a service's requests when it has no address. It is asked in the thread of whoever sends.</summary>
     public static void Answer(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) => _inside[service] = answer;
 
     internal static HttpResponseMessage Json(string text) =>
         new(HttpStatusCode.OK) { Content = new StringContent(text, System.Text.Encoding.UTF8, "application/json") };
 
     private static HttpResponseMessage Nobody(HttpRequestMessage request) => new(HttpStatusCode.NotFound);
+
+    private static class Line
+    {
+        internal static readonly HttpClient Client = new(new Fork()) { Timeout = _patience, MaxResponseContentBufferSize = LargestAnswer };
+    }
 
     private sealed class Fork : DelegatingHandler
     {

@@ -14,6 +14,9 @@ internal sealed class AccountServices(string folder)
     /// <summary>All copies of an account's village, the newest first.</summary>
     internal IReadOnlyList<string> Versions(string userId) => _villages.Versions(userId);
 
+    /// <summary>Puts anything in the place of a village.</summary>
+    internal void Replace(string userId, string village) => _villages.Write(userId, village);
+
     /// <summary>May be asked from any thread.</summary>
     internal HttpResponseMessage Answer(HttpRequestMessage request)
     {

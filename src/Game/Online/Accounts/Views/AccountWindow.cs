@@ -11,19 +11,19 @@ internal static class AccountWindow
 
     internal static SceneObject Compose()
     {
-        var balloon = BalloonPost.Compose(Left, 51);
-        var (signIn, toRegister) = SignIn(balloon.Get<Animator>()!);
-        var register = Register(balloon.Get<Animator>()!);
-        var difference = CloudDifferenceManager.Compose();
+        var balloon = new BalloonSky();
+        var (signIn, toRegister) = SignIn(balloon);
+        var register = Register(balloon);
         var account = Ui.Area("Account", RectLayout.Fill()).Hidden();
-        var controller = new AuthViewController { signInView = signIn, registerView = register, cloudDataView = account };
+        var controller = new AuthViewController { signInView = signIn, registerView = register, cloudDataView = account, Balloon = balloon };
         toRegister.Clicked += controller.SwitchToSignUpScreen;
-        var view = Account(account, controller, difference.Get<CloudDifferenceManager>()!, balloon.Get<Animator>()!);
-        return Ui.Hold(new MenuWindow(), Id, Ui.Window("", 1268, 786, Ui.GoBack, balloon, signIn, register, account), order: 130)
-            .With(controller, view).Holding(difference);
+        var view = Account(account, controller, balloon);
+        return Ui.Hold(new MenuWindow(), Id, Ui.Window("", 1268, 786, Ui.GoBack,
+            Ui.Area("Balloon", RectLayout.Center(440, 550, Left, 51)).With(balloon), signIn, register, account), order: 130)
+            .With(controller, view);
     }
 
-    private static (SceneObject Panel, Button ToRegister) SignIn(Animator balloon)
+    private static (SceneObject Panel, Button ToRegister) SignIn(BalloonSky balloon)
     {
         var email = Field("icon-mail", "Account_Email", 190, ContentKind.Email);
         var password = Field("icon-lock", "Account_Password", 94, ContentKind.Password);
@@ -51,7 +51,7 @@ internal static class AccountWindow
             letterSent, letter, enter, others, offline, another).With(view).Hidden(), another.Button());
     }
 
-    private static SceneObject Register(Animator balloon)
+    private static SceneObject Register(BalloonSky balloon)
     {
         var name = Field("icon-account", "Account_Name", 173, ContentKind.Any, limit: 30);
         var email = Field("icon-mail", "Account_Email", 67, ContentKind.Email);
@@ -73,7 +73,7 @@ internal static class AccountWindow
     }
 
     private static CloudDataView Account(
-        SceneObject panel, AuthViewController controller, CloudDifferenceManager difference, Animator balloon)
+        SceneObject panel, AuthViewController controller, BalloonSky balloon)
     {
         var user = Ui.Text("", RectLayout.Fill(left: 64, top: 4, right: 30, bottom: 10), 27, FontWeight.ExtraBold);
         var line = Ui.Area("User", RectLayout.Center(Wide, 70, Right, 278), user,
@@ -90,7 +90,7 @@ internal static class AccountWindow
             upload, leave, delete, status);
         return new CloudDataView
         {
-            authViewController = controller, cloudDifferenceManager = difference, userID = user.Label(), logoutButton = leave.Button(),
+            authViewController = controller, userID = user.Label(), logoutButton = leave.Button(),
             uploadSave = upload.Button(), deleteAccount = delete.Button(), content = values, Status = status.Get<LocalizeZeltTextUI>()!,
             Balloon = balloon,
         };
@@ -120,6 +120,6 @@ internal static class AccountWindow
     }
 
     /// <summary>A rain cloud over the balloon as long as there is no network.</summary>
-    private static SceneObject Offline(Animator balloon) =>
+    private static SceneObject Offline(BalloonSky balloon) =>
         Ui.Area("Offline", RectLayout.Fill()).With(new Rains { Balloon = balloon }).Hidden();
 }

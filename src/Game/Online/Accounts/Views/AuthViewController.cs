@@ -6,6 +6,7 @@ public sealed class AuthViewController : Component
     public required SceneObject signInView { get; init; }
     public required SceneObject registerView { get; init; }
     public required SceneObject cloudDataView { get; init; }
+    public required BalloonSky Balloon { get; init; }
 
     /// <summary>Opens all this; it stands in the settings.</summary>
     public Button? showLoginUIButton { get; set; }
@@ -53,7 +54,9 @@ public sealed class AuthViewController : Component
         {
             if (one != panel) one.Active = false;
         }
-        panel?.Active = true;
+        if (panel == null) return;
+        Balloon.Show();
+        panel.Active = true;
     }
 
     private void Open()

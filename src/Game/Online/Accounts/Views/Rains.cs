@@ -3,12 +3,9 @@ namespace Fernhallow.Online;
 /// <summary>Lets it rain on the balloon while its object is active.</summary>
 internal sealed class Rains : Component
 {
-    internal required Animator Balloon { get; init; }
+    internal required BalloonSky Balloon { get; init; }
 
     protected override void OnEnabled() => Balloon.Play("Rains");
 
-    protected override void OnDisabled()
-    {
-        if (Balloon.Running) Balloon.Play("Waits");
-    }
+    protected override void OnDisabled() => Balloon.Play("Waits");
 }

@@ -1,0 +1,21 @@
+namespace Fernhallow.Online;
+
+/// <summary>The picture beside all panels. It is drawn when somebody first opens them: most players never do, and nobody should wait.</summary>
+public sealed class BalloonSky : Component
+{
+    private Animator? _balloon;
+
+    public void Show()
+    {
+        if (_balloon != null) return;
+        var sky = BalloonPost.Compose();
+        _balloon = sky.Get<Animator>();
+        sky.SetParent(Owner, keepWorld: false);
+    }
+
+    /// <summary>Tells how it goes, if somebody is looking.</summary>
+    public void Play(string clip)
+    {
+        if (_balloon is { Running: true }) _balloon.Play(clip);
+    }
+}

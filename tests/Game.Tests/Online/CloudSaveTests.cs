@@ -1,0 +1,98 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class CloudSaveTests : TwoDevices
+{
+    private const string Robin = "robin@fernhallow.example";
+    private const string Wren = "wren@fernhallow.example";
+
+    [Fact]
+    public void A_village_waits_on_the_next_device_and_nobody_is_asked_twice()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.False(IsAsked);
+        Assert.True(Send());
+
+        Be("pond");
+        PlayAs("Reed");
+        SignIn(Robin);
+        Assert.True(IsAsked);
+        Assert.Equal("Reed", Village);
+        KeepCloud();
+        Assert.Equal(("Oak", false, true), (Village, IsAsked, FirebaseManager.IsLoggedIn()));
+        Be("pond");
+        Assert.Equal(("Oak", false), (Village, IsAsked));
+        Assert.Contains(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves")), static f => File.ReadAllText(f).Contains("Reed", StringComparison.Ordinal));
+
+        PlayAs("Oak and more");
+        Assert.True(Send());
+        Be("mill");
+        Assert.True(IsAsked);
+        Question.KeepLocalSave();
+        Wait(() => Copies()[0] == "Oak");
+        Assert.Equal(["Oak", "Oak and more", "Oak"], Copies());
+        Assert.Equal(("Oak", false), (Village, IsAsked));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"keyValueList\":[]}")]
+    [InlineData("{\"keyValueList\":[{\"Key\":\"CloudData\",\"Value\":\"{\\\"saveManagerData\\\":\\\"\\\",\\\"date\\\":\\\"5\\\"}\"}]}")]
+    [InlineData("{\"keyValueList\":[{\"Key\":\"CloudData\",\"Value\":\"{\\\"saveManagerData\\\":\\\"[{\\\\\\\"value\\\"}]}")]
+    [InlineData("<html>")]
+    public void A_copy_that_is_no_village_is_never_offered(string copy)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        Service.Replace(FirebaseManager.firebaseUser!.UserId, copy);
+        Be("mill");
+        Assert.Equal(("Oak", false), (Village, IsAsked));
+        Assert.False(CloudManager.Instance.KeepCloudData());
+        Assert.Equal("Oak", Village);
+        Assert.True(Send());
+        Assert.Equal("Oak", VillageIn(Service.Versions(FirebaseManager.firebaseUser.UserId)[0]));
+    }
+
+    [Fact]
+    public void Another_player_is_asked_about_his_own_village_and_a_question_goes_with_its_player()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Send();
+        SignOut();
+        Assert.False(Send()); // nobody is there to keep it for
+        PlayAs("Wren's");
+        Register(Wren);
+        Assert.False(IsAsked);
+        Send();
+        PlayAs("Beech");
+        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", ""); // straight from one to the other
+        Wait(static () => IsAsked);
+        Assert.Equal((true, true), (IsAsked, CloudManager.Instance.areDifferentAccounts));
+        SignOut();
+        Assert.False(IsAsked);
+        Assert.Equal("Beech", Village);
+    }
+
+    [Fact]
+    public void A_copy_that_gets_lost_on_its_way_changes_nothing_here()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Send();
+        var sent = CloudManager.SaveDate!.Value;
+        PlayAs("Beech");
+        Line = static _ => new StandInServer.Reply("", Part: 0);
+        Assert.False(Send());
+        Assert.Equal((sent, "Beech"), (CloudManager.SaveDate.Value, Village));
+        Line = static text => new StandInServer.Reply(text);
+        Be("mill");
+        Assert.Equal(("Beech", false), (Village, IsAsked)); // it was lost before it arrived
+    }
+
+    private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
+}

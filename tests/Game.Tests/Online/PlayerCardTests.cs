@@ -1,0 +1,40 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The second way to sign in, with its saved game.</summary>
+public sealed class PlayerCardTests : TwoDevices
+{
+    [Fact]
+    public void A_player_with_a_card_is_one_account_and_finds_the_village_after_a_restart()
+    {
+        PlayAs("Oak");
+        PlayGames.Confirm = static () => false;
+        SignInWithCard();
+        Assert.False(FirebaseManager.IsLoggedIn());
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Wait(static () => FirebaseManager.firebaseUser?.ProviderData.Count == 2);
+        Assert.Equal(["google.com", "playgames.google.com"], FirebaseManager.firebaseUser!.ProviderData.Select(static p => p.ProviderId).Order());
+        Assert.True(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Google));
+        Assert.False(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Email));
+        Assert.True(Send());
+
+        var id = FirebaseManager.firebaseUser.UserId;
+        Be("mill");
+        Assert.Equal((id, false, true), (FirebaseManager.firebaseUser!.UserId, IsAsked, CloudManager.Instance.CanUpload));
+        PlayAs("Beech");
+        Assert.True(Send());
+        SignOut();
+        Be("mill");
+        Assert.False(FirebaseManager.IsLoggedIn() || PlayGames.IsAuthenticated);
+    }
+
+    private void SignInWithCard()
+    {
+        var isRefused = false;
+        ZeltAuthenticationManager.Instance.GoogleAuthenticationManager.SignInWithGoogle("", () => isRefused = true);
+        Wait(() => isRefused || CloudManager.Instance.CanUpload);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Text;
+using System.Text.Json;
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Two copies of the game, each with a folder of its own, and one service over a real connection. Only what accounts and cloud need is
+/// there; a village is the text and the coins that its player gives it.
+/// </summary>
+public abstract class TwoDevices : IDisposable
+{
+    private const string Scene = "Two devices";
+
+    private readonly HeadlessGame _game = new();
+    private readonly StandInServer _server;
+    private readonly string _root = App.PersistentFolder;
+
+    private protected TwoDevices()
+    {
+        Service = new AccountServices(Path.Combine(_root, "service"));
+        _server = new StandInServer(Answer);
+        GameSetup.Register();
+        Scenes.Register(Scene, Services, CloudParts.Compose, CloudDifferenceManager.Compose, AccountWindow.Compose);
+        Scenes.PutFirst(Scene);
+        Be("mill");
+    }
+
+    private protected AccountServices Service { get; }
+
+    /// <summary>How the next answers get lost; the service has done its work by then.</summary>
+    private protected Func<string, StandInServer.Reply> Line { get; set; } = static text => new StandInServer.Reply(text);
+
+    private protected string Device { get; private set; } = "";
+
+    private protected static string Village => SaveManager.GetPersistentVariable("User", "Name", "")!;
+
+    private protected static CloudDifferenceManager Question => Scenes.Find<CloudDifferenceManager>(inactive: true)!;
+
+    private protected static bool IsAsked => Question.Owner.Active;
+
+    public virtual void Dispose()
+    {
+        Preferences.Close();
+        App.PersistentFolder = _root;
+        _game.Dispose();
+        _server.Dispose();
+        GameSetup.Register(); // the first scene is the first one again
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Ends the game and begins it on this device, or on the other one.</summary>
+    private protected void Be(string device, bool killed = false)
+    {
+        _game.StartAnew(killed);
+        Preferences.Close();
+        Device = device;
+        App.PersistentFolder = Path.Combine(_root, device);
+        Directory.CreateDirectory(App.PersistentFolder);
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { identity = _server.Address, players = _server.Address, savedgames = _server.Address }));
+        Preferences.Open(App.PersistentFolder);
+        Preferences.Set("PlayerAge", 30);
+        Begin();
+    }
+
+    private protected void Begin()
+    {
+        _game.Run(0.1f);
+        FirebaseManager.Instance.InitFirebase();
+        if (FirebaseManager.IsLoggedIn()) AwaitLook(static () => { });
+    }
+
+    private protected void Wait(Func<bool> done, float seconds = 10) => StandInServer.Await(_game, done, seconds);
+
+    private protected static void PlayAs(string village)
+    {
+        SaveManager.SetPersistentVariable("User", "Name", village);
+        SaveManager.SetPersistentVariable("Currency", "Coins", village.Sum(static c => c * 7));
+        SaveManager.Serialize();
+    }
+
+    private protected void SignIn(string email, string password = "acorns") =>
+        AwaitLook(() => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
+
+    private protected void Register(string email) => AwaitLook(
+        () => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(email, "acorns", "Robin", ""));
+
+    private protected static void SignOut() => Scenes.Find<CloudDataView>()!.OnLogoutButton();
+
+    /// <returns>Whether the copy has arrived, as far as the player knows.</returns>
+    private protected bool Send()
+    {
+        bool? hasArrived = null;
+        void Yes() => hasArrived = true;
+        void No() => hasArrived = false;
+        CloudManager.OnUploadSuccess += Yes;
+        CloudManager.OnUploadFailed += No;
+        CloudManager.OnUploadDenied += No;
+        CloudManager.Instance.UploadLocalSave();
+        Wait(() => hasArrived != null);
+        CloudManager.OnUploadSuccess -= Yes;
+        CloudManager.OnUploadFailed -= No;
+        CloudManager.OnUploadDenied -= No;
+        Assert.NotNull(hasArrived); // nobody waits for ever
+        return hasArrived.Value;
+    }
+
+    /// <summary>Takes the village of the cloud; the game begins anew with it.</summary>
+    private protected void KeepCloud()
+    {
+        Assert.True(Question.keepCloudSaveButton.IsInteractable && Question.keepLocalDataButton.IsInteractable);
+        Question.KeepCloudSave();
+        Begin();
+    }
+
+    /// <summary>The village in a copy that the service keeps.</summary>
+    private protected static string VillageIn(string copy)
+    {
+        var block = CloudDictionary.FromJson(copy)!.ToDictionary()["CloudData"];
+        using var save = JsonDocument.Parse(JsonDocument.Parse(block).RootElement.GetProperty("saveManagerData").GetString()!);
+        return save.RootElement.EnumerateArray().First(static v => v.GetProperty("IdVariable").GetString() == "c3ef3f30-2d12-47bb-824d-eb53d1d46b3a").GetProperty("value").GetString()!;
+    }
+
+    private static SceneObject Services() => new("Services")
+    {
+        Components = { new FirebaseManager(), new GraphqlServices(), new ZeltAuthenticationManager(), new PlayGamesSetup(), new LocalData() },
+    };
+
+    /// <summary>Until the player's copy was looked for, or the sign-in has failed.</summary>
+    private void AwaitLook(Action begin)
+    {
+        var isDone = false;
+        void Done() => isDone = true;
+        void Failed(object? sender, EventArgs? e) => isDone = true;
+        CloudManager.OnCloudManagerSignIn += Done;
+        CloudManager.OnNoCopy += Done;
+        CloudManager.OnDamagedCopy += Done;
+        FirebaseManager.Instance.AuthOnSignInFailure += Failed;
+        FirebaseManager.Instance.AuthOnCreateFailure += Failed;
+        begin();
+        Wait(() => isDone);
+        Assert.True(isDone);
+        CloudManager.OnCloudManagerSignIn -= Done;
+        CloudManager.OnNoCopy -= Done;
+        CloudManager.OnDamagedCopy -= Done;
+        FirebaseManager.Instance.AuthOnSignInFailure -= Failed;
+        FirebaseManager.Instance.AuthOnCreateFailure -= Failed;
+        _game.Run(0.1f);
+    }
+
+    private StandInServer.Reply Answer(StandInServer.Question question)
+    {
+        using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
+            { Content = new StringContent(question.Body, Encoding.UTF8) };
+        var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
+        if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
+        using var answer = Service.Answer(request);
+        var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
+        return answer.IsSuccessStatusCode ? Line(text) : new StandInServer.Reply(text, (int)answer.StatusCode);
+    }
+}

@@ -1,0 +1,89 @@
+using Fernhallow.Core;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Two devices share two accounts, and anything can happen at any time.</summary>
+public sealed class TwoDevicesTests : TwoDevices
+{
+    private const int Steps = 500;
+
+    private readonly Random _dice = new(12);
+    private readonly Dictionary<string, string> _villages = new() { ["mill"] = "", ["pond"] = "" };
+    private readonly Dictionary<string, int> _done = [];
+    private int _played;
+
+    [Fact]
+    public void No_device_ever_loses_its_village_unless_its_player_said_so()
+    {
+        Register("robin@fernhallow.example");
+        SignOut();
+        Register("wren@fernhallow.example");
+        for (var step = 0; step < Steps; step++)
+        {
+            var what = Do(_dice.Next(100));
+            _done[what] = _done.GetValueOrDefault(what) + 1;
+            Assert.True(_villages[Device] == Village, $"Step {step}, {what}: {Device} has {Village} instead of {_villages[Device]}");
+        }
+        Assert.All((string[])["play", "send", "keep the one there", "keep the one here", "sign in", "sign out", "kill"],
+            what => Assert.True(_done.GetValueOrDefault(what) > 3, $"{what}: {_done.GetValueOrDefault(what)} times"));
+    }
+
+    private string Do(int dice)
+    {
+        Line = dice % 5 == 0 ? Broken() : static text => new StandInServer.Reply(text);
+        if (IsAsked && dice < 70)
+        {
+            if (dice < 35)
+            {
+                Question.KeepLocalSave();
+                Wait(static () => false, seconds: 0.05f);
+                return "keep the one here";
+            }
+            _villages[Device] = VillageIn(CloudManager.Instance.currentUser!.raw);
+            KeepCloud();
+            return "keep the one there";
+        }
+        switch (dice)
+        {
+            case < 30:
+                PlayAs(_villages[Device] = $"{Device} {++_played}");
+                return "play";
+            case < 55:
+                return SendSafely();
+            case < 68:
+                if (FirebaseManager.IsLoggedIn()) SignOut();
+                SignIn(_dice.Next(2) == 0 ? "robin@fernhallow.example" : "wren@fernhallow.example");
+                return "sign in";
+            case < 74:
+                SignOut();
+                return "sign out";
+            case < 88:
+                if (dice < 81) CloudManager.Instance.UploadLocalSave(); // in the middle of it
+                Be(Device, killed: true);
+                return "kill";
+            default:
+                Be(Device == "mill" ? "pond" : "mill");
+                return "change";
+        }
+    }
+
+    private string SendSafely()
+    {
+        var user = FirebaseManager.firebaseUser?.UserId ?? "";
+        var before = Service.Versions(user);
+        if (!Send()) return "send in vain";
+        var after = Service.Versions(user);
+        Assert.Equal(_villages[Device], VillageIn(after[0]));
+        if (before.Count > 0) Assert.Equal(before[0], after[1]); // what it has replaced can still be read
+        return "send";
+    }
+
+    private Func<string, StandInServer.Reply> Broken() => _dice.Next(4) switch
+    {
+        0 => static _ => new StandInServer.Reply("", Part: 0),
+        1 => static text => new StandInServer.Reply(text, Part: 0.5f),
+        2 => static text => new StandInServer.Reply(text[..(text.Length / 2)]),
+        _ => static text => new StandInServer.Reply(text, 503),
+    };
+}
