@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>The picture beside all panels. It is drawn when somebody first opens them: most players never do, and nobody should wait.</summary>
+/// <summary>The picture beside all panels. Drawn when somebody first opens them: most players never do.</summary>
 public sealed class BalloonSky : Component
 {
     private Animator? _balloon;
