@@ -3,6 +3,7 @@ using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Online;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -93,6 +94,70 @@ public sealed class AccountTests : VillageGame
         SignIn(Robin, "acorns"); // the letter's has taken its place
         Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
+    public void The_village_of_the_cloud_takes_the_place_of_this_one_when_the_player_says_so()
+    {
+        Money.AddCoins(500);
+        Register("Robin", Robin, "acorns");
+        Press("Send a copy up");
+        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Money.AddCoins(77);
+        CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
+        CloudManager.Instance.SaveChecked = false;
+        CloudManager.Instance.DownloadDataFromCloud();
+        Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
+        Game.Run(0.3f);
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/two-villages.png");
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "x577 coins");
+        Press("Keep the one up there");
+        Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        Assert.Equal(500, Money.Coins);
+        Await(static () => CloudManager.Instance.SaveChecked);
+        Assert.Null(Scenes.Find<CloudDifferenceManager>()); // it is known now
+    }
+
+    [Fact]
+    public void A_guest_has_a_copy_too_and_is_warned_before_leaving_it()
+    {
+        SignIn("", "");
+        Press("As a guest");
+        Await(FirebaseManager.IsLoggedIn);
+        Await(static () => CloudManager.Instance.CanUpload);
+        Press("Send a copy up");
+        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Press("Sign out");
+        Press("Stay");
+        Assert.True(FirebaseManager.IsLoggedIn());
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "Guest");
+    }
+
+    [Fact]
+    public void No_message_is_cut_off_in_any_language()
+    {
+        var keys = CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "accounts.csv")).Rows.Select(static r => r.Text("Key")).ToArray();
+        var (window, faults) = (Scenes.Find<AuthViewController>()!, new List<string>());
+        foreach (var language in Localization.Instance.LanguageCodes)
+        {
+            Localization.Instance.SelectLanguage(language);
+            window.SwitchToSignInScreen();
+            Look(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal) || k.StartsWith("internet", StringComparison.Ordinal));
+            window.SwitchToCloudDataView();
+            Look(Scenes.Find<CloudDataView>()!.Status, static k => k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_Denied");
+        }
+        Assert.Equal([], faults);
+
+        void Look(LocalizeZeltTextUI line, Func<string, bool> isShown)
+        {
+            foreach (var key in keys.Where(isShown))
+            {
+                line.Show(key);
+                line.Owner.Label().Text = Localization.Get(key);
+                Game.Run(0.05f);
+                faults.AddRange(window.Owner.GetBelow<Label>().Where(static l => l.IsCutOff).Select(static l => l.Text));
+            }
+        }
     }
 
     [Fact]

@@ -94,5 +94,21 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Beech", false), (Village, IsAsked)); // it was lost before it arrived
     }
 
+    [Fact]
+    public void A_start_without_a_network_is_made_up_for_later()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Send();
+        Line = static _ => new StandInServer.Reply("", Part: 0);
+        Be("mill");
+        Assert.Equal(("Oak", true), (Village, FirebaseManager.IsLoggedIn()));
+        Assert.False(CloudManager.Instance.CanUpload);
+        Line = static text => new StandInServer.Reply(text);
+        Assert.False(Send()); // but now it is looked for
+        Wait(static () => CloudManager.Instance.CanUpload);
+        Assert.True(Send());
+    }
+
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

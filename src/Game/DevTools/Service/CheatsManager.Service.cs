@@ -21,7 +21,8 @@ public sealed partial class CheatsManager
         Post("/game/devices", new()
         {
             ["deviceUniqueIdentifier"] = App.DeviceId, ["deviceDescription"] = App.DeviceModel, ["OS"] = "Android",
-            ["mailAddress"] = username, ["tokenCM"] = "", ["bundleName"] = App.Id, ["resH"] = Text(Screen.Height),
+            ["mailAddress"] = username, ["tokenCM"] = FirebaseManager.tokenCM ?? "",
+            ["bundleName"] = App.Id, ["resH"] = Text(Screen.Height),
             ["resW"] = Text(Screen.Width), ["framerate"] = "60",
         }, static answer =>
         {

@@ -27,9 +27,12 @@ internal static class EventPost
     private static bool _isSending;
     private static DateTimeOffset _sent;
 
+    /// <summary>Somebody counts them.</summary>
+    internal static bool IsOn => ServiceAddresses.IsSet(Service);
+
     internal static void Log(string name, IReadOnlyList<(string Name, object Value)> parameters)
     {
-        if (!ServiceAddresses.IsSet(Service)) return;
+        if (!IsOn) return;
         var values = new Dictionary<string, object>();
         foreach (var (key, value) in parameters) values[key] = value;
         Add(new { @event = name, parameters = values });
@@ -37,7 +40,7 @@ internal static class EventPost
 
     internal static void SetUserProperty(string property, string value)
     {
-        if (ServiceAddresses.IsSet(Service)) Add(new { property, value });
+        if (IsOn) Add(new { property, value });
     }
 
     internal static void SetUserId(string user) => SetUserProperty("user_id", user);
@@ -47,7 +50,7 @@ internal static class EventPost
     /// <summary>Goes on for as long as the game runs.</summary>
     internal static IEnumerator<Wait> SendNowAndThen()
     {
-        while (ServiceAddresses.IsSet(Service))
+        while (IsOn)
         {
             yield return Wait.RealSeconds((float)_often.TotalSeconds);
             Send(now: true);

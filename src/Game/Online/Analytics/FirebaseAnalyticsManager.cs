@@ -31,11 +31,7 @@ public sealed class FirebaseAnalyticsManager
     public void InitializeAnalytics(ref bool analyticsInitialized)
     {
         if (CCPA.isMinor()) return;
-        EventPost.SetUserProperty("sign_up_method", "Google");
-        EventPost.SetUserId(FirebaseManager.UserID);
-        EventPost.SetUserProperty("userTimeZone", Offset(TimeZoneInfo.Local.BaseUtcOffset));
-        EventPost.SetUserProperty("Language", LanguageDetect.GetISODevice());
-        EventPost.SetSessionTimeout(_sessionEnds);
+        if (EventPost.IsOn) TellAboutPlayer();
         FirebaseManager.analyticsInitialized = analyticsInitialized = true;
         Log.Info("Firebase Analitics Initialized");
         var id = Guid.Parse(FirebaseManager.Instance.FinishedTuto);
@@ -44,6 +40,16 @@ public sealed class FirebaseAnalyticsManager
         FirebaseManager.SendEvents("OnOpenApp");
         SendPendingEvents();
         SendPendingUserProperties();
+    }
+
+    /// <summary>The system's list of time zones takes its time: nobody reads it for nothing.</summary>
+    private static void TellAboutPlayer()
+    {
+        EventPost.SetUserProperty("sign_up_method", "Google");
+        EventPost.SetUserId(FirebaseManager.UserID);
+        EventPost.SetUserProperty("userTimeZone", Offset(TimeZoneInfo.Local.BaseUtcOffset));
+        EventPost.SetUserProperty("Language", LanguageDetect.GetISODevice());
+        EventPost.SetSessionTimeout(_sessionEnds);
     }
 
     /// <summary>-05:00:00, 05:30:00</summary>

@@ -27,6 +27,15 @@ public sealed class CloudDataView : Component
         Run(Ask());
     }
 
+    /// <summary>The player looks at the account: the numbers are today's, and what failed without a network is made up for.</summary>
+    public void Look()
+    {
+        UpdateInfo();
+        if (CloudManager.Instance.CanUpload) return;
+        Tell("Cloud_Looking", "Sinks");
+        FirebaseManager.Instance.GetToken();
+    }
+
     public void UpdateInfo()
     {
         var user = FirebaseManager.firebaseUser;
@@ -53,11 +62,16 @@ public sealed class CloudDataView : Component
         (Ui.Key("Cloud_DeleteNo"), null), (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
             () => Tell("Cloud_Deleted", "Waits"), () => Tell("Cloud_NotDeleted", "Drops"))));
 
+    /// <summary>A guest is asked first: nothing leads back to that account.</summary>
     public void OnLogoutButton()
     {
-        FirebaseManager.Instance.SignOut();
-        CloudManager.Instance.SaveChecked = false;
-        authViewController.SwitchToSignUpScreen();
+        if (FirebaseManager.firebaseUser is not { ProviderData.Count: 0 })
+        {
+            Leave();
+            return;
+        }
+        Dialogs.Ask(Ui.Key("Account_SignOut"), Ui.Key("Cloud_GuestLeaves"),
+            (Ui.Key("Account_SignOut"), Leave), (Ui.Key("Cloud_GuestStays"), null));
     }
 
     protected override void OnEnabled()
@@ -67,6 +81,7 @@ public sealed class CloudDataView : Component
             Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
             Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
         }
+        Listen(FirebaseManager.Instance, h => h.AuthOnSignInFailure += OnUnreachable, h => h.AuthOnSignInFailure -= OnUnreachable);
         Listen(() => CloudManager.OnUploadSuccess += OnSent, () => CloudManager.OnUploadSuccess -= OnSent);
         Listen(() => CloudManager.OnUploadFailed += OnNotSent, () => CloudManager.OnUploadFailed -= OnNotSent);
         Listen(() => CloudManager.OnUploadDenied += OnDenied, () => CloudManager.OnUploadDenied -= OnDenied);
@@ -128,7 +143,24 @@ public sealed class CloudDataView : Component
 
     private void OnNotSent() => Tell("Cloud_NotSent", "Drops");
 
-    private void OnDenied() => Tell("Cloud_Denied", "Drops");
+    /// <summary>The copy was never looked for, or the search had no answer: it begins anew.</summary>
+    private void OnDenied()
+    {
+        Tell("Cloud_Denied", "Drops");
+        FirebaseManager.Instance.GetToken();
+    }
+
+    private void OnUnreachable(object? sender, EventArgs? e)
+    {
+        if (FirebaseManager.IsLoggedIn()) Tell("Cloud_Unreachable", "Rains");
+    }
+
+    private void Leave()
+    {
+        FirebaseManager.Instance.SignOut();
+        CloudManager.Instance.SaveChecked = false;
+        authViewController.SwitchToSignUpScreen();
+    }
 
     private void OnNoCopy() => Tell("Cloud_None", "Waits");
 

@@ -159,9 +159,11 @@ internal sealed class AccountBook(string folder)
         (account.Letter, account.LetterUntil) = (PasswordHash.Of(password), Time.Device.GetUtcNow() + _letterLife);
         Save();
         Directory.CreateDirectory(LettersFolder(folder));
-        File.WriteAllText(Path.Combine(LettersFolder(folder), "new-password.txt"),
-            Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
-                .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n");
+        var letter = Path.Combine(LettersFolder(folder), "new-password.txt");
+        File.WriteAllText(letter, "");
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(letter, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        File.WriteAllText(letter, Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
+            .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n");
         return ServicePipe.Json(JsonSerializer.Serialize(new { email }));
     }
 

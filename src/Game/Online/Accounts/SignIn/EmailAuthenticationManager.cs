@@ -74,9 +74,9 @@ public sealed class EmailAuthenticationManager : ICloudSave
 
     public void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed)
     {
-        var user = CloudManager.Instance.currentUser;
-        var name = user is { name.Length: > 0 } ? user.name : FirebaseManager.firebaseUser?.DisplayName ?? "";
-        var email = user is { email.Length: > 0 } ? user.email : FirebaseManager.firebaseUser?.Email ?? "";
+        var (user, signedIn) = (CloudManager.Instance.currentUser, FirebaseManager.firebaseUser);
+        var name = signedIn is { DisplayName.Length: > 0 } ? signedIn.DisplayName : user?.name ?? ""; // a new player's is known later
+        var email = user is { email.Length: > 0 } ? user.email : signedIn?.Email ?? "";
         ZeltAuthenticationManager.Instance.GraphQLManager.UploadWithGraphQL(
             name, email, CloudManager.Instance.CloudAvatarData.ToJson(), rawData, OnUploadSuccess, OnUploadFailed);
     }

@@ -35,6 +35,7 @@ internal static class AccountWindow
         var others = Ui.Area("Other ways", RectLayout.Fill(),
             Ui.Text(Ui.Key("Account_Others"), RectLayout.Center(500, 40, Right, -203), 25), google, guest);
         var message = Message(4);
+        foreach (var button in (SceneObject[])[enter, google, guest]) TurningArrow.PutOn(button);
         var letterSent = Ui.Text(Ui.Key("Account_LetterSent"), RectLayout.Center(Wide, 68, Right, 4), 24).Hidden();
         var another = Ui.TextButton(Ui.Key("Account_New"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
         var offline = Offline(balloon);
@@ -59,6 +60,7 @@ internal static class AccountWindow
         var password = Field("icon-lock", "Account_NewPassword", -39, ContentKind.Password);
         var create = Ui.TextButton(Ui.Key("Account_Create"), null, RectLayout.Center(436, 100, Right, -252));
         var back = Ui.TextButton(Ui.Key("Account_Have"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
+        TurningArrow.PutOn(create);
         var message = Message(-136);
         var offline = Offline(balloon);
         var view = new RegisterView
@@ -81,8 +83,9 @@ internal static class AccountWindow
             Ui.Picture("icon-account", RectLayout.At(0, 0.5f, 70, 70, 0, 4)));
         line.Components.Add(new Image { Picture = Pictures.Get("ui-counter") });
         var values = Ui.Area("Values", RectLayout.Center(Wide - 60, 250, 0, -28))
-            .With(new GridLayout { CellSize = ItemDifferenceView.Size, Columns = 1, Align = new Vector2(0, 0.5f) });
+            .With(new GridLayout { CellSize = ItemDifferenceView.Size with { X = Wide - 90 }, Columns = 1, Align = new Vector2(0, 0.5f) });
         var upload = WithIcon("icon-cloud", "Cloud_Send", Right, -191, 466, 100, UiLook.Primary);
+        TurningArrow.PutOn(upload);
         var leave = Ui.TextButton(Ui.Key("Account_SignOut"), null, RectLayout.Center(342, 86, 52, -310), UiLook.Secondary);
         var delete = WithIcon("icon-trash", "Cloud_Delete", 427, -310, 332, 86, UiLook.Danger);
         var status = Ui.Text(Ui.Key("Cloud_Ready"), RectLayout.Center(440, 100, Left, -316), 25);

@@ -63,6 +63,7 @@ public sealed class AuthViewController : Component
     {
         _isOpen = true;
         CheckLogged();
+        if (cloudDataView.Active) Owner.Get<CloudDataView>()?.Look();
     }
 
     private void Leave() => _isOpen = false;

@@ -1,0 +1,19 @@
+namespace Fernhallow.Online;
+
+/// <summary>Turns on a button for as long as its answer is awaited.</summary>
+internal sealed class TurningArrow(Button button, SceneObject arrow) : Component
+{
+    private const float DegreesASecond = 300;
+
+    internal static void PutOn(SceneObject button)
+    {
+        var arrow = Ui.Picture("icon-refresh", RectLayout.At(1, 0.5f, 46, 46, -18, 8)).Hidden();
+        button.Holding(arrow).With(new TurningArrow(button.Button(), arrow));
+    }
+
+    protected override void OnFrame()
+    {
+        arrow.Active = !button.Interactable;
+        if (arrow.Active) arrow.Transform.Angle -= DegreesASecond * Time.UnscaledDelta;
+    }
+}
