@@ -34,6 +34,16 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void A_price_is_pressed_where_it_hangs_out_of_its_card()
+    {
+        Money.AddCoins(80);
+        var price = Cards(BuildingType.TaskBuilding)[0]._ActiveBuyButton.Transform;
+        Game.Run(0.6f);
+        Game.Tap(price.ToWorld(price.Bounds.Center - new Vector2(0, price.Size.Y / 4)));
+        Assert.NotNull(Builder.PlacingObject);
+    }
+
+    [Fact]
     public void Who_lacks_coins_is_led_to_the_gem_store_and_back()
     {
         Money.AddGems(1);

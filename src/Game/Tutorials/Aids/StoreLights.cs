@@ -6,10 +6,13 @@ internal static class StoreLights
     /// <summary>The price hangs from the card.</summary>
     private const float PriceOverhang = 43;
 
+    /// <summary>The button's name lies below it.</summary>
+    private const float CaptionOverhang = 26;
+
     private static BuildingStoreUI? Store => MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
 
     internal static UnmaskUIController OverDoor() =>
-        UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true);
+        UnmaskUIController.Over(static () => InGameUIController.Instance.StoreButton?.Owner, isRound: true, CaptionOverhang);
 
     internal static UnmaskUIController OverTab(Func<BuildingType> kind) =>
         UnmaskUIController.Over(() => Store?.TabOf(kind())?._TabButton?.Owner);

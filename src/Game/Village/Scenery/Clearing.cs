@@ -7,7 +7,7 @@ public static class Clearing
 
     private static readonly (string Drawing, float X, float Y)[] _things =
     [
-        ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.6f, 0.32f),
+        ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.72f, -0.12f), // nobody is met behind it
         ("lamp-post", -1.45f, -1.5f), ("lamp-post", 2.82f, 0.42f), ("signpost", 0.05f, -0.78f),
         ("well", 2.28f, 0.25f), ("stump", 4.55f, -1.2f),
         ("rock", 2.12f, -0.8f), ("fern", 2.5f, -1.2f), ("fern", -0.5f, -1.15f), ("fern", 4.3f, 0.15f),

@@ -50,6 +50,7 @@ internal static class StoreCards
         };
     }
 
+    /// <summary>It hangs half out of the card, and is pressed there, too.</summary>
     private static SceneObject Plate(string name, params IEnumerable<SceneObject> parts) =>
-        Ui.Area(name, _below, parts).With(new Image { Picture = Pictures.Get("ui-button-primary"), TakesTouches = false });
+        Ui.Area(name, _below, parts).With(new Image { Picture = Pictures.Get("ui-button-primary") });
 }

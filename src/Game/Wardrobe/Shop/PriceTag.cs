@@ -25,14 +25,11 @@ public sealed class PriceTag : Component
             .With(new PriceTag { Coins = coins, CoinsText = coins.Label(), Gems = gems, GemsText = gems.Label() });
     }
 
-    /// <summary>Looks like a button and lets touches through to what it lies on.</summary>
+    /// <summary>Looks like a button, and hands its touches to the card out of which it hangs.</summary>
     internal static SceneObject Plate(UiLook look, string? icon, Words words, RectLayout rect)
     {
         var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
-        plate.Components.Add(new Image
-        {
-            Picture = Pictures.Get("ui-button-" + look.ToString().ToLowerInvariant()), TakesTouches = false,
-        });
+        plate.Components.Add(new Image { Picture = Pictures.Get("ui-button-" + look.ToString().ToLowerInvariant()) });
         if (icon != null) plate.Children.Add(Ui.Picture(icon, RectLayout.At(0, 0.5f, 42, 42, 13, 6)));
         return plate;
     }
