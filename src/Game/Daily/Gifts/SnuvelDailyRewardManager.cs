@@ -87,7 +87,11 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
         {
             yield return Wait.Frame;
-            if (Fingers.Count > 0 || Play.Modes != PlayMode.Free || MenuController.Instance.IsShowingAnyWindow()) since = Time.RealSeconds;
+            if (Fingers.Count > 0 || Play.Modes != PlayMode.Free || MenuController.Instance.IsShowingAnyWindow()
+                || Zelt.PopUp?.IsAnyPopupOpen() == true) // such as the question whether somebody likes it here
+            {
+                since = Time.RealSeconds;
+            }
         }
         if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }

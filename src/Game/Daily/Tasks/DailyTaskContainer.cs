@@ -20,6 +20,9 @@ public sealed class DailyTaskContainer : Component
     public required Button _CollectButton { get; init; }
     public required SceneObject _CanClaimOutline { get; init; }
 
+    /// <summary>What the note says; it pales under the stamp.</summary>
+    public required Group Writing { get; init; }
+
     /// <summary>Lies over a note that is done.</summary>
     public required SceneObject _IconState { get; init; }
 
@@ -35,6 +38,7 @@ public sealed class DailyTaskContainer : Component
         var price = Ui.PriceButton("icon-coin", "", null, RectLayout.At(0.5f, 0, 210, 84, 0, 24));
         var glow = Ui.Picture("fx-glow", RectLayout.Fill(-70, -70, -70, -70)).Hidden();
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180)).Hidden();
+        var writing = new Group();
         var paper = new Image { Picture = Pictures.Get("daily-note"), Sliced = false, TakesTouches = false };
         var container = new DailyTaskContainer
         {
@@ -42,11 +46,12 @@ public sealed class DailyTaskContainer : Component
             _TaskProgress = progress.Label(), _RewardText = price.Part("Price").Get<Label>()!,
                 _RewardIcon = price.Part("Currency").Get<Image>()!,
             _CollectButton = price.Button(), _CanClaimOutline = glow, _IconState = stamp,
+            Writing = writing,
         };
         price.Button().Clicked += container.ClaimReward;
         return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
-            icon, words, bar, price, stamp).With(container);
+            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar).With(writing), price, stamp).With(container);
     }
 
     /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
@@ -88,6 +93,7 @@ public sealed class DailyTaskContainer : Component
         var isDone = status == TasksStatus.Completed;
         Note.Picture = Pictures.Get(isDone ? "daily-note-done" : "daily-note");
         _IconState.Active = isDone;
+        Writing.Opacity = isDone ? 0.35f : 1;
         _CanClaimOutline.Active = _CollectButton.Interactable = status == TasksStatus.ReadyToClaim;
         _CollectButton.Owner.Active = !isDone;
     }

@@ -10,7 +10,7 @@ public sealed class DailyTaskIcon : Component
     internal static SceneObject Compose(InGameUIController hud)
     {
         var badge = Ui.Badge("!").Hidden();
-        var progress = Ui.Heading("", RectLayout.At(0.5f, 0, 90, 34, 34, 8), 22);
+        var progress = Ui.Heading("", RectLayout.At(0.5f, 0, 90, 34, 34, 16), 22);
         var button = Ui.RoundButton("icon-tasks", Ui.Key("Daily_Hud"), null, RectLayout.Center(0, 0), 0.8f).Holding(badge, progress);
         var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
         button.Button().Clicked += icon.OpenDailyTasksWindow;

@@ -74,7 +74,7 @@ public sealed class UnmaskUIController : Component
         if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list has made its cards anew
         var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
-        HandTutorial.Get<Image>()!.Flipped = isAtEdge; // a negative scale would get in the way of its beat
+        HandTutorial.Get<Image>()?.Flipped = isAtEdge; // a negative scale would get in the way of its beat
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
         MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize / 2)) - room.Center);
     }

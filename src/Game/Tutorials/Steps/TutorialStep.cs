@@ -23,6 +23,7 @@ public abstract class TutorialStep : TutorialBlockBase
 
     /// <summary>Nothing else wants attention: no window, no talk, no building that is placed or still grows, no other lesson.</summary>
     protected static bool IsPlayerFree => FernhallowGameManager.Instance.FinishedLoading && !MenuController.Instance.IsShowingAnyWindow()
+        && Zelt.PopUp?.IsAnyPopupOpen() != true
         && !Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo)
         && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive() && BuildingsTutorialsSnuvel.Instance?.CurrentStep == null;
 
