@@ -118,6 +118,18 @@ public sealed class VideoRulesTests : IDisposable
         Assert.Equal([("Rest", 5, true), ("Rest", 5, true)], ends.Select(static e => (e.RequestedName, e.RewardAmount, e.Completed)));
     }
 
+    [Theory]
+    [InlineData(30, 1)]
+    [InlineData(9, 0)]
+    public void What_a_video_has_brought_is_counted_unless_a_child_watched_it(int age, int expected)
+    {
+        Preferences.Set("PlayerAge", age);
+        _game.Spawn(new SceneObject("Counting") { Components = { new AttributionManager() } });
+        Begin();
+        _service.Show(new Impression("net", "Rest", "REWARDED_VIDEO", "film", Revenue: 0.25, LifetimeRevenue: 1));
+        Assert.Equal(expected, _game.Lines.Count(static l => l.Text == "Attribution: 0.25 USD for REWARDED_VIDEO Rest"));
+    }
+
     private sealed class Service : IMediation
     {
         public event Action? Initialized;
@@ -131,7 +143,7 @@ public sealed class VideoRulesTests : IDisposable
         public event Action? InterstitialOpened { add { } remove { } }
         public event Action? InterstitialClicked { add { } remove { } }
         public event Action<string>? InterstitialFailed { add { } remove { } }
-        public event Action<Impression>? Seen { add { } remove { } }
+        public event Action<Impression>? Seen;
 
         public List<string> Told { get; } = [];
         public string User { get; private set; } = "";
@@ -151,6 +163,7 @@ public sealed class VideoRulesTests : IDisposable
         public int RewardOf(string placement) => 0;
         public void LaunchTestSuite() { }
         public void Reward() => Rewarded.Raise(new VideoReward("Rest", "Coins", 5));
+        public void Show(Impression film) => Seen.Raise(film);
         public void End() => Closed.Raise();
         public void CloseInterstitial() => InterstitialClosed.Raise();
 

@@ -9,6 +9,9 @@ public interface IAttribution
     void Connect(string key);
 
     void Track(bool revenue);
+
+    /// <summary>What a video has brought.</summary>
+    void Earn(Impression seen);
 }
 
 /// <summary>There is no such service on a desktop; the log shows what one would be told.</summary>
@@ -19,4 +22,7 @@ public sealed class LoggedAttribution : IAttribution
     public void Connect(string key) => Log.Info("Attribution: connected");
 
     public void Track(bool revenue) => Log.Info("Attribution: revenue is " + (revenue ? "reported" : "not reported"));
+
+    public void Earn(Impression seen) =>
+        Log.Info($"Attribution: {NumberText.Of(seen.Revenue ?? 0)} USD for {seen.AdUnit} {seen.Placement}");
 }
