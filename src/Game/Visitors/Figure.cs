@@ -195,6 +195,7 @@ public sealed class Figure : Component
                 "hair" or "hair-back" or "fringe" => !hair,
                 "eyes" => !eyes,
                 "ear-l" or "ear-r" => !hood,
+                "tiny-ear-l" or "tiny-ear-r" => !hat,
                 _ => true,
             };
         }

@@ -23,6 +23,7 @@ internal sealed class FigureBones
         ("halo", "Body/Head/Top"), // behind everything that grows on a head
         ("head-back", "Body/Head"), // before the body, behind ears and head
         ("ear-l", "Body/Head/EarL"), ("ear-r", "Body/Head/EarR"), // short ears, which a hood hides
+        ("tiny-ear-l", "Body/Head/EarL"), ("tiny-ear-r", "Body/Head/EarR"), // any hat hides them
         ("long-ear-l", "Body/Head/EarL"), ("long-ear-r", "Body/Head/EarR"), // they look out from under anything
         ("head", "Body/Head"), ("cheeks", "Body/Head"),
         ("hair", "Body/Head"), // sides and top
