@@ -1,20 +1,22 @@
 using Fernhallow;
 using Fernhallow.Core;
+using Fernhallow.DevTools;
 using Fernhallow.Engine;
 
+var help = CheatsManager.IsAllowed ? HostOptions.Help : HostOptions.HelpForPlayers;
 if (args.Contains("--help"))
 {
-    Console.WriteLine(HostOptions.Help);
+    Console.WriteLine(help);
     return 0;
 }
 HostOptions options;
 try
 {
-    options = HostOptions.Parse(args);
+    options = HostOptions.Parse(args, forPlayers: !CheatsManager.IsAllowed);
 }
 catch (FormatException fault)
 {
-    Console.Error.WriteLine($"{fault.Message}\n\n{HostOptions.Help}");
+    Console.Error.WriteLine($"{fault.Message}\n\n{help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;

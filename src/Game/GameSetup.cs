@@ -7,25 +7,35 @@ public static class GameSetup
     public static void Register(string? firstScene = null)
     {
         GameContent.Register();
-        Action[] scenes =
-        [
-            Splash.Register,
-            MainGame.Register,
-            Gallery.Register,
-            FigureGallery.Register,
-            WardrobeGallery.Register,
-            MomentGallery.Register,
-            PreviewGallery.Register,
-            DialogueGallery.Register,
-            StoryStage.Register,
-            StoreGallery.Register,
-            QuestGallery.Register,
-            PhotoGallery.Register,
-            SisterGallery.Register,
-        ];
-        foreach (var register in scenes) register();
+        Splash.Register();
+        MainGame.Register();
+        if (CheatsManager.IsAllowed) RegisterTestScenes();
         // The first picture and what follows it are found by their places, whatever scenes were known before.
         foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.PutFirst(scene);
         if (firstScene != null) Scenes.PutFirst(firstScene);
+    }
+
+    /// <summary>What developers look at alone. Players have no way there.</summary>
+    private static void RegisterTestScenes()
+    {
+        (string Name, Action Register)[] scenes =
+        [
+            (Gallery.Name, Gallery.Register),
+            (FigureGallery.Name, FigureGallery.Register),
+            (WardrobeGallery.Name, WardrobeGallery.Register),
+            (MomentGallery.Name, MomentGallery.Register),
+            (PreviewGallery.Name, PreviewGallery.Register),
+            (DialogueGallery.Name, DialogueGallery.Register),
+            (StoryStage.Name, StoryStage.Register),
+            (StoreGallery.Name, StoreGallery.Register),
+            (QuestGallery.Name, QuestGallery.Register),
+            (PhotoGallery.Name, PhotoGallery.Register),
+            (SisterGallery.Name, SisterGallery.Register),
+        ];
+        foreach (var (name, register) in scenes)
+        {
+            register();
+            TestScenes.Others.Add(name);
+        }
     }
 }

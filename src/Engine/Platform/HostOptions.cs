@@ -5,9 +5,12 @@ namespace Fernhallow.Engine;
 /// <summary>What can be asked of the program on the command line; all but the first are for developers.</summary>
 public sealed class HostOptions
 {
-    public const string Help = """
+    public const string HelpForPlayers = """
         --size WxH       size of the window
         --data FOLDER    keeps saves and preferences there
+        """;
+
+    public const string Help = HelpForPlayers + "\n" + """
         --scene NAME     begins with another scene
         --village        a new game begins behind its first play
         --run-for N      ends after N seconds
@@ -39,8 +42,9 @@ public sealed class HostOptions
     /// <summary>A run that a script or a time limit ends fails with every error in its log, those of loading included.</summary>
     internal bool HasFailed => (RunFor != null || Script != null) && Log.Errors > _errorsBefore;
 
+    /// <param name="forPlayers">Knows only where the game keeps its things, and how large its window is.</param>
     /// <exception cref="FormatException">Tells which switch is wrong.</exception>
-    public static HostOptions Parse(IReadOnlyList<string> args)
+    public static HostOptions Parse(IReadOnlyList<string> args, bool forPlayers = false)
     {
         var options = new HostOptions();
         for (var i = 0; i < args.Count; i++)
@@ -49,6 +53,7 @@ public sealed class HostOptions
             string Next() => ++i < args.Count ? args[i] : throw new FormatException($"{name} needs a value");
             float Number() => float.TryParse(Next(), CultureInfo.InvariantCulture, out var n)
                 && n > 0 ? n : throw new FormatException($"{name} needs a number above 0");
+            if (forPlayers && name is not ("--size" or "--data")) throw new FormatException($"unknown switch {name}");
             switch (name)
             {
                 case "--size":

@@ -17,8 +17,12 @@ public static class DevToolsSetup
             Splash.Overlays.Add(Toast.Compose);
             Splash.Overlays.Add(ReplaySystemView.Compose);
             Popups.Add("CheatsPopup", CheatsController.Compose);
-            DevCommands.Add("cheats", "opens the testers' menu", static _ => Open());
+            Popups.Add("LanguageModalPopup", Popups.Modal);
+            DevCommands.Add("cheats", "opens the testers' menu", static _ => Do(static () => Zelt.CheatsManager?.OpenCheatsMenu()));
+            DevCommands.Add("tests", "shows the list of test scenes", static _ => Do(TestScenes.Open));
             DevCommands.Add("macro", "record, stop, play FILE or save FILE: touches that are played again", MacroFiles.Run);
+            testTradeScript.Register();
+            TestScenes.Register();
         }
         SheetImport.Register();
     }
@@ -32,9 +36,9 @@ public static class DevToolsSetup
         return ServicePipe.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");
     }
 
-    private static string? Open()
+    private static string? Do(Action act)
     {
-        Zelt.CheatsManager?.OpenCheatsMenu();
+        act();
         return null;
     }
 }

@@ -66,6 +66,11 @@ internal static class Dev
         };
     }
 
+    /// <summary>A button for each of them, called like the operation.</summary>
+    internal static SceneObject Operations(RectLayout rect, params IEnumerable<(string Name, Action Act)> operations) =>
+        Ui.Area("Operations", rect, operations.Select(static o => Button(o.Name, o.Act, RectLayout.Center(292, 42))))
+            .With(new GridLayout { CellSize = new Vector2(292, 42), Spacing = new Vector2(10, 10) });
+
     internal static SceneObject Row(float height, params IEnumerable<SceneObject> children) =>
         Ui.Area("Row", RectLayout.Row(1, height), children).With(new Image { Tint = Color.White });
 

@@ -38,16 +38,22 @@ public sealed class TimeCheatsUISection : CheatsUISection
     public void OnOverwriteHoursButtonClick()
     {
         if (!Read(daysInputField, out var days) || !Read(hoursInputField, out var hours)) return;
+        NotifyResult(TrySetAhead(days, hours) ? "Time Overwritten" : "There is no such day");
+    }
+
+    /// <summary>No further than the calendar goes.</summary>
+    internal static bool TrySetAhead(int days, int hours)
+    {
         try
         {
             var offset = TimeSpan.FromDays(days) + TimeSpan.FromHours(hours);
-            _ = VedadoTime.Now + offset; // no further than the calendar goes
+            _ = VedadoTime.Now + offset;
             NTimeManager.overwrittenTime = offset;
-            NotifyResult("Time Overwritten");
+            return true;
         }
         catch (Exception fault) when (fault is OverflowException or ArgumentOutOfRangeException)
         {
-            NotifyResult("There is no such day");
+            return false;
         }
     }
 

@@ -60,7 +60,7 @@ internal static class Popups
     }
 
     /// <inheritdoc cref="Alert"/>
-    private static SceneObject Modal()
+    internal static SceneObject Modal()
     {
         var (window, ok) = Message();
         return Popup(new ModalPopup

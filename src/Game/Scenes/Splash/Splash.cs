@@ -33,7 +33,7 @@ public static partial class Splash
         },
     };
 
-    private static SceneObject ComposeServices() => new SceneObject("Services")
+    internal static SceneObject ComposeServices() => new SceneObject("Services")
         .With([new Zelt(), .. Services.Select(static make => make()), new ZeltManager()])
         .Holding(Overlays.Select(static compose => compose()));
 

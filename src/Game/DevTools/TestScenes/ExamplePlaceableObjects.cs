@@ -1,0 +1,88 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>Something that can stand on the grid, as a game derives it.</summary>
+public sealed class ExamplePlaceableObject : PlaceableObject;
+
+public sealed class ExamplePlaceableObjectData : PlaceableObjectData;
+
+public sealed class ExamplePlaceableObjects_Builder : PlaceableObjects_Builder;
+
+/// <summary>Puts its saved things on the map when the scene begins.</summary>
+public sealed class ExamplePlaceableObjects_SceneController : PlaceableObjbects_SceneController
+{
+    public List<PlaceableObject_SaveData> PlacedObjectsSaveData { get; } = [];
+
+    public override void Init() => SpawnPlacedObjectsFromList(PlacedObjectsSaveData, null);
+
+    protected override void OnStarted() => Init();
+}
+
+/// <summary>The developers' scene with a small grid. A tap moves the thing that is held, two fingers change the lens.</summary>
+internal static class ExamplePlaceableObjects
+{
+    private const string Name = "Placing";
+    private const int Side = 6;
+
+    private static readonly ExamplePlaceableObjectData _hut = Kind("example.hut", "building-tea", 1);
+    private static readonly ExamplePlaceableObjectData _field = Kind("example.field", "building-carrot-farm", 2);
+
+    internal static void Register()
+    {
+        Scenes.Register(Name, Meadow, Grid, Town, Controls);
+        TestScenes.Others.Add(Name);
+    }
+
+    private static SceneObject Meadow() => new("Meadow")
+    {
+        Position = IsoGrid.Center(Side / 2, Side / 2),
+        Components = { new Camera { LensSize = 3.4f, Background = Color.Hex("#9CC963") }, new PanZoom() },
+    };
+
+    private static SceneObject Grid()
+    {
+        var tiles = from x in Enumerable.Range(0, Side)
+                    from y in Enumerable.Range(0, Side)
+                    select new GridTile(new Vector3Int(x, y), IsoGrid.Center(x, y), IsoGrid.Center(x, y), PlaceableContents.Plot);
+        var area = new GridArea { Id = "Example", MyAreaGridTiles = [.. tiles] };
+        area.Initialize(new GridArea_SaveData { Id = "Example", UnlockingState = UnlockingState.UNLOCKED });
+        return new SceneObject("Grid") { Components = { new GridController { GridAreas = { area } }, area } }.Holding(
+            area.MyAreaGridTiles.Select(static t => new SceneObject("Plot")
+            {
+                Position = t.CenterWorldPosition,
+                Components = { new SpriteRenderer { Picture = Pictures.Get("tile-plot-a"), Order = -10 } },
+            }));
+    }
+
+    private static SceneObject Town()
+    {
+        var town = new ExamplePlaceableObjects_SceneController();
+        town.PlacedObjectsSaveData.Add(new PlaceableObject_SaveData { Data = _hut, Coord = new Vector3Int(1, 1) });
+        town.PlacedObjectsSaveData.Add(new PlaceableObject_SaveData { Data = _field, Coord = new Vector3Int(3, 3) });
+        return new SceneObject("Town") { Components = { new ExamplePlaceableObjects_Builder(), town } };
+    }
+
+    private static SceneObject Controls() => Ui.Canvas("Controls", 10, Ui.Row(RectLayout.Row(0, 60, 20), 16,
+        Dev.Button("Place a hut", static () => Place(_hut), RectLayout.Center(220, 46)),
+        Dev.Button("Place a field", static () => Place(_field), RectLayout.Center(220, 46))));
+
+    private static void Place(ExamplePlaceableObjectData kind)
+    {
+        var builder = PlaceableObjects_Builder.Instance;
+        if (builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) is not [_, ..] free)
+            Toast.Show("Nothing is free");
+        else
+            builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(free) }, PlacingType.ByInitialization);
+    }
+
+    private static ExamplePlaceableObjectData Kind(string id, string picture, int width)
+    {
+        Resources.Register(new Template("Tests/" + id, () => new SceneObject(id)
+        {
+            Components = { new SpriteRenderer { Picture = Pictures.Get(picture) }, new SortingController(), new ExamplePlaceableObject() },
+        }));
+        return new ExamplePlaceableObjectData
+        {
+            ID = id, MyPoolKey = id, Size = new Vector2Int(width, 1), BuildingPrefab = new TemplateReference("Tests/" + id),
+        };
+    }
+}

@@ -1,0 +1,170 @@
+using Fernhallow.Online;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Calls the services by hand.</summary>
+public sealed class ManagersTest : Component
+{
+    private ulong _adaptiveOne;
+    private ulong _adaptiveTwo;
+
+    public required Button videoAdButton { get; init; }
+    public required Label videoAdTitle { get; init; }
+    public required ShareManager Share { get; init; }
+    public required RateMeManager Rating { get; init; }
+    public required ParticleController Particles { get; init; }
+    public Picture? targetSprite { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var video = Dev.Button("Watch", null, At(450, 0, 120));
+        var title = Dev.Text("", At(130, 0, 310));
+        var sound = Dev.Field("Name of a sound", "FX_Plop", null, At(130, 1, 440));
+        var popup = Dev.Field("Name of a popup", "ModalPopup", null, At(130, 2, 440));
+        var placement = Dev.Field("Name of a placement", "FreeCoins", null, At(130, 3, 440));
+        var pointers = Dev.Check("Pointers", PointerInput.IsShown, TestPointers, At(620, 0, 240));
+        var (counter, area) = (Ui.Picture("icon-coin", RectLayout.At(1, 1, 64, 64)), Ui.Area("Portion", RectLayout.Fill()));
+        var second = new Camera { LensSize = 1.2f, Background = Color.Hex("#BFE3D0"), Enabled = false };
+        BFDTakeScreenshotAndShare Kind() => new() { screeenShotArea = area, screenshotCamera = second };
+        var share = new ShareManager { mainScreenshot = Kind(), rectTransform = Kind(), secondCameraBFD = Kind(), secondCamera = second };
+        var flights = ParticleController.Compose();
+        flights.Get<ParticleController>()!.ParticleTargets = [counter.Transform];
+        var test = new ManagersTest
+        {
+            videoAdButton = video.Button(), videoAdTitle = title.Label(), Share = share, targetSprite = Pictures.Get("icon-coin"),
+            Rating = new RateMeManager { HasCustomProjectBehaviour = true }, Particles = flights.Get<ParticleController>()!,
+        };
+        string Typed(SceneObject field) => field.Get<InputField>()!.Value;
+        video.Button().Clicked += () => test.CallVideoAd(Typed(placement));
+        return Ui.Area(nameof(ManagersTest), RectLayout.Fill(),
+            Dev.Text("Video", At(0, 0, 120)), title, video, pointers, Dev.Text("Sound", At(0, 1, 120)), sound,
+            Dev.Text("Popup", At(0, 2, 120)), popup, Dev.Text("Placement", At(0, 3, 120)), placement,
+            counter, area, new SceneObject("Second camera") { Components = { second } }, flights,
+            Dev.Operations(RectLayout.Fill(top: 220),
+                ("CallRateMePopup", test.Rating.ShowDialog), ("CallNotification", CallNotification),
+                ("TakeScreenshoot", share.TakeFullScreenshoot), ("TakePortionShoot", share.TakeRectTransformScreenshoot),
+                ("TakeSecondCameraShoot", share.TakeSecondCameraScreenshoot),
+                ("PlayBGM", () => Zelt.AudioManager?.PlaySoundOneShotByName(Typed(sound))),
+                ("StopAll", static () => Zelt.AudioManager?.StopMusic()),
+                ("PlayAdaptiveSoundOne", test.PlayAdaptiveSoundOne), ("PlayAdaptiveTwo", test.PlayAdaptiveTwo),
+                ("CallInterstitial", CallInterstitial), ("CallOfferwall", static () => Zelt.Ads?.ShowOfferwall(null)),
+                ("OpenSimpleAlert", OpenSimpleAlert), ("OpenAlertByName", () => OpenAlertByName(Typed(popup))),
+                ("OpenGeneralPopup", static () => OpenGeneralPopup("CheatsPopup")),
+                ("OpenConfirmAlert", OpenConfirmAlert), ("GetCountry", GetCountry),
+                ("OnPasswordSuccess", static () => OnPasswordSuccess(Answer())), ("OnPasswordError", OnPasswordError),
+                ("LogLoginEvent", LogLoginEvent), ("TestSpawnParticles", test.TestSpawnParticles)))
+            .With(test, test.Rating, share, share.mainScreenshot!, share.rectTransform!, share.secondCameraBFD!);
+
+        static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 52);
+    }
+
+    public static void TestPointers(bool status) => PointerInput.SetActive(status, true);
+
+    public static void OnPasswordSuccess(RewardResponse res)
+    {
+        if (res.bundles is not [var first, ..]) return;
+        Log.Info("Success : " + first.reward_name);
+        Log.Info("Quantity : " + Numbers.Of(first.quantity));
+        Log.Info("Message : " + first.reply);
+    }
+
+    public static void OnPasswordError() => Log.Info("Password Error");
+
+    protected override void OnStarted()
+    {
+        Log.Info(Owner.Name + "Play Music");
+        OnVideoAvailable(Zelt.Ads?.IsAdAvaible() ?? false);
+    }
+
+    protected override void OnEnabled() =>
+        Listen(Zelt.Ads, a => a.onVideoAdAvaible += OnVideoAvailable, a => a.onVideoAdAvaible -= OnVideoAvailable);
+
+    private static RewardResponse Answer() =>
+        new() { success = 1, bundles = [new RewardResponseData { reward_name = "Coins", quantity = 5, reply = "Enjoy!" }] };
+
+    private static void CallNotification() =>
+        Zelt.Notifications?.CreateNotification(30, "Custom Notification 01", "Ruzidudaredov", "daily_notify");
+
+    private static void LogLoginEvent()
+    {
+        if (FirebaseManager.analyticsInitialized) FirebaseManager.SendEvents("login");
+    }
+
+    private static void CallInterstitial() => Zelt.Ads?.LoadInterstitial(static () => Log.Info("Interstitial Loaded!"),
+        static () => Log.Info("Interstitial Reward!"), static _ => Log.Info("Interstitial Closed!"));
+
+    private static void OpenSimpleAlert()
+    {
+        if (Open<ModalPopup>("LanguageModalPopup") is not { } popup) return;
+        popup.SetOpenCloseCallbacks(static () => Log.Info("On Alert Opened"), static () => Log.Info("On Alert Closed"));
+        popup.SetOnAccept(Pop);
+        Push(popup);
+    }
+
+    private static void OpenAlertByName(string name)
+    {
+        if (Open<ModalPopup>(name) is not { } popup) return;
+        popup.SetOnAccept(Pop);
+        Push(popup);
+    }
+
+    private static void OpenGeneralPopup(string popupname)
+    {
+        if (Open<ModalWithClosePopup>(popupname) is not { } popup) return;
+        popup.SetOnAccept(Pop);
+        popup.SetonClose(Pop);
+        Push(popup);
+    }
+
+    private static void OpenConfirmAlert() => Ask("Anuncio", "¿Quieres ver un anuncio?", "No", "Yes", static () =>
+    {
+        Log.Info("Confirmation Cancel");
+        Pop();
+    }, OpenModalDialog);
+
+    private static void OpenModalDialog()
+    {
+        if (Open<ModalPopup>("ModalPopup") is not { } popup) return;
+        popup.title?.Text = "Modal Dialog";
+        popup.message?.Text = "Something is said here.";
+        popup.SetOpenCloseCallbacks(static () => Log.Info("Modal on Open"), static () => Log.Info("Modal on Close"));
+        popup.SetOnAccept(static () =>
+            Ask("From Resources", "Item dinamicaly instantiated from resources", "OK", "Buuu", CloseAll, CloseAll));
+        Push(popup);
+    }
+
+    private static void GetCountry() => Ask("Pais", StoreContryDetection.GetISOStoreCountry(), "No", "Yes", Pop, Pop);
+
+    private static void Ask(string title, string text, string no, string yes, Action cancelled, Action accepted)
+    {
+        if (Open<ConfirmationPopup>("ConfirmationPopup") is not { } popup) return;
+        popup.title?.Text = title;
+        popup.message?.Text = text;
+        popup.cancelTitle?.Text = no;
+        popup.acceptTitle?.Text = yes;
+        popup.SetOnCancel(cancelled);
+        popup.SetOnAccept(accepted);
+        Push(popup);
+    }
+
+    private static T? Open<T>(string name) where T : NavigationItem => Zelt.PopUp?.GetPopup<T>(name);
+
+    private static void Push(NavigationItem popup) => Zelt.PopUp?.PushNavigationItem(popup);
+
+    private static void Pop() => Zelt.PopUp?.PopNavigationItem();
+
+    private static void CloseAll() => Zelt.PopUp?.CloseAll();
+
+    private void CallVideoAd(string placement) =>
+        Zelt.Ads?.ShowVideoAd(static (_, completed) => Log.Info($"Video Reward: {completed}"), placement);
+
+    private void OnVideoAvailable(bool isThere) =>
+        (videoAdButton.Interactable, videoAdTitle.Text) = (isThere, $"Reward Avaible : {isThere}");
+
+    private void PlayAdaptiveSoundOne() => _adaptiveOne = Zelt.AudioManager?.PlayAdaptiveSound("Adaptive01", _adaptiveTwo) ?? 0;
+
+    private void PlayAdaptiveTwo() => _adaptiveTwo = Zelt.AudioManager?.PlayAdaptiveSound("Adaptive02", _adaptiveOne) ?? 0;
+
+    private void TestSpawnParticles() =>
+        Particles.SpawnBunch(10, Owner.Transform.WorldPosition, targetSprite, eParticleTarget.coins, 0.05f);
+}

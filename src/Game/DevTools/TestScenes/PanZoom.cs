@@ -1,0 +1,24 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>Two fingers change the lens, those of a macro as well as real ones. For scenes whose camera has no gestures.</summary>
+public sealed class PanZoom : Component
+{
+    private const float Sensitivity = 0.01f;
+
+    private float? _apart;
+
+    public float zoomOutMin { get; init; } = 1;
+    public float zoomOutMax { get; init; } = 8;
+
+    protected override void OnFrame()
+    {
+        if (Fingers.Down is not [var first, var second] || Camera.Main is not { } camera)
+        {
+            _apart = null;
+            return;
+        }
+        var apart = Vector2.Distance(first.Position, second.Position);
+        camera.LensSize = Math.Clamp(camera.LensSize - (apart - (_apart ?? apart)) * Sensitivity, zoomOutMin, zoomOutMax);
+        _apart = apart;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>Writes a text into the small save file, and reads it again.</summary>
+public sealed class SaveManagementTest : Component
+{
+    private const string SaveKey = "SaveKey";
+
+    public required InputField valueField { get; init; }
+
+    private static DovrinFramework.SaveManager Save => DovrinFramework.SaveManager.Instance;
+
+    internal static SceneObject Compose()
+    {
+        var field = Dev.Field("A text", "", null, RectLayout.Row(1, 42));
+        var test = new SaveManagementTest { valueField = field.Get<InputField>()! };
+        return Ui.Area(nameof(SaveManagementTest), RectLayout.Fill(), field, Dev.Operations(RectLayout.Fill(top: 60),
+            ("Load", () => test.valueField.Value = Save.Load(SaveKey, "no data")),
+            ("Save", () => Save.Save(SaveKey, test.valueField.Value)),
+            ("Sync", static () => Save.Sync()), ("Clear", static () => Save.Clear()))).With(test);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>The country of the shop from which the game comes.</summary>
+public static class StoreContryDetection
+{
+    public static string GetISOStoreCountry() => "USA";
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Reads and writes saved variables, and hears of a change.</summary>
+public sealed class TestSaveManager : Component
+{
+    private readonly PersistentVariable<string> _name = new("c3ef3f30-2d12-47bb-824d-eb53d1d46b3a", "User", "Name");
+    private readonly PersistentVariable<DateTime> _date = new("2b193a9e-4e8b-48db-afc0-2e3c5e04a768", "User", "Date");
+    private readonly PersistentVariable<int> _days = new("3d69df4e-4e87-4b92-b3c0-9a9848945ee3", "User", "Days");
+
+    /// <summary>The key 0 sets it to nothing.</summary>
+    public VariableBase? test { get; init; }
+
+    internal static SceneObject Compose() => Ui.Area(nameof(TestSaveManager), RectLayout.Fill(),
+        Dev.Text("The name is John now, and the date is today: see the log below. The key 0 sets the days to 0.", RectLayout.Row(1, 42)))
+        .With(new TestSaveManager { test = SaveManager.GetPersistentVariableBase("User", "Days") });
+
+    protected override void OnStarted()
+    {
+        Log.Info("Days: " + Numbers.Of(_days.Value));
+        Listen(_name.Body(), v => v.ChangeVariableEvent += ChangeVar, v => v.ChangeVariableEvent -= ChangeVar);
+        Tell();
+        _date.Value = Time.Device.GetLocalNow().DateTime;
+        _name.Value = "John";
+        Tell();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Keys.WentDown(Key.D0)) test?.SetValue(0);
+    }
+
+    private static void ChangeVar() => Log.Info("Remaking File");
+
+    private void Tell() => Log.Info(string.Create(CultureInfo.CurrentCulture, $"{_date.Value} {_name.Value}"));
+}

@@ -1,0 +1,110 @@
+using System.Collections.Concurrent;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>
+/// The developers' list of everything that can be tried alone: a page for each service, and the scenes that show a part of the game.
+/// The log's last lines stand below.
+/// </summary>
+public sealed class TestScenes : Component
+{
+    public const string Name = "Tests";
+
+    private const float ListWidth = 300;
+    private const int LinesShown = 4;
+
+    internal static readonly (string Name, string About, Func<SceneObject> Compose)[] Pages =
+    [
+        (nameof(ManagersTest), "The services: offers, pictures, sounds, popups and notifications.", ManagersTest.Compose),
+        (nameof(TimeTest), "Blocks and periods of the day, and an alarm that outlives a restart.", TimeTest.Compose),
+        (nameof(TimeDebug), "The game's clock, set ahead by hours.", TimeDebug.Compose),
+        (nameof(LocalizationTest), "A text in every language.", LocalizationTest.Compose),
+        (nameof(SaveManagementTest), "The small save file of its own.", SaveManagementTest.Compose),
+        (nameof(TestSaveManager), "Saved variables: read, written, and heard.", TestSaveManager.Compose),
+        (nameof(DeleteSaveData), "Five presses wipe the whole save and every setting, and end the game.", DeleteSaveData.Compose),
+        (nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose),
+        (nameof(WindowTest), "A button for each window.", WindowTest.Compose),
+        (nameof(AnimationEnum), "Space asks for another animation.", AnimationEnum.Compose),
+        (nameof(testTradeScript), "What happens when a product or a service is bought.", testTradeScript.Compose),
+        (nameof(arrayTest), "Arrays and tables in a data file.", arrayTest.Compose),
+    ];
+
+    private readonly ConcurrentQueue<string> _news = [];
+    private readonly Queue<string> _lines = [];
+
+    public required SceneObject Page { get; init; }
+    public required Label Title { get; init; }
+    public required Label About { get; init; }
+    public required Label Lines { get; init; }
+
+    /// <summary>Scenes that are shown alone; whoever adds one makes it known here.</summary>
+    internal static Parts<string> Others { get; } = [];
+
+    internal static void Register()
+    {
+        ExamplePlaceableObjects.Register();
+        Tilemap2D_ConcreteGameobject.Register();
+        // Inside the running game the services are there already.
+        Scenes.Register(Name, static () => Zelt.Instance == null ? [Splash.ComposeServices, Meadow, Compose] : [Meadow, Compose]);
+    }
+
+    internal static void Open()
+    {
+        Zelt.PopUp?.CloseAll();
+        PoolManager.Instance.DespawnAllPools(); // or pumpkins of the village lie about everywhere
+        Scenes.Load(Name);
+    }
+
+    internal void Show(string name)
+    {
+        var page = Pages.First(p => p.Name == name);
+        (Title.Text, About.Text) = (page.Name, page.About);
+        Dev.Clear(Page);
+        Page.Children.Add(page.Compose());
+    }
+
+    protected override void OnStarted() => Show(Pages[0].Name);
+
+    protected override void OnEnabled() => Listen(() => Log.Written += Note, () => Log.Written -= Note);
+
+    protected override void OnFrame()
+    {
+        if (_news.IsEmpty) return;
+        while (_news.TryDequeue(out var line)) _lines.Enqueue(line);
+        while (_lines.Count > LinesShown) _lines.Dequeue();
+        Lines.Text = string.Join('\n', _lines);
+    }
+
+    private static SceneObject Meadow() => new("Meadow")
+    {
+        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
+    };
+
+    private static SceneObject Compose()
+    {
+        var title = Dev.Text("", RectLayout.Row(1, 40), 25, weight: FontWeight.Bold);
+        var about = Dev.Text("", RectLayout.Row(1, 30, -42), 20, Dev.Faint);
+        var page = Ui.Area("Page", RectLayout.Fill(top: 86));
+        var log = Dev.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, Dev.Faint);
+        log.Label().Align = TextAlign.TopLeft;
+        var list = Dev.List(RectLayout.Column(0, ListWidth, 20, 76, 140));
+        var tests = new TestScenes { Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
+        list.Part("Content").Children.Add(Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name))));
+        list.Part("Content").Children.Add(Dev.Text("Scenes", RectLayout.Row(1, 40), 20, Dev.Faint));
+        list.Part("Content").Children.Add(Others.Select(static s => Entry(s, () => WayBack.Leave(s))));
+        return Ui.Canvas(Name, 0, new SceneObject("Paper")
+        {
+            Rect = RectLayout.Fill(16, 16, 16, 16), Components = { new Image { Tint = Dev.Paper } },
+            Children =
+            {
+                Dev.Text("Test scenes", RectLayout.At(0, 1, 400, 44, 20, -16), 28, weight: FontWeight.Bold),
+                Dev.Button("Back to the game", CheatsManager.ReloadScene, RectLayout.At(1, 1, 220, 42, -20, -16)),
+                list, Ui.Area("Right", RectLayout.Fill(ListWidth + 44, 76, 20, 140), title, about, page), log,
+            },
+        }).With(tests);
+
+        static SceneObject Entry(string name, Action open) => Dev.Button(name, open, RectLayout.Row(1, 42));
+    }
+
+    private void Note(LogLine line) => _news.Enqueue(line.Text.Split('\n')[0]);
+}

@@ -1,0 +1,97 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>The least that can stand on the older map.</summary>
+public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
+{
+    private const string Name = "Old map";
+    private const int Side = 6;
+
+    public override Tile2DContent TileContent => Tile2DContent.Empty;
+
+    public override void UpdateGameobjectSprite() { }
+
+    public override void SetInventoryItem(Tilemap2D_InventoryItem item) => throw new NotImplementedException();
+
+    public override void UpdateInventoryItem() { }
+
+    public override void SelectByFinger(Finger finger) { }
+
+    public override void FingerDown(Finger finger) { }
+
+    public override void FingerOld(Finger finger) => throw new NotImplementedException();
+
+    public override void HandleFingerSelect(Finger finger) { }
+
+    internal static void Register()
+    {
+        Scenes.Register(Name, Meadow);
+        TestScenes.Others.Add(Name);
+    }
+
+    protected override void HandleStateChange(Tilemap2D_GO_State newState) => SetVisible(newState == Tilemap2D_GO_State.Placed);
+
+    protected override void OnCompleteLoadingSpriteOperation(Picture? sprite) { }
+
+    private static SceneObject Meadow()
+    {
+        var map = new Tilemap2D
+        {
+            baseTilemap =
+            [
+                .. from x in Enumerable.Range(0, Side)
+                   from y in Enumerable.Range(0, Side)
+                   select new Tile2D(new Vector2Int(x, y)),
+            ],
+        };
+        var spawner = new Tilemap2D_ConcreteGameobject_SceneController { myTilemap2D = map };
+        return new SceneObject("Meadow")
+        {
+            Components = { map, spawner },
+            Children =
+            {
+                new SceneObject("Camera")
+                {
+                    Position = IsoGrid.Center(Side / 2, Side / 2),
+                    Components = { new Camera { LensSize = 3.4f, Background = Color.Hex("#9CC963") } },
+                },
+                Ui.Canvas("Controls", 10, Ui.Row(RectLayout.Row(0, 60, 20), 16,
+                    Dev.Button("Put something down", spawner.Spawn, RectLayout.Center(260, 46)),
+                    Dev.Button("Turn everything", static () => TurnAll(), RectLayout.Center(260, 46)))),
+            },
+        };
+    }
+
+    private static void TurnAll()
+    {
+        foreach (var thing in Scenes.FindAll<Tilemap2D_ConcreteGameobject>()) thing.TurnRight();
+    }
+}
+
+/// <summary>Brings things of one pool onto the older map.</summary>
+public sealed class Tilemap2D_ConcreteGameobject_SceneController : Tilemap2D_Gameobject_SceneController<Tilemap2D_ConcreteGameobject>
+{
+    private readonly Tilemap2D_GO_Data _kind = new() { ID = "example.teapot" };
+
+    public string gameobjectPoolKey { get; init; } = "ConcreteGameobject";
+
+    internal void Spawn()
+    {
+        var coord = new Vector2Int(Dice.Int(0, 6), Dice.Int(0, 6));
+        SpawnTilemapGameobjectList(gameobjectPoolKey, [new Tilemap2D_GO_SaveData(_kind) { OriginCoord = coord }]);
+    }
+
+    protected override void OnCreated()
+    {
+        var pools = PoolManager.Instance;
+        if (!pools.Pools.ContainsKey(gameobjectPoolKey))
+            pools.CreatePrefabPool(new Template("Pools/" + gameobjectPoolKey, Thing), 1, gameobjectPoolKey);
+    }
+
+    private static SceneObject Thing() => new("Thing")
+    {
+        Components =
+        {
+            new SpriteRenderer { Picture = Pictures.Get("building-tea") }, new SortingController(), new Tilemap2D_ConcreteGameobject(),
+        },
+    };
+}

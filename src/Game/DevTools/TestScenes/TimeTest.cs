@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Shows how the day is cut into periods, and an alarm five seconds ahead that rings after a restart, too.</summary>
+public sealed class TimeTest : Component
+{
+    private const string prefKey = "TIME_MANAGER_TEST";
+
+    public required Label feedback { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var block = Dev.Field("Block", "8", null, RectLayout.At(0, 1, 140, 42), ContentKind.Whole);
+        var said = Dev.Text("", RectLayout.Row(1, 42, 0, 160), 24);
+        var test = new TimeTest { feedback = said.Label() };
+        return Ui.Area(nameof(TimeTest), RectLayout.Fill(), block, said, Dev.Operations(RectLayout.Fill(top: 60),
+            ("SetTimer", test.SetTimer), ("GetPeriodNameByBlock", () => test.GetPeriodNameByBlock(Number())),
+            ("GetTotalDays", test.GetTotalDays),
+            ("GetArrangedInfo", GetArrangedInfo), ("GetCurrentBlock", GetCurrentBlock))).With(test);
+
+        int Number() => int.TryParse(block.Get<InputField>()!.Value, CultureInfo.InvariantCulture, out var number) ? number : -1;
+    }
+
+    public void SetTimer()
+    {
+        var date = Time.Device.GetLocalNow().DateTime.AddSeconds(5);
+        Preferences.Set(prefKey, date.ToString(CultureInfo.CurrentCulture));
+        feedback.Text = "It rings at " + date.ToString("T", CultureInfo.CurrentCulture);
+        Wait(date);
+    }
+
+    public void OnTimeUp()
+    {
+        if (!Running) return; // it rings again when the page is open
+        feedback.Text = "Time Up";
+        Preferences.Delete(prefKey);
+    }
+
+    public void GetPeriodNameByBlock(int index) => feedback.Text = NTimeManager.Config.GetPeriobByBlockIndex(index).ToString();
+
+    public void GetTotalDays() => feedback.Text = Numbers.Of(Zelt.TimeManager?.DayLenght ?? 0);
+
+    public static void GetArrangedInfo() =>
+        Log.Info(string.Join(' ', NTimeManager.Config.GetArrangedTimeDay().Select(static shown => shown.ownerPeriod)));
+
+    public static void GetCurrentBlock()
+    {
+        var block = NTimeManager.Config.GetCurrentTimePeriod(NTimeManager.CurrentTime);
+        Log.Info("Curernt Block : " + Numbers.Of(block));
+        Log.Info("Curren Period Name : " + NTimeManager.Config.GetPeriobByBlockIndex(block));
+    }
+
+    protected override void OnStarted()
+    {
+        if (DateTime.TryParse(Preferences.GetText(prefKey), CultureInfo.CurrentCulture, out var date)) Wait(date);
+    }
+
+    protected override void OnDestroyed() => Zelt.TimeManager?.RemoveActiveTask(OnTimeUp);
+
+    private void Wait(DateTime date) => Zelt.TimeManager?.ScheduleNewTask(OnTimeUp, date);
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>A data file with everything that lists and tables can hold.</summary>
+#pragma warning disable CS8981 // the file names it so
+public sealed class arrayTest : DataAsset
+#pragma warning restore CS8981
+{
+    private const string Path = "Tests/arrayTest";
+
+    public int[] level { get; init; } = [];
+    public int[] gacha_Monedas_Min { get; init; } = [];
+    public int[] gacha_Monedas_Max { get; init; } = [];
+
+    /// <summary>By a number, then by a text.</summary>
+    public Dictionary<int, Dictionary<string, int>> dad { get; init; } = [];
+    public Dictionary<int, string> test { get; init; } = [];
+
+    internal static SceneObject Compose()
+    {
+        var asset = Resources.Load<arrayTest>(Path) ?? new arrayTest();
+        string[] lines =
+        [
+            .. asset.level.Select((level, i) => Line($"Level {level}: {asset.gacha_Monedas_Min[i]} to {asset.gacha_Monedas_Max[i]} coins")),
+            .. asset.dad.SelectMany(static row => row.Value.Select(cell => Line($"dad[{row.Key}, {cell.Key}] = {cell.Value}"))),
+            .. asset.test.Select(static entry => Line($"test[{entry.Key}] = {entry.Value}")),
+        ];
+        return Ui.Area(nameof(arrayTest), RectLayout.Fill(),
+            lines.Select(static (line, i) => Dev.Text(line, RectLayout.Row(1, 36, -i * 38))));
+
+        static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    }
+}

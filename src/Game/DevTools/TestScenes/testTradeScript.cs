@@ -1,0 +1,18 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>A service that only tells that it was bought.</summary>
+#pragma warning disable CS8981 // stores name it so
+public sealed class testTradeScript : Component
+#pragma warning restore CS8981
+{
+    private const string Named = "Wyvale.testTradeScript";
+
+    internal static void Register() => OnTrade.Register(Named, static (_, _, _, _) => BuyService());
+
+    internal static SceneObject Compose() => Ui.Area(nameof(testTradeScript), RectLayout.Fill(),
+        Dev.Operations(RectLayout.Fill(), ("BuyProduct", BuyProduct), ("BuyService", BuyService))).With(new testTradeScript());
+
+    public static void BuyProduct() => Log.Info("Buy");
+
+    public static void BuyService() => Log.Info("Buy");
+}
