@@ -36,6 +36,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
     {
         var map = new Tilemap2D
         {
+            myTilemapRules = new Tilemap2DRules { rules = [new Tilemap2DContentRule()] }, // nothing keeps a thing without content away
             baseTilemap =
             [
                 .. from x in Enumerable.Range(0, Side)
