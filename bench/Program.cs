@@ -7,6 +7,11 @@ if (args is [RandomPlayerFigure.Part, var seed, var actions])
     RandomPlayerFigure.Start(seed, actions);
     return;
 }
+if (args is [MonthFigure.Part, var habit, var days, ..])
+{
+    MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
+    return;
+}
 if (args is [DamagedSavesFigure.Part, var first, var count])
 {
     DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));

@@ -9,9 +9,12 @@ namespace Fernhallow.Game.Tests;
 /// <summary>Somebody who plays for the first time: reads on, answers, and taps where a hand points.</summary>
 internal static class FirstPlayer
 {
-    internal static void Act(HeadlessGame game)
+    /// <returns>Whether there was anything to read, to answer or to follow.</returns>
+    internal static bool Act(HeadlessGame game)
     {
-        if (WhereToTap() is { } place) game.Tap(place);
+        if (WhereToTap() is not { } place) return false;
+        game.Tap(place);
+        return true;
     }
 
     /// <summary>A tap, a drag or a key, wherever it meets.</summary>

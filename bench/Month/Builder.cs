@@ -1,0 +1,101 @@
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// The player's purse: the next house first, upgrades that cost a quarter of it at most, a place to rest when somebody finds none,
+/// and now and then something to wear.
+/// </summary>
+internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
+{
+    private const int PiecesADay = 3;
+
+    private (DateTime Day, int Count) _pieces;
+    private int _tired;
+
+    private static CurrencyData Money => CurrencyManager.Data;
+    private static MenuController Menu => MenuController.Instance;
+    private static MainSceneController Town => MainSceneController.Instance!;
+
+    internal void Spend()
+    {
+        var next = Next(static b => b is not RestStationData);
+        _tired = IsSomebodyTired() ? _tired + 1 : 0;
+        var limit = next == null ? int.MaxValue : next.Price / 4;
+        if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
+            && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
+            && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= limit)
+        {
+            quick._ButtonObject.Button().Click();
+            diary.Note($"{good.ResourceID} {good.CurrentLevel}");
+        }
+        else if (_tired > 15 && Next(static b => b is RestStationData) is { } bed && bed.Price <= limit * 2L) Buy(bed);
+        else if (next != null) Buy(next);
+        else if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) Expand();
+        if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) Dress(limit);
+    }
+
+    private static bool IsSomebodyTired() =>
+        CharactersManager.Instance!.CharactersInScene.Exists(static n => n.State == CharacterState.NeedsRest)
+        && !RequestsManager.Instance!.IsRestStationAvailable();
+
+    /// <summary>The cheapest one that the store sells now.</summary>
+    private static BuildingData? Next(Func<BuildingData, bool> isWanted) => AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
+        .Where(static b => b is { CanBePurchased: true, HasBalance: true, Price: > 0 })
+        .Where(static b => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought)
+        .Where(static b => b.NeededBuilding == null || Town.GetPlacedBuildingsCountById(b.NeededBuilding.ID) > 0)
+        .Where(isWanted).MinBy(static b => b.Price);
+
+    private void Buy(BuildingData kind)
+    {
+        if (PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) == null)
+        {
+            Expand();
+            return;
+        }
+        if (!Money.HasEnoughCoins(kind.Price)) return;
+        var store = (BuildingStoreUI)Menu.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true)!;
+        wait(1);
+        store.ChangeTab(kind.BuildingType);
+        wait(1);
+        store.BuyButtons.First(b => b.BuildingData == kind).TryBuyBuilding();
+        wait(2);
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        diary.Note("builds " + kind.ID);
+        wait(2);
+    }
+
+    private void Expand()
+    {
+        if (GridAreas_StateController.Instance.GetNextAreaToUnlock() is not { } area) return;
+        if (area.Currency == CurrencyType.Gems ? !Money.HasEnoughGems(area.Cost) : !Money.HasEnoughCoins(area.Cost)) return;
+        var sign = (ExpandForestUI)Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true)!;
+        wait(1);
+        sign.TryExpandForest();
+        diary.Note("opens " + area.Id);
+        wait(4);
+    }
+
+    /// <summary>Gems are kept for the area that costs some.</summary>
+    private void Dress(int limit)
+    {
+        var today = Time.Device.GetLocalNow().Date;
+        if (_pieces.Day != today) _pieces = (today, 0);
+        if (_pieces.Count >= PiecesADay || Town.GetPlacedBuildingsCountById("clothes.store") == 0) return;
+        var (store, wardrobe) = (StoreClothesController.Instance, ClothesInventoryController.Instance);
+        var gems = Money.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
+        foreach (var piece in store.TempClothesStoreSaveData.clothesIDs.Select(wardrobe.GetClothesByID))
+        {
+            if (piece is not { Price: > 0 } || wardrobe.GetInventoryAmountByID(piece.ClothesID) > 0) continue;
+            if (piece.CurrencyType == CurrencyType.Gems ? piece.Price > gems : piece.Price > Math.Min(limit, Money.Coins)) continue;
+            store.BuyClothes(piece, 1);
+            diary.Note("puts on " + piece.ClothesID);
+            _pieces.Count++;
+            return;
+        }
+    }
+}

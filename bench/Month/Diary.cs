@@ -1,0 +1,88 @@
+using System.Globalization;
+using Fernhallow.Economy;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Bench;
+
+/// <summary>What a player has reached on one day.</summary>
+/// <param name="Coins">Earned in a minute of play.</param>
+/// <param name="Pieces">Different clothes and looks.</param>
+/// <param name="Levels">Of all goods together.</param>
+/// <param name="Pause">The longest time with nothing but coins to pick up, in seconds.</param>
+/// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
+internal sealed record DayOfPlay(
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause)
+{
+    internal static DayOfPlay Read(string line)
+    {
+        var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8]);
+    }
+
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause}";
+}
+
+/// <summary>Keeps count of what a player does, in minutes of play.</summary>
+internal sealed class Diary(TextWriter? story)
+{
+    private double _played;
+    private double _last;
+    private double _today;
+    private double _pause;
+    private double _firstPause;
+    private long _earned;
+    private int _balance;
+    private int? _own;
+    private string _before = "";
+
+    private static int Pieces => ClothesInventoryController.Instance.SavedData.Inventory.Count(static c => c.ClothesAmount > 0)
+        + LooksInventoryController.Instance.GetAllHairStylesID().Count + LooksInventoryController.Instance.GetAllHairColorsID().Count;
+
+    private double Minute => _played / 60;
+
+    internal void Begin()
+    {
+        _own ??= Pieces;
+        _balance = CurrencyManager.Data.Coins;
+        _last = _played;
+        CurrencyManager.Data.OnCoinsUpdated -= Count;
+        CurrencyManager.Data.OnCoinsUpdated += Count;
+    }
+
+    internal void Pass(float seconds)
+    {
+        _played += seconds;
+        _today += seconds;
+        _pause = Math.Max(_pause, _played - _last);
+        if (_played <= 3600) _firstPause = Math.Max(_firstPause, _pause);
+    }
+
+    /// <summary>Something more than coins.</summary>
+    internal void Note(string what)
+    {
+        _last = _played;
+        if (what == _before) return;
+        _before = what;
+        story?.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{Minute,7:0.0} {what}, {CurrencyManager.Data.Coins} coins, {CurrencyManager.Data.Gems} gems"));
+    }
+
+    internal DayOfPlay End(int day)
+    {
+        var (neighbours, areas) = (CharactersManager.Instance!, GridAreas_StateController.Instance);
+        var levels = ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Sum(static r => r.CurrentLevel);
+        var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
+        var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
+            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces - _own ?? 0, levels, (int)_pause, (int)_firstPause);
+        (_today, _earned, _pause) = (0, 0, 0);
+        return result;
+    }
+
+    private void Count(int balance)
+    {
+        _earned += Math.Max(0, balance - _balance);
+        _balance = balance;
+    }
+}

@@ -1,0 +1,128 @@
+using Fernhallow.Daily;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Bench;
+
+/// <summary>The player's hand for what the village gives: goods, crops, the great tree, neighbours with a wish.</summary>
+internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
+{
+    /// <summary>Things a finger reaches at each look.</summary>
+    private const int Reach = 3;
+
+    private readonly Dictionary<ResourceBarObjectUI, bool> _goods = [];
+    private readonly Random _chance = new(7);
+
+    internal void Gather()
+    {
+        Sell();
+        var touched = 0;
+        foreach (var crop in Scenes.FindAll<BackgroundCropBehavior>())
+        {
+            if (crop.collider.Enabled && touched++ < Reach) crop.OnTap();
+        }
+        foreach (var coin in Scenes.FindAll<ClickableResource>())
+        {
+            if (coin._Collider.Enabled && touched++ < Reach) coin.OnClick();
+        }
+        if (Scenes.The<VadoTreeBuilding>() is { State: VadoTreeStates.Ready } tree)
+        {
+            tree.OnSelected();
+            diary.Note("the great tree");
+        }
+        foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Touch(building);
+        foreach (var neighbour in CharactersManager.Instance!.CharactersInScene.ToArray())
+        {
+            if (Play.Modes == PlayMode.Free && !MenuController.Instance.IsShowingAnyWindow()) Please(neighbour);
+        }
+        if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
+        ReadBoard();
+    }
+
+    private void Sell()
+    {
+        foreach (var sold in _goods.Keys.Where(static g => g.Clicked || !g.Owner.ActiveInScene).ToArray()) _goods.Remove(sold);
+        var touched = 0;
+        foreach (var good in Scenes.The<ResourceBarController>()._ResourceContainer.GetBelow<ResourceBarObjectUI>())
+        {
+            if (!_goods.TryGetValue(good, out var isSeen)) _goods[good] = isSeen = _chance.NextSingle() < habit.Care;
+            if (isSeen && !good.Clicked && touched++ < Reach) good.OnClick();
+        }
+    }
+
+    private void Touch(BuildingObject building)
+    {
+        var isReady = building.CanUnlockCharacter() || building.SpecialBuildingRequest switch
+        {
+            ProducingBuilding { CurrentState: HarvBuildingState.ReadyToClaim or HarvBuildingState.Tutorial } => true,
+            ConstructionBuildingImplementation { CurrentState: ConstructionBuildingState.ReadyToClaim } => true,
+            _ => false,
+        };
+        if (!isReady || MenuController.Instance.IsShowingAnyWindow()) return;
+        diary.Note("taps " + building.MySaveData.DataId);
+        building.OnSelected();
+    }
+
+    private void Please(CharacterRequest neighbour)
+    {
+        if (neighbour.State == CharacterState.Resting && neighbour.HasRestAdAvailable && habit.WatchesFilms)
+        {
+            neighbour.OnRequestClick();
+            wait(8);
+        }
+        if (neighbour.State < CharacterState.Photo) return;
+        diary.Note($"{neighbour.CharacterID} wishes for {neighbour.State}");
+        var wish = neighbour.State;
+        neighbour.OnRequestClick();
+        if (wish == CharacterState.Photo) TakePicture();
+        for (var strokes = 1; strokes < 10 && wish == CharacterState.Pet && neighbour.State == wish; strokes++)
+        {
+            wait(0.5f);
+            neighbour.OnRequestClick();
+        }
+    }
+
+    private void TakePicture()
+    {
+        wait(0.8f);
+        var camera = (ScreenshotUI)MenuController.Instance.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!;
+        camera._ButtonsContainer.Part("Shutter").Button().Click();
+        wait(0.8f);
+    }
+
+    private void Empty()
+    {
+        var jar = Scenes.Find<SafeBoxUI>()!;
+        diary.Note($"{SafeBoxManager.Instance!.CoinsToGive} coins in the jar");
+        if (habit.WatchesFilms)
+        {
+            jar.OnClickDuplicate();
+            wait(8);
+        }
+        else jar.OnClickClaim();
+    }
+
+    private void ReadBoard()
+    {
+        var board = SnuvelDailyTaskManager.Instance;
+        if (!board.IsTaskBuildingPlaced || board.HasClaimedDailyReward || board.TasksForToday.Count == 0) return;
+        foreach (var task in board.TasksForToday.ToArray())
+        {
+            if (task is TakePhotosDailyTask { Status: TasksStatus.InProgress })
+            {
+                MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
+                TakePicture();
+                return;
+            }
+            if (task.Status != TasksStatus.ReadyToClaim) continue;
+            diary.Note("task " + task.ID);
+            task.ClaimReward();
+            task.GiveRewards(null);
+        }
+        if (!board.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed)) return;
+        diary.Note("all tasks");
+        board.ClaimFinalReward(null);
+    }
+}

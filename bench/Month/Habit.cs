@@ -1,0 +1,33 @@
+namespace Fernhallow.Bench;
+
+/// <summary>How somebody plays.</summary>
+/// <param name="Minutes">Of each visit.</param>
+/// <param name="Hours">At which the visits of a day begin.</param>
+internal sealed record Habit(string Name, int Minutes, params float[] Hours)
+{
+    internal static IReadOnlyList<Habit> All { get; } =
+    [
+        new("child", 10, 15.5f, 18) { Care = 0.8f },
+        new("evening", 25, 20),
+        new("films", 25, 20) { WatchesFilms = true },
+        new("plain", 25, 20) { LikesClothes = false },
+        new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
+        new("long", 120, 14, 19) { LastDay = 5 },
+    ];
+
+    internal bool WatchesFilms { get; init; }
+    internal bool LikesClothes { get; init; } = true;
+    internal int FirstDayAway { get; init; } = int.MaxValue;
+    internal int LastDayAway { get; init; }
+
+    /// <summary>Afterwards there is little to see.</summary>
+    internal int LastDay { get; init; } = int.MaxValue;
+
+    /// <summary>Share of the goods that are sold by hand.</summary>
+    internal float Care { get; init; } = 0.9f;
+
+    /// <summary>Seconds of a frame.</summary>
+    internal float Frame { get; init; } = 0.25f;
+
+    internal bool Plays(int day) => day < FirstDayAway || day > LastDayAway;
+}

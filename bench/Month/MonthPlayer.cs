@@ -1,0 +1,121 @@
+using Fernhallow.Core;
+using Fernhallow.Daily;
+using Fernhallow.Framework;
+using Fernhallow.Game.Tests;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Bench;
+
+/// <summary>Plays the real game through days and weeks, from the first start on. The clock jumps from visit to visit.</summary>
+internal sealed class MonthPlayer : IDisposable
+{
+    private const float SecondsToRead = 1.6f;
+    private const int Patience = 10;
+
+    /// <summary>Taps, after which somebody plays who can't go on.</summary>
+    private const int LongestStory = 120;
+
+    private static readonly DateTime _firstDay = new(2026, 5, 1);
+
+    private readonly HeadlessGame _game = new(width: 1280, height: 720);
+    private readonly Habit _habit;
+    private readonly Diary _diary;
+    private readonly Gatherer _gatherer;
+    private readonly Builder _builder;
+    private DateTime _end;
+
+    /// <summary>Taps where a hand points. It may point at something that lies under a window.</summary>
+    private int _inVain;
+    private int _following;
+
+    /// <param name="story">Gets a line for everything that isn't just coins.</param>
+    internal MonthPlayer(Habit habit, TextWriter? story)
+    {
+        _habit = habit;
+        _diary = new Diary(story);
+        _gatherer = new Gatherer(habit, _diary, Wait);
+        _builder = new Builder(habit, _diary, Wait);
+        GameSetup.Register();
+        Preferences.Set("PlayerAge", 30);
+    }
+
+    private static DateTime Now => Time.Device.GetLocalNow().DateTime;
+
+    public void Dispose() => _game.Dispose();
+
+    internal IEnumerable<DayOfPlay> Play(int days)
+    {
+        for (var day = 1; day <= days; day++)
+        {
+            foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(_firstDay.AddDays(day - 1).AddHours(hour));
+            yield return _diary.End(day);
+        }
+    }
+
+    private void Visit(DateTime at)
+    {
+        if (Scenes.Active != null) Loop.Quit();
+        _game.Clock.JumpTo(at);
+        _end = at.AddMinutes(_habit.Minutes);
+        _game.StartAnew(killed: true);
+        while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
+        _diary.Begin();
+        while (Now < _end)
+        {
+            Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
+            Act();
+        }
+    }
+
+    private void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0.001f; left -= _habit.Frame)
+        {
+            _game.Step(_habit.Frame);
+            _diary.Pass(_habit.Frame);
+        }
+    }
+
+    private void Act()
+    {
+        if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
+        {
+            _diary.Note("somebody arrives");
+            _game.Tap(new Vector2(640, 360));
+        }
+        else if (_inVain < Patience && FirstPlayer.Act(_game))
+        {
+            _diary.Note("reads and follows");
+            _inVain = Framework.Play.Is(PlayMode.Story) ? 0 : _inVain + 1;
+            if (++_following > LongestStory) throw new InvalidOperationException($"Nothing goes on at {Now:f}.");
+            Wait(SecondsToRead);
+            return;
+        }
+        else if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing) placing.ButtonConfirmPlace();
+        else if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
+        else if (Zelt.PopUp?.IsAnyPopupOpen() == true) _game.Press(Key.Escape);
+        else if (MenuController.Instance.IsShowingAnyWindow()) Close();
+        else if (Framework.Play.Modes == PlayMode.Free)
+        {
+            _gatherer.Gather();
+            if (Framework.Play.Modes == PlayMode.Free && !MenuController.Instance.IsShowingAnyWindow()) _builder.Spend();
+        }
+        _inVain = _following = 0;
+    }
+
+    private void Close()
+    {
+        var gifts = SnuvelDailyRewardManager.Instance;
+        if (MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID) && !gifts.HasClaimedDailyReward)
+        {
+            if (_habit.WatchesFilms) gifts.ClaimDoubleReward("");
+            else gifts.ClaimDailyReward("");
+            _diary.Note("gift of the day");
+            Wait(_habit.WatchesFilms ? 8 : 1);
+        }
+        else _game.Press(Key.Escape);
+    }
+}

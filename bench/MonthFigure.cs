@@ -1,0 +1,72 @@
+using System.Diagnostics;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. To read all
+/// that one of them does: <c>--month evening 3 --story</c>.
+/// </summary>
+public sealed class MonthFigure : IFigure
+{
+    internal const string Part = "--month";
+
+    private const int Days = 30;
+
+    public string Name => "month";
+    public string Goal => "the designed curve, a neighbour a day, and something to do about every two minutes of the first hour";
+
+    public string Measure()
+    {
+        var began = Stopwatch.GetTimestamp();
+        var months = Habit.All.AsParallel().AsOrdered().WithDegreeOfParallelism(Habit.All.Count).Select(Watch).ToArray();
+        foreach (var (habit, days) in Habit.All.Zip(months)) Print(habit, days);
+        var all = months.SelectMany(static m => m).ToArray();
+        if (months.Any(static m => m.Count == 0)) Environment.ExitCode = 1;
+        var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
+        return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
+            $"{pause} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+    }
+
+    internal static void Play(string name, int days)
+    {
+        Log.Output = null;
+        var story = Environment.GetCommandLineArgs().Contains("--story") ? Console.Out : null;
+        using var player = new MonthPlayer(Habit.All.First(h => h.Name == name), story);
+        foreach (var day in player.Play(days)) Console.WriteLine(day.Write());
+    }
+
+    private static string Last(Habit habit, List<DayOfPlay> days) =>
+        days.Find(static d => d.Neighbours == 14) is { } full ? $"{habit.Name}: all 14 on day {full.Day}" : $"{habit.Name}: never all 14";
+
+    /// <returns>Nothing when the player broke off.</returns>
+    private static List<DayOfPlay> Watch(Habit habit)
+    {
+        var program = Environment.ProcessPath!;
+        string[] arguments = [Part, habit.Name, $"{Math.Min(Days, habit.LastDay)}"];
+        if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(MonthFigure).Assembly.Location, .. arguments];
+#pragma warning disable RS0030 // the game is one for each process
+        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+#pragma warning restore RS0030
+        var days = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(DayOfPlay.Read).ToList();
+        process.WaitForExit();
+        return process.ExitCode == 0 ? days : [];
+    }
+
+    private static void Print(Habit habit, List<DayOfPlay> days)
+    {
+        var shown = DesignedCurve.Days.Zip(DesignedCurve.Of(habit.Name)).Where(d => d.First <= days.Count)
+            .Select(d => (Real: days[d.First - 1], Designed: d.Second)).ToArray();
+        Console.WriteLine();
+        Row(habit.Name, shown.Select(static d => $"day {d.Real.Day}"));
+        Row("  neighbours", shown.Select(static d => $"{d.Real.Neighbours} ({d.Designed[0]})"));
+        Row("  open areas", shown.Select(static d => $"{d.Real.Areas} ({d.Designed[1]})"));
+        Row("  buildings", shown.Select(static d => $"{d.Real.Buildings}"));
+        Row("  coins a minute", shown.Select(static d => $"{d.Real.Coins} ({d.Designed[2]})"));
+        Row("  clothes and looks", shown.Select(static d => $"{d.Real.Pieces} ({d.Designed[3]})"));
+        Row("  levels of goods", shown.Select(static d => $"{d.Real.Levels} ({d.Designed[4]})"));
+        Row("  longest pause, s", shown.Select(static d => $"{d.Real.Pause}"));
+    }
+
+    private static void Row(string name, IEnumerable<string> cells) =>
+        Console.WriteLine(name.PadRight(20) + string.Concat(cells.Select(static c => c.PadLeft(14))));
+}
