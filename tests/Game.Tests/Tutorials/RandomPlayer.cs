@@ -123,7 +123,7 @@ internal sealed class RandomPlayer : IDisposable
                 && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
             if (half % 6 == 5) _game.Press(Key.Escape);
             else if (half % 2 == 0) Obey();
-            if (half % 20 == 19) Answer();
+            if (half % 4 == 3) Answer();
             _game.Run(0.5f);
         }
         return false;
@@ -131,11 +131,14 @@ internal sealed class RandomPlayer : IDisposable
 
     private static bool IsBusy => global::Fernhallow.Framework.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
 
-    /// <summary>A question wants some answer.</summary>
+    /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
     private void Answer()
     {
-        if (Scenes.FindAll<Button>().LastOrDefault(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true) is { } last)
-            _game.Tap(last.Owner.Transform.ToScreen(last.Owner.Transform.Bounds.Center));
+        var buttons = Scenes.FindAll<Button>()
+            .Where(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
+        if (buttons.Length == 0) return;
+        var chosen = buttons[_chance.Next(buttons.Length)].Owner.Transform;
+        _game.Tap(chosen.ToScreen(chosen.Bounds.Center));
     }
 
     private void Do(string name, Action act)
