@@ -23,12 +23,12 @@ public static class SisterGallery
 
     private static SceneObject Services()
     {
-        ServicePipe.Answer("sisters", Picture);
-        ServicePipe.Answer("crosspromo", static _ => ServicePipe.Json(Newer()));
-        ServicePipe.Answer("games", static _ => ServicePipe.Json(Older()));
         foreach (var (id, _) in _games) _ = Texture.Of(Engine.Pictures.Get(id)); // on its way from now on
         Preferences.Delete("CrossPromoManager.configData");
-        return new SceneObject("Services") { Components = { new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager() } };
+        return new SceneObject("Services")
+        {
+            Components = { new MadeUpGames(), new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager() },
+        };
     }
 
     private static SceneObject Board()
@@ -101,4 +101,18 @@ public static class SisterGallery
             intersitial = $"{Pictures}{g.Id}.png", androidLink = "https://store.example/" + g.Id,
         }),
     });
+
+    /// <summary>They are gone with this scene, for the village asks the same services.</summary>
+    private sealed class MadeUpGames : Component
+    {
+        private readonly List<Action> _answers = [];
+
+        protected override void OnCreated() => _answers.AddRange([
+            ServicePipe.AnswerMeanwhile("sisters", Picture),
+            ServicePipe.AnswerMeanwhile("crosspromo", static _ => ServicePipe.Json(Newer())),
+            ServicePipe.AnswerMeanwhile("games", static _ => ServicePipe.Json(Older())),
+        ]);
+
+        protected override void OnDestroyed() => _answers.ForEach(static end => end());
+    }
 }

@@ -76,6 +76,13 @@ public sealed class WindowTests : IDisposable
         _menu.GoBack();
         _game.Run(0.5f);
         Assert.Equal("B", Open());
+
+        _menu.AddWindowToQueue("C");
+        _menu.ShowWindow("C", true); // it was quicker another way
+        _game.Run(0.5f);
+        _menu.GoBack();
+        _game.Run(0.5f);
+        Assert.Equal("", Open());
     }
 
     [Fact]

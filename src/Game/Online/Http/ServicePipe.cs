@@ -19,6 +19,19 @@ public static class ServicePipe
     /// <summary>Answers a service's requests when it has no address. It is asked in the thread of whoever sends.</summary>
     public static void Answer(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) => _inside[service] = answer;
 
+    /// <summary>Answers instead of whoever did.</summary>
+    /// <returns>Lets the one from before answer again.</returns>
+    internal static Action AnswerMeanwhile(string service, Func<HttpRequestMessage, HttpResponseMessage> answer)
+    {
+        var before = _inside.GetValueOrDefault(service);
+        Answer(service, answer);
+        return () =>
+        {
+            if (before != null) Answer(service, before);
+            else _inside.Remove(service);
+        };
+    }
+
     internal static HttpResponseMessage Json(string text) =>
         new(HttpStatusCode.OK) { Content = new StringContent(text, System.Text.Encoding.UTF8, "application/json") };
 
