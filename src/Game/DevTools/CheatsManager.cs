@@ -31,6 +31,9 @@ public sealed partial class CheatsManager : ZeltToolManager
     /// <summary>False in a game for players: its builds leave this out.</summary>
     public static bool IsAllowed => !AppContext.TryGetSwitch("Fernhallow.ForPlayers", out var isOff) || !isOff;
 
+    /// <summary>Somebody has asked for codes to be sent to this device.</summary>
+    public static bool IsSubscribed => IsAllowed && Preferences.GetInt(Subscribed) == 1;
+
     public static string MailDomain => "fernhallow.example";
 
     /// <summary>Where the button to the menu hangs, and how it is made.</summary>
@@ -58,7 +61,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     {
         var known = ReadUses();
         cheats = known;
-        return IsAllowed && known.ContainsKey(Unlocks) && Preferences.GetInt(Subscribed) == 1;
+        return known.ContainsKey(Unlocks) && IsSubscribed;
     }
 
     /// <summary>The fields of a line of comma-separated values, and the same line without needless blanks.</summary>
@@ -90,7 +93,8 @@ public sealed partial class CheatsManager : ZeltToolManager
             SaveManager.VariablesAssimilation(order.Variables);
             foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
         }
-        catch (Exception fault) when (fault is FormatException or TargetInvocationException or TargetParameterCountException)
+        catch (Exception fault) when (fault is FormatException or ArgumentException
+            or TargetInvocationException or TargetParameterCountException)
         {
             Log.Error($"The cheat {cheat} has failed: {fault.InnerException ?? fault}");
             return;
@@ -147,7 +151,7 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     private static void Tell(string text)
     {
-        Log.Info(text);
+        Toast.Show(text);
         TriggerResultNotification(text);
     }
 
@@ -164,6 +168,6 @@ public sealed partial class CheatsManager : ZeltToolManager
         }
     }
 
-    [GeneratedRegex(@"%%\d%%")]
+    [GeneratedRegex("%%[0-9]%%")]
     private static partial Regex Placeholder();
 }

@@ -83,6 +83,17 @@ public sealed class SnapshotTests : IDisposable
         Assert.True(File.Exists(Path.Combine(App.PersistentFolder, "SHDB.txt.unreadable")));
     }
 
+    [Fact]
+    public void What_is_taken_in_never_replaces_a_snapshot_of_the_same_name()
+    {
+        Coins = 5;
+        var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        var text = made.GetJSON();
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShotsToAdd", made.file + ".txt"), "somebody else's");
+        CheatsManager.AnalizePublicSnapshotsFolder();
+        Assert.Equal([text, "somebody else's"], CheatsManager.GetAllSnapShots().Select(static s => s.GetJSON()));
+    }
+
     private void Travel(SnapShot to)
     {
         Tools.RestoreSnapshot(to);

@@ -34,6 +34,10 @@ public sealed class TesterCodeTests : IDisposable
             Call("System.Int32", "seven", "System.Reflection.Assembly", "evil"), "{\"classGUID\":\"unknown\"}"), "gift");
         Assert.Equal((coins + 5, 1), (SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0), CheatsManager.GetCheatUses("gift")));
 
+        _game.Expect("The cheat wrong has failed");
+        CheatsManager.RedeemJSONCheats(Json(id, "0", Call("System.String", "a text for a number", "System.String", "")), "wrong");
+        Assert.Equal(0, CheatsManager.GetCheatUses("wrong"));
+
         string? told = null;
         CheatsManager.OnResultNotifyCheatSystem += text => told = text;
         CheatsManager.RedeemJSONCheats(Json(id, "%%1%%", Call("System.Int32", "%%2%%", "System.String", "%%1%%")), "gift");

@@ -33,7 +33,7 @@ public static class CheatSystemUtility
     }
 
     public static IReadOnlyList<MethodInfo> GetAllCheatMethods(Type cheatClass) =>
-        [.. cheatClass.GetMethods(Own).Where(static m => GetAttributteFromMethod(m) != null)];
+        [.. cheatClass.GetMethods(Own).Where(static m => GetAttributteFromMethod(m) != null).OrderBy(static m => m.MetadataToken)];
 
     public static MethodInfo? GetMethodInfoByGuid(Type classType, string guid) => GetMethodInfoByGuid(classType, guid, out _);
 

@@ -42,13 +42,15 @@ public sealed class RuzidudaredovCheats : CheatDefinition
     }
 
     [CheatMethod("4EC3BB66-D2A3-46C4-B4E5-90176608AC5F", "Show touch points in screen. Param: With cross = true", isInternal: true)]
-    public static void ShowPointers(bool withCross = false) => PointerInput.SetActive(!PointerInput.IsShown, withCross);
+    public static void ShowPointers(bool withCross = false) => 
+        PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: !withCross);
 
     [CheatMethod("4ED13DC3-8578-436B-B207-66BEDFF9606B", "Open CCPA Popup", isInternal: true)]
-    public static void OpenCCPAPopup() => Ask("CCPA", CCPA.CCPAOptOut);
+    public static void OpenCCPAPopup() =>
+        Ask(Ui.Key("Ccpa_Title"), Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL), ShowCCPAOrUMP.SetCCPATracking);
 
     [CheatMethod("F306C6F4-969E-459F-86F0-293556639FA0", "Open GDPR Popup", isInternal: true)]
-    public static void OpenGDPRPopup() => Ask("GDPR", CCPA.GDPROptOut);
+    public static void OpenGDPRPopup() => Ask(Ui.Key("Consent_Title"), Ui.Key("Consent_Text"), SetGDPRTracking);
 
     [CheatMethod("0A97D69C-45AB-4A94-AEA8-93023DA4ACBC", "Open the films' TestSuite", isInternal: true)]
     public static void OpenMediationTestSuite() => AdsManager.OpenTestSuite();
@@ -58,25 +60,17 @@ public sealed class RuzidudaredovCheats : CheatDefinition
 
     private static void Refuse(string why)
     {
-        Log.Warning(why);
+        Toast.Show(why);
         CheatsManager.TriggerResultNotification(why);
     }
 
-    /// <summary>Whoever doesn't want to be followed any more begins anew.</summary>
-    private static void Ask(string rule, Action<bool> answer)
-    {
-        if (Zelt.PopUp is not { } popups || popups.GetPopup<ConfirmationPopup>("ConfirmationPopup") is not { } popup) return;
-        popup.title?.Text = Localization.Get(rule + "_Heading");
-        popup.message?.Text = Localization.Get(rule + "_Body");
-        popup.SetOnAccept(() => Answer(false));
-        popup.SetOnCancel(() => Answer(true));
-        popups.PushNavigationItem(popup);
+    private static void Ask(Words title, Words text, Action<bool> answered) => Dialogs.Ask(title, text,
+        (Ui.Key("Ccpa_OptOut"), () => answered(false)), (Ui.Key("Ccpa_Return"), () => answered(true)));
 
-        void Answer(bool optsOut)
-        {
-            answer(optsOut);
-            popups.PopNavigationItem();
-            if (optsOut) App.Quit();
-        }
+    /// <summary>Whoever doesn't want to be followed any more begins anew.</summary>
+    private static void SetGDPRTracking(bool value)
+    {
+        CCPA.GDPROptOut(!value);
+        if (!value) Dialogs.Tell("", Ui.Key("Ccpa_Reset"), Ui.Key("GenericOk"), ShowCCPAOrUMP.QuitApp);
     }
 }

@@ -19,7 +19,7 @@ public sealed class CheatsController : Component
     {
         CheatsUISection[] sections =
         [
-            GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotsCheatsUISection.Compose(),
+            GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotCheatsUISection.Compose(),
             TimeCheatsUISection.Compose(), ReplayToolCheatView.Compose(),
         ];
         var pages = Ui.Area("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));

@@ -12,6 +12,7 @@ internal static class Dev
     internal static readonly Color Changed = Color.Hex("#B4531A");
 
     private static readonly Color _line = Color.Hex("#C5CCD8");
+    private static readonly Color _inset = Color.Hex("#DFE5EE"); // seen on rows and on paper
 
     internal static SceneObject Text(
         string text, RectLayout rect, float size = 21, Color? color = null, FontWeight weight = FontWeight.SemiBold)
@@ -37,12 +38,31 @@ internal static class Dev
         string hint, string value, Action<string>? changed, RectLayout rect, ContentKind kind = ContentKind.Any)
     {
         var field = Ui.Field(hint, static _ => { }, rect, kind);
-        (field.Get<Image>()!.Picture, field.Get<Image>()!.Tint) = (null, Color.White);
+        (field.Get<Image>()!.Picture, field.Get<Image>()!.Tint) = (null, _inset);
         foreach (var words in field.Part("View").Children) words.Label().Size = 20;
         var input = field.Get<InputField>()!;
         input.Value = value;
         if (changed != null) input.Changed += changed;
         return field;
+    }
+
+    /// <summary>A field to search with, and a button that empties it.</summary>
+    internal static SceneObject Filter(string hint, RectLayout rect)
+    {
+        var filter = Field(hint, "", null, rect);
+        var input = filter.Get<InputField>()!;
+        var clear = Button("x", () => input.Value = "", RectLayout.At(1, 0.5f, 40, 34, -4, 0)).Named("filterClear").Hidden();
+        input.Changed += text => clear.Active = text.Length > 0;
+        filter.Children.Add(clear);
+        return filter;
+    }
+
+    /// <summary>Words in a bright colour. A dark edge keeps them readable on paper.</summary>
+    internal static SceneObject Bright(string text, RectLayout rect, Color color, float size = 18)
+    {
+        var made = Text(text, rect, size, color, FontWeight.Bold);
+        made.Label().Style = new TextStyle { Outline = Ink, OutlineWidth = color == Color.Black ? 0 : 0.14f };
+        return made;
     }
 
     internal static SceneObject Check(string text, bool value, Action<bool> changed, RectLayout rect)
@@ -59,7 +79,13 @@ internal static class Dev
                 new SceneObject("Box")
                 {
                     Rect = RectLayout.At(0, 0.5f, 28, 28),
-                    Components = { new Image { Tint = Color.White, TakesTouches = false } }, Children = { mark },
+                    Components = { new Image { Tint = Faint, TakesTouches = false } },
+                    Children =
+                    {
+                        new SceneObject("Inside")
+                            { Rect = RectLayout.Fill(2, 2, 2, 2), Components = { new Image { Tint = Color.White, TakesTouches = false } } },
+                        mark,
+                    },
                 },
                 Text(text, RectLayout.Fill(left: 38), 20),
             },

@@ -18,7 +18,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     internal static GodModeMethodsCheatsUISection Compose()
     {
         var back = Dev.Button("< Return", null, RectLayout.At(0, 1, 430, 42));
-        var filter = Dev.Field("Search", "", null, RectLayout.At(1, 1, 450, 42));
+        var filter = Dev.Filter("Search", RectLayout.At(1, 1, 450, 42));
         var list = Dev.List(RectLayout.Fill(top: 54));
         var section = new GodModeMethodsCheatsUISection
         {

@@ -16,7 +16,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     internal static GodModeVarsCheatsUISection Compose()
     {
         var back = Dev.Button("< Return", null, RectLayout.At(0, 1, 430, 42));
-        var filter = Dev.Field("Search all variables", "", null, RectLayout.At(1, 1, 450, 42));
+        var filter = Dev.Filter("Search all variables", RectLayout.At(1, 1, 450, 42));
         var list = Dev.List(RectLayout.Fill(top: 54, bottom: 52));
         var drop = Dev.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
         var save = Dev.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);

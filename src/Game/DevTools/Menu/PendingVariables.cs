@@ -22,7 +22,8 @@ internal static class PendingVariables
 
     internal static void Save(string? collection)
     {
-        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray()) variable.Value = value;
+        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray()) 
+            SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value); // unheard by the game until it begins anew
         Drop(collection);
     }
 

@@ -2,32 +2,80 @@ using System.Globalization;
 
 namespace Fernhallow.DevTools;
 
-/// <summary>A copy of the save in the list. Its name can be changed in place.</summary>
-public sealed class SnapshotUIElement : Component
+/// <summary>A copy of the save in the list. Unfolded, it tells where it comes from and can be called otherwise.</summary>
+public sealed class SnapshotUIElement : UnfoldingRow
 {
     private static readonly (string Name, Color Color)[] _kinds =
     [
-        ("Automatic", Color.Hex("#007F86")), ("Event", Color.Hex("#B3261E")), ("Local", Dev.Ink),
-        ("Downloaded", Color.Hex("#1B7F2A")), ("Imported", Color.Hex("#9A1F9A")),
+        ("Automatic", new Color(0, 1, 1)), ("Event", new Color(1, 0, 0)), ("Local", Color.Black),
+        ("Downloaded", new Color(0, 1, 0)), ("Imported", new Color(1, 0, 1)),
     ];
 
     public required SnapShot snapShot { get; init; }
+    public required Toggle selected { get; init; }
+    public required Label title { get; init; }
+    public required Label description { get; init; }
+    public required InputField titleEditor { get; init; }
+    public required InputField descriptionEditor { get; init; }
+    public required SceneObject Edit { get; init; }
+    public required SceneObject Editing { get; init; }
 
-    internal static SceneObject Compose(SnapShot snapshot, Action<bool> selected)
+    internal static SceneObject Compose(SnapShot snapshot, Action<bool> onSelected)
     {
-        var row = new SnapshotUIElement { snapShot = snapshot };
+        SnapshotUIElement row = null!; // its buttons call it once it is there
+        var check = Dev.Check("", false, onSelected, RectLayout.At(0, 1, 34, 34, 12, -14));
+        var wasRestored = Preferences.GetText("SnapShotRestores") == snapshot.file;
+        var title = wasRestored ? Dev.Bright(snapshot.name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
+            : Dev.Text(snapshot.name, At(92, 330), weight: FontWeight.Bold);
+        var about = Dev.Text(snapshot.description, Line(0, 14, 640), 19);
+        var (name, words) = (Dev.Field("Name", "", null, Line(0, 14, 300)), Dev.Field("Description", "", null, Line(0, 322, 300)));
+        var origin = string.Join(", ", ((string?[])[snapshot.author, "version " + snapshot.version, snapshot.os])
+            .Where(static s => !string.IsNullOrEmpty(s)));
+        var edit = Dev.Button("Edit", () => row.OnEdit(), Line(0, 764, 120));
+        var editing = Ui.Area("Editing", RectLayout.Fill(), name, words,
+            Dev.Button("Save", () => row.OnSave(), Line(0, 634, 120), isMain: true),
+            Dev.Button("Cancel", () => row.OnCancel(), Line(0, 764, 120))).Hidden();
+        row = new SnapshotUIElement
+        {
+            snapShot = snapshot, selected = check.Get<Toggle>()!, title = title.Label(), description = about.Label(),
+            titleEditor = name.Get<InputField>()!, descriptionEditor = words.Get<InputField>()!, Edit = edit, Editing = editing,
+            PanelHeight = 96, Panel = Area(about, edit, editing, Dev.Text(origin, Line(1, 14, 860), 18, Dev.Faint)),
+        };
         var (kind, color) = _kinds[Math.Clamp(snapshot.type, 0, _kinds.Length - 1)];
-        var title = Dev.Field("Name", snapshot.name, row.Rename, RectLayout.At(0, 0.5f, 330, 38, 92, 0));
-        if (Preferences.GetText("SnapShotRestores") == snapshot.file) title.Get<Image>()!.Tint = Color.Hex("#FFE9A8");
-        return Dev.Row(Dev.RowHeight,
-            Dev.Check("", false, selected, RectLayout.At(0, 0.5f, 34, 34, 12, 0)),
-            Dev.Text(snapshot.branch.ToString(CultureInfo.InvariantCulture), RectLayout.At(0, 0.5f, 36, 30, 54, 0), 18, Dev.Faint), title,
-            Dev.Text(snapshot.idServer >= 0 ? snapshot.idServer.ToString(CultureInfo.InvariantCulture) : "",
-                RectLayout.At(0, 0.5f, 90, 30, 436, 0), 18, Dev.Accent),
-            Dev.Text(kind, RectLayout.At(0, 0.5f, 120, 30, 530, 0), 18, color),
-            Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
-                RectLayout.At(0, 0.5f, 170, 30, 654, 0), 18),
-            Dev.Check("", snapshot.important, row.OnImportantChanged, RectLayout.At(1, 0.5f, 34, 34, -20, 0))).With(row);
+        var isShared = snapshot.idServer >= 0;
+        return row.Compose(check, title, Dev.Text(Text(snapshot.branch), At(54, 36), 18, Dev.Faint),
+            Dev.Text(isShared ? Text(snapshot.idServer) : "", At(436, 90), 18, Dev.Accent), Dev.Bright(kind, At(530, 120), color),
+            Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), At(654, 170), 18),
+            Star(snapshot.important, row.OnImportantChanged));
+
+        static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+        static RectLayout At(float x, float width) => RectLayout.At(0, 1, width, 30, x, -16);
+        static RectLayout Line(int line, float x, float width) => RectLayout.At(0, 1, width, 40, x, -line * 46);
+    }
+
+    /// <summary>It is chosen as long as it is unfolded.</summary>
+    public override void OpenOption()
+    {
+        base.OpenOption();
+        selected.Value = true;
+    }
+
+    public override void CloseOption()
+    {
+        base.CloseOption();
+        selected.Value = false;
+    }
+
+    public void OnEdit() => ShowEditors(true);
+
+    public void OnCancel() => ShowEditors(false);
+
+    public void OnSave()
+    {
+        (snapShot.name, snapShot.description) = (titleEditor.Value, descriptionEditor.Value);
+        (title.Text, description.Text) = (snapShot.name, snapShot.description);
+        CheatsManager.SaveDB();
+        OnCancel();
     }
 
     public void OnImportantChanged(bool value)
@@ -36,9 +84,28 @@ public sealed class SnapshotUIElement : Component
         CheatsManager.SaveDB();
     }
 
-    private void Rename(string name)
+    protected override void Unfold(bool isOpen)
     {
-        snapShot.name = name;
-        CheatsManager.SaveDB();
+        base.Unfold(isOpen);
+        OnCancel();
+    }
+
+    private static SceneObject Star(bool isOn, Action<bool> changed)
+    {
+        var toggle = new Toggle { Value = isOn };
+        toggle.Changed += changed;
+        var off = Ui.Picture("icon-star", RectLayout.Center(28, 28)).Named("Unmark");
+        off.Get<Image>()!.Tint = new Color(0.5f, 0.55f, 0.65f, 0.35f);
+        return new SceneObject("important")
+        {
+            Rect = RectLayout.At(1, 1, 40, 40, -16, -11), Components = { new Image { Tint = Color.Clear }, toggle },
+            Children = { Ui.Picture("icon-star", RectLayout.Center(28, 28)).Named("Mark"), off },
+        };
+    }
+
+    private void ShowEditors(bool isEdited)
+    {
+        (titleEditor.Value, descriptionEditor.Value) = (snapShot.name, snapShot.description);
+        (Editing.Active, Edit.Active, description.Owner.Active) = (isEdited, !isEdited, !isEdited);
     }
 }

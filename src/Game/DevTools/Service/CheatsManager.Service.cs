@@ -15,15 +15,32 @@ public sealed partial class CheatsManager
 
     private static string Domain => ServiceAddresses.Of("cheats");
 
+    /// <summary>Codes can be sent to this device from now on. Without a token none would come, so that is told first.</summary>
     public void SubscribeMe(string username, bool disableTokenCheck = false)
     {
+        var messages = Scenes.The<FirebaseManager>();
+        if (messages != null && !disableTokenCheck)
+        {
+            if (!messages.usesMessaging)
+            {
+                Toast.Show("Firebase messaging: not initialized (cheats over push notification not available for this device)");
+            }
+            else if (string.IsNullOrEmpty(FirebaseManager.tokenCM))
+            {
+                Log.Info("Invalid Firebase cloud messaging token");
+                Dialogs.Ask("Invalid Firebase Cloud Messaging Token",
+                    "Tap 'Cancel' to request a new token or 'Continue' to no use the remote cheats feature for this device",
+                    ("Continue", () => SubscribeMe(username, disableTokenCheck: true)), ("Cancel", () => messages.GetCMToken(true)));
+                return;
+            }
+        }
         Log.Info($"Device Description: {App.DeviceModel}");
         Post("/game/devices", new()
         {
             ["deviceUniqueIdentifier"] = App.DeviceId, ["deviceDescription"] = App.DeviceModel, ["OS"] = "Android",
             ["mailAddress"] = username, ["tokenCM"] = FirebaseManager.tokenCM ?? "",
             ["bundleName"] = App.Id, ["resH"] = Text(Screen.Height),
-            ["resW"] = Text(Screen.Width), ["framerate"] = "60",
+            ["resW"] = Text(Screen.Width), ["framerate"] = Text((int)MathF.Round(Screen.RefreshRate)),
         }, static answer =>
         {
             if (answer is not { success: not 0 })
@@ -32,6 +49,7 @@ public sealed partial class CheatsManager
                 return;
             }
             Preferences.Set(Subscribed, 1);
+            FirebaseManager.SubscribeNotification("TestCheats");
             Tell("SubscribeMe: " + answer.message);
         });
     }
@@ -83,9 +101,18 @@ public sealed partial class CheatsManager
                 author = sent.device?.description, name = sent.name ?? "", description = sent.description ?? "", important = true,
                 version = sent.version ?? "", os = sent.device?.OS ?? "", idServer = sent.idSnapshot,
             });
-            Tell($"Snapshot {id} downloaded successfully");
+            Dialogs.Ask("Snapshot download", $"Snapshot {id} downloaded successfully",
+                ("Ok", null), ("Apply snapshot", () => ApplySnap(text)));
             OnDownloadSetSuccess.Raise();
         });
+    }
+
+    /// <summary>Plays on with somebody else's save. The tester's own one joins the list before.</summary>
+    private static void ApplySnap(string snap)
+    {
+        MakeSnapshot(SnapShotDB.TypeSH.trigger)?.important = true;
+        SaveDB();
+        SaveManager.RestoreBackup(snap);
     }
 
     public void UploadMacro(string name, string descripcion, string macro, DateTime creationTime, Action<int> OnSuccess)

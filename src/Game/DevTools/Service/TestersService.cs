@@ -12,6 +12,13 @@ public sealed class TestersService(string folder)
 {
     private const int FirstNumber = 100_000; // six digits, as they are typed
 
+    /// <summary>There before anybody has written a code: the menu, and "ñEnrollTools ADDRESS", which subscribes a device.</summary>
+    private static readonly Dictionary<string, string> _known = new()
+    {
+        [CheatsManager.Unlocks] = Call("C6189084-7BD0-4E3C-9FCC-7B7E8B67E6C4", ""),
+        ["ñenrolltools"] = Call("BBA2DE0D-49D3-41B4-8624-6407988B71D5", """{"type":"System.String","value":"%%1%%"}"""),
+    };
+
     /// <param name="method">GET or POST.</param>
     /// <param name="path">What follows the service's address.</param>
     /// <param name="values">Of the query, or of the form.</param>
@@ -40,6 +47,10 @@ public sealed class TestersService(string folder)
 
     private static string Decode(string text) => Uri.UnescapeDataString(text.Replace('+', ' '));
 
+    private static string Call(string command, string parameters) => $$"""
+        {"Methods":[{"classGUID":"9D99A232-12D2-4E5C-B411-698E98A24CE7","methodGUID":"{{command}}","parameters":[{{parameters}}]}]}
+        """;
+
     private static string Done(string message, int insertId = 0) => JsonSerializer.Serialize(new Response(1, 200, message, insertId));
 
     private static string Refused(string message) => JsonSerializer.Serialize(new Response(0, 400, message, 0));
@@ -54,9 +65,9 @@ public sealed class TestersService(string folder)
     private string Redeem(string name, IReadOnlyDictionary<string, string> values)
     {
         var code = name.ToLowerInvariant();
-        if (code == CheatsManager.Unlocks) return Code("{}");
-        if (!Names("codes").Contains(code)) return Refused("Unknown code");
-        var json = File.ReadAllText(Path.Combine(folder, "codes", code + ".json"));
+        var json = Names("codes").Contains(code)
+            ? File.ReadAllText(Path.Combine(folder, "codes", code + ".json")) : _known.GetValueOrDefault(code);
+        if (json == null) return Refused("Unknown code");
         foreach (var (at, value) in (values.GetValueOrDefault("params") ?? "").Split(',').Index())
         {
             if (value.Length > 0) json = json.Replace($"%%{at + 1}%%", JsonEncodedText.Encode(value).ToString(), StringComparison.Ordinal);

@@ -49,7 +49,9 @@ public sealed partial class CheatsManager
 
     public static void SaveDB()
     {
-        if (SHDB != null) File.WriteAllText(Beside(Index), RecordJson.Write(SHDB));
+        if (SHDB == null) return;
+        File.WriteAllText(Beside(Index) + ".new", RecordJson.Write(SHDB));
+        File.Move(Beside(Index) + ".new", Beside(Index), overwrite: true); // the old list or the new one, however it ends
     }
 
     public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.important) ?? 0;

@@ -22,8 +22,7 @@ public sealed partial class CheatsManager
             var last = snapShot.LastOrDefault(static s => s.branch == currentBranchId);
             var before = last?.file ?? (currentBranchId != 0 ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
-            var name = made.file; // the game clock may stand still
-            for (var again = 2; snapShot.Exists(s => s.file == made.file); again++) made.file = $"{name}_{again}";
+            made.file = FreeName(made.file); // the game clock may stand still
             File.WriteAllText(PathOf(made.file), JSON);
             snapShot.Add(made);
             lastSnapshotID++;
@@ -34,6 +33,7 @@ public sealed partial class CheatsManager
         public string AddExternalSnapshot(string JSON, SnapShot Data)
         {
             if (!CheckSpace()) RemoveOldSnapshot();
+            Data.file = FreeName(Data.file);
             File.WriteAllText(PathOf(Data.file), JSON);
             snapShot.Add(Data);
             return Data.file;
@@ -80,6 +80,13 @@ public sealed partial class CheatsManager
             if (snapShot.Find(s => !s.important && others.Contains(s.file) && !others.Contains(s.prevFile)) is { } oldest)
                 RemoveSnapshot(oldest);
             else Log.Warning($"Nothing to delete!!(SNAPSHOTS exceed the indicated size: {MaxSnapShots})");
+        }
+
+        private string FreeName(string wanted)
+        {
+            var free = wanted;
+            for (var again = 2; snapShot.Exists(s => s.file == free); again++) free = $"{wanted}_{again}";
+            return free;
         }
     }
 }

@@ -26,6 +26,7 @@ public sealed class TestScenes : Component
         (nameof(WindowTest), "A button for each window.", WindowTest.Compose),
         (nameof(AnimationEnum), "Space asks for another animation.", AnimationEnum.Compose),
         (nameof(testTradeScript), "What happens when a product or a service is bought.", testTradeScript.Compose),
+        (nameof(TestCheatComponent), "All commands for testers as a text, and a call with arguments.", TestCheatComponent.Compose),
         (nameof(arrayTest), "Arrays and tables in a data file.", arrayTest.Compose),
     ];
 

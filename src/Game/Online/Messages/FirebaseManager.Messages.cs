@@ -52,7 +52,8 @@ public sealed partial class FirebaseManager
         Log.Info("data:");
         foreach (var (key, value) in message.Data)
         {
-            if (key == "cheats" && message.IsSigned) CheatsManager.RedeemJSONCheats(value, message.Data.GetValueOrDefault("cheatCounter"));
+            if (key == "cheats" && message.IsSigned && CheatsManager.IsSubscribed)
+                CheatsManager.RedeemJSONCheats(value, message.Data.GetValueOrDefault("cheatCounter"));
             Log.Info($"  {key}: {value}");
         }
     }

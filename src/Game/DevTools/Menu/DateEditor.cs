@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>A date in a row: the day and the time are picked, the rest is typed.</summary>
+public sealed class DateEditor : Component
+{
+    private DateTime date;
+
+    public required SceneObject dateButton { get; init; }
+    public required SceneObject timeButton { get; init; }
+    public required InputField seconds { get; init; }
+    public required InputField milliseconds { get; init; }
+
+    /// <summary>The whole text, after every change of a part.</summary>
+    public required Action<string> Changed { get; init; }
+
+    /// <summary>"2024-3-7 9:5:12.250".</summary>
+    public string Text => string.Create(CultureInfo.InvariantCulture,
+        $"{date:yyyy-M-d H:m}:{Number(seconds)}.{Number(milliseconds)}");
+
+    internal static DateEditor Compose(RectLayout rect, Action<string> changed)
+    {
+        DateEditor editor = null!;
+        var day = Dev.Button("", () => editor.Pick(isTime: false), At(0, 160));
+        var time = Dev.Button("", () => editor.Pick(isTime: true), At(168, 100));
+        var seconds = Dev.Field("s", "", _ => editor.Tell(), At(276, 90), ContentKind.Whole);
+        var milliseconds = Dev.Field("ms", "", _ => editor.Tell(), At(374, 110), ContentKind.Whole);
+        editor = new DateEditor
+        {
+            dateButton = day, timeButton = time, seconds = seconds.Get<InputField>()!, milliseconds = milliseconds.Get<InputField>()!,
+            Changed = changed,
+        };
+        _ = Ui.Area("Date", rect, day, time, seconds, milliseconds).With(editor);
+        return editor;
+
+        static RectLayout At(float x, float width) => RectLayout.At(0, 0.5f, width, 40, x, 0);
+    }
+
+    /// <summary>What is no date changes nothing.</summary>
+    public bool Show(string text)
+    {
+        if (!DateTime.TryParse(text, CultureInfo.CurrentCulture, out var read)) return false;
+        Set(read);
+        seconds.SetQuietly(read.Second.ToString(CultureInfo.InvariantCulture));
+        milliseconds.SetQuietly(read.Millisecond.ToString("000", CultureInfo.InvariantCulture));
+        return true;
+    }
+
+    private static string Number(InputField field) => field.Value.Length > 0 ? field.Value : "0";
+
+    private void Set(DateTime value)
+    {
+        date = value;
+        dateButton.Label().Text = value.ToString("yyyy-M-d", CultureInfo.InvariantCulture);
+        timeButton.Label().Text = value.ToString("H:m", CultureInfo.InvariantCulture);
+    }
+
+    private void Tell() => Changed(Text);
+
+    private void Pick(bool isTime)
+    {
+        var menu = Owner.GetAbove<CheatsController>()!.Owner.Part("Panel");
+        SceneObject shade = null!;
+        var picker = Ui.DatePicker(date, picked =>
+        {
+            Set(picked);
+            Tell();
+        }, RectLayout.Row(1, 150, -20), date: !isTime, time: isTime);
+        picker.Get<DatePicker>()!.Min = DateTime.MinValue;
+        shade = Ui.Area("Picker", RectLayout.Fill(), Ui.Area("Box", RectLayout.Center(420, 250), picker,
+                Dev.Button("Done", () => shade.Destroy(), RectLayout.At(0.5f, 0, 150, 42, 0, 18), isMain: true))
+            .With(new Image { Tint = Dev.Paper })).With(new Image { Tint = Dev.Ink.Fade(0.5f) });
+        menu.Children.Add(shade);
+    }
+}

@@ -1,0 +1,105 @@
+using Fernhallow.Core;
+using Fernhallow.DevTools;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The testers' menu, used with its own buttons.</summary>
+public sealed class TesterMenuTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly CheatsManager _tools = new();
+    private readonly CheatsController _menu;
+
+    public TesterMenuTests()
+    {
+        GameSetup.Register();
+        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
+        _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
+        _game.Step();
+        _tools.AddCheatUses("ñmaketester");
+        var menu = CheatsController.Compose();
+        menu.Active = true;
+        _game.Spawn(Ui.Canvas("Menu", 1, menu));
+        _menu = menu.Get<CheatsController>()!;
+        _game.Step();
+        menu.Get<Group>()!.Interactable = true; // as when it has come up
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Changed_variables_wait_until_their_own_collection_is_saved()
+    {
+        var (coins, name) = (Variable("Currency", "Coins"), Variable("User", "Name"));
+        var date = Variable("User", "Date");
+        Open("Variables");
+        Click("User");
+        Rows<VariableUIElement>().Single(r => r.Variable == name).markAsChanged("Ann");
+        var day = Rows<VariableUIElement>().Single(r => r.Variable == date);
+        App.Clipboard = "no date";
+        Press(day, "Paste");
+        App.Clipboard = "2024-03-07 09:05:12.005";
+        Press(day, "Paste");
+        Click("< Return");
+        Click("Currency");
+        Rows<VariableUIElement>().Single(r => r.Variable == coins).markAsChanged("77");
+        Click("Save changes");
+        Assert.Equal(("77", ""), (coins.Value, name.Value));
+        Click("Save changes");
+        Assert.Equal(("Ann", "2024-3-7 9:5:12.005"), (name.Value, date.Value));
+        Assert.Equal(new DateTime(2024, 3, 7, 9, 5, 12, 5), date.GetValue<DateTime>());
+    }
+
+    [Fact]
+    public void Snapshots_are_chosen_by_unfolding_them_and_shared_under_a_number()
+    {
+        Open("Snapshots");
+        Click("Take one now");
+        _game.Clock.Advance(TimeSpan.FromSeconds(5));
+        Click("Take one now");
+        foreach (var row in Rows<SnapshotUIElement>()) row.OnClickOption();
+        Assert.Equal([(false, true), (true, true)], Rows<SnapshotUIElement>().Select(static r => (r.IsOpen, r.selected.Value)));
+        Assert.Null(Find("Go there"));
+        Rows<SnapshotUIElement>()[1].OnClickOption();
+        Click("Share");
+        var section = _menu.Owner.GetBelow<SnapshotCheatsUISection>()[0];
+        StandInServer.Await(_game, () => section.Warning.message.Text.StartsWith("The snapshot was uploaded", StringComparison.Ordinal));
+        Assert.Equal("The snapshot was uploaded successfully\nSnapshot server ID: 100000", section.Warning.message.Text);
+        Assert.Equal("Snapshots: 1", section.totalSnapshots.Text);
+        Click("OK");
+        section.idToDownload.Value = "100000";
+        Click("Download");
+        Assert.StartsWith("The snapshot 100000 already exist with the name ", section.Warning.message.Text);
+        Click("Ok");
+        Click("Settings");
+        Click("Kinds");
+        section.checks.GetBelow<Toggle>()[2].Value = false; // those that were made by hand
+        Assert.Empty(Rows<SnapshotUIElement>());
+    }
+
+    private static VariableBase Variable(string collection, string name) => SaveManager.GetPersistentVariableBase(collection, name)!;
+
+    private void Open(string section)
+    {
+        _menu.sectionsDropdown.Value = _menu.sections.Select(static s => s.name).ToList().IndexOf(section);
+        _game.Step();
+    }
+
+    private IReadOnlyList<T> Rows<T>() where T : UnfoldingRow => _menu.Owner.GetBelow<T>();
+
+    private Button? Find(string text) =>
+        _menu.Owner.GetBelow<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>() is [var label, ..] && label.Text.StartsWith(text, StringComparison.Ordinal));
+
+    private void Click(string text)
+    {
+        Find(text)!.Click();
+        _game.Step();
+    }
+
+    private void Press(UnfoldingRow row, string name)
+    {
+        row.Owner.GetBelow<Button>(inactive: true).First(b => b.Owner.Name == name).Click();
+        _game.Step();
+    }
+}
