@@ -86,6 +86,7 @@ public sealed class AccountTests : VillageGame
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
         Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
+        Assert.False(panel.passMsg.Active); // both stand at the same place
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
@@ -204,6 +205,20 @@ public sealed class AccountTests : VillageGame
         Assert.False(FirebaseManager.AnalyticsInitialized || CloudUtils.IsUserAlreadyLogged());
         Assert.Empty(FirebaseManager.FIFOEvents);
         Assert.False(Scenes.Find<CloudManager>(inactive: true)!.Running);
+    }
+
+    [Fact]
+    public void Whoever_says_in_the_settings_to_be_a_child_finds_the_door_shut_at_once()
+    {
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        var door = Scenes.Find<SettingsUI>()!.accountButton.Owner;
+        Assert.True(door.Active);
+        MenuController.Instance.ShowWindow("Privacy", hideOtherWindows: false);
+        Preferences.Set("PlayerAge", 9);
+        MenuController.Instance.HideWindow("Privacy");
+        Game.Run(1);
+        Assert.False(door.Active);
+        Assert.Null(FirebaseManager.Instance.Auth);
     }
 
     [Fact]

@@ -125,7 +125,7 @@ public sealed class CloudDataView : Component
     {
         StopRoutines();
         cloudDifferenceManager.Owner.Active = false;
-        userID.Text = Localization.Get("Cloud_Nobody");
+        userID.Text = "Unauthorized"; // nobody sees it: the panel closes
         authViewController.SwitchToSignUpScreen();
     }
 

@@ -55,6 +55,9 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         private set;
     }
 
+    /// <summary>Never for a minor; for somebody who was one at the start, from the next start on.</summary>
+    internal static bool IsOpen => CloudUtils.IsUserAdult() && Scenes.The<CloudManager>() is { Running: true };
+
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>Remembers how the player has signed in.</summary>

@@ -33,8 +33,13 @@ public sealed class SettingsUI : MenuWindow
         creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
         Vibration.Show(SettingsManager.Instance.AreHapticsOn);
         Vibration.Button.Owner.Active = SettingsManager.CanVibrate;
-        accountButton.Owner.Active = !CCPA.isMinor();
+        ShowAccount();
+        OnStartShowAnimation += ShowAccount;
+        Listen(Scenes.The<MenuController>(), c => c.OnStartHideWindow += ShowAccount, c => c.OnStartHideWindow -= ShowAccount);
     }
+
+    /// <summary>The player's age and choices can change in a window above this one.</summary>
+    private void ShowAccount() => accountButton.Owner.Active = CloudManager.IsOpen;
 
     private static void Bind(Switch shown, ACollectionGroup track)
     {

@@ -80,7 +80,11 @@ public sealed class GraphqlServices : Component
 
     public void ScheduleUserDelete(Action<bool>? onDone) =>
         Ask<ScheduleUserDeleteResponse>("ScheduleUserDelete", new { days = 0 },
-            answer => onDone?.Invoke(answer?.scheduleUserDelete == true));
+            answer => onDone?.Invoke(answer?.scheduleUserDelete == true), () =>
+            {
+                Log.Warning("there were an issue with deleting user");
+                onDone?.Invoke(false);
+            });
 
     private static string NameFor(string name) =>
         name.Length > 0 ? name : "guest" + Time.Device.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);

@@ -33,7 +33,8 @@ public sealed partial class FirebaseManager
     {
         get
         {
-            if (firebaseAuth == null && IsEnabled()) InitializeAuth();
+            if (!IsEnabled()) return null;
+            if (firebaseAuth == null) InitializeAuth();
             return firebaseAuth;
         }
     }

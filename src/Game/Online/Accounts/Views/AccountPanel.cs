@@ -18,7 +18,7 @@ public abstract class AccountPanel : Component
     private protected string Message => errorMessageTxt.text?.Text ?? "";
 
     /// <summary>A text of the error handler, which knows more than "it failed".</summary>
-    private protected void Tell(string key)
+    private protected virtual void Tell(string key)
     {
         errorMessageTxt.key = key;
         (errorMessageTxt.text ??= errorMessageTxt.Owner.Label()).Text = key.Length > 0 ? Localization.Get(key) : "";

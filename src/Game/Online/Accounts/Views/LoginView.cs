@@ -44,6 +44,13 @@ public sealed class LoginView : AccountPanel
         base.OnEnabled();
     }
 
+    /// <summary>An error takes the place of the words about the letter.</summary>
+    private protected override void Tell(string key)
+    {
+        base.Tell(key);
+        if (key.Length > 0) passMsg.Active = false;
+    }
+
     protected override void OnDisabled()
     {
         emailField.EditEnded -= OnEndEmailInsert;
@@ -94,6 +101,7 @@ public sealed class LoginView : AccountPanel
         if (email.Length == 0) return;
         recoverPassButton.ClearListeners();
         recoverPassButton.Clicked += SendLetter;
+        recoverPassTxt.Show(Forgotten);
     }
 
     private void OnSignedIn() => loginButton.Interactable = true;
