@@ -27,6 +27,7 @@ public static class OnlineSetup
         Splash.Overlays.Add(ShareSheet.Compose);
         Splash.Overlays.Add(FlashEffect.Compose);
         Splash.Overlays.Add(VideoScreen.Compose);
+        NoFilm.Register();
         MainGame.Managers.Add(static () => new FreeCoinsADController());
         MainGame.Managers.Add(static () => new FreeGemsADController());
         MainGame.Managers.Add(static () => new RestRequestAdManager());

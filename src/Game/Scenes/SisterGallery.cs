@@ -37,7 +37,10 @@ public static class SisterGallery
         var large = new StageImage();
         var page = Ui.Panel(RectLayout.Center(700, 700),
             new SceneObject("Picture") { Rect = RectLayout.Fill(20, 20, 20, 20), Components = { large } });
-        var promo = new ZeltCrossInterstatial { uiGO = page.Hidden(), _image = large, gameName = "Fernhallow" };
+        var promo = new ZeltCrossInterstatial
+        {
+            uiGO = page.Hidden(), _image = large, gameName = "Fernhallow", tutorialFinishedPreferenceKey = "TutorialFinished",
+        };
         StageImage[] banners = [new(), new(), new()];
         var row = Ui.Row(RectLayout.Row(0, 200, 180, 40, 40), 30, banners.Select(static b =>
             new SceneObject("Banner") { Rect = RectLayout.Center(200, 200), Components = { b } }));
@@ -86,7 +89,10 @@ public static class SisterGallery
                 {
                     id = g.Id, name = g.Name, weight = 1, clickUrl = "https://store.example/" + g.Id,
                     media = Enum.GetValues<CrossPromoMedia.ImageSize>().Select(s =>
-                        new CrossPromoMedia(g.Id + ".png", CrossPromoMedia.ImageSizeString(s)!, true)),
+                        new CrossPromoMedia
+                        {
+                            filename = g.Id + ".png", imageSize = CrossPromoMedia.ImageSizeString(s)!, enabled = true,
+                        }),
                 }),
             },
             cdnUrl = Pictures,

@@ -60,12 +60,15 @@ public sealed class CrossPromoTests : IDisposable
     }
 
     [Theory]
-    [InlineData("{\"errors\":[\"try later\"]}", 200)]
-    [InlineData("closed", 500)]
-    public void A_bad_answer_takes_no_good_ones_place(string body, int status)
+    [InlineData("{\"errors\":[\"try later\"]}", 200, 1)]
+    [InlineData("{\"data\":{\"application\":{}}}", 200, 0.5f)]
+    [InlineData("closed", 500, 1)]
+    [InlineData("", 200, 0)]
+    [InlineData("huge", 200, 1)]
+    public void A_bad_answer_takes_no_good_ones_place(string body, int status, float part)
     {
         Preferences.Set(Known, "good");
-        using var server = new StandInServer(_ => new StandInServer.Reply(body, status));
+        using var server = new StandInServer(_ => new StandInServer.Reply(body == "huge" ? new string(' ', 6 << 20) : body, status, part));
         Begin(server);
         StandInServer.Await(_game, static () => false, seconds: 0.5f);
         Assert.Equal("good", Preferences.GetText(Known));
@@ -95,7 +98,11 @@ public sealed class CrossPromoTests : IDisposable
                     application = new
                     {
                         id = "me", spacingLength = 120,
-                        crossSale = new object[] { new { id, name = "Boat", media, weight = 3, impressionUrl = server!.Address + "/seen" } },
+                        crossSale = new object?[]
+                        {
+                            null, new { id = default(string), media = default(object), weight = 5 },
+                            new { id, name = "Boat", media, weight = int.MaxValue, clickUrl = default(string), impressionUrl = server!.Address + "/seen" },
+                        },
                     },
                     cdnUrl = server.Address + "/media/",
                 },

@@ -33,7 +33,7 @@ public sealed class OlderServicesTests : IDisposable
     [Fact]
     public void A_page_picks_another_game_before_its_own()
     {
-        var promo = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me" };
+        var promo = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 1)));
         Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
@@ -48,11 +48,7 @@ public sealed class OlderServicesTests : IDisposable
     {
         using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
             ? "{\"game\":\"Fernhallow\",\"reply\":\"Hello!\"}" : "{\"game\":\"Another\"}"));
-        var field = new ZeltNetInputField { secretKeys = [new SecretPassword("moon", 1, 1, [], "")] };
-        var input = new InputField();
-        var row = new SceneObject("field") { Rect = RectLayout.Center(100, 30), Components = { input, field } };
-        row.Children.Add(new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { new Label() } });
-        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { row } });
+        var (field, input) = Field();
         foreach (var (typed, told) in ((string, string)[])[("hi", "Hello!"), ("other", "Wrong game!"), ("Moon", "Moon"), ("RunPromoTv", "Cheater cheater!")])
         {
             input.Value = typed;
@@ -77,6 +73,41 @@ public sealed class OlderServicesTests : IDisposable
         Assert.Equal((1, 7, 12), (told, earned, Preferences.GetInt("currentEarnedCurrencyBalance")));
     }
 
+    [Theory]
+    [InlineData("<html>", 200, 1)]
+    [InlineData("closed", 500, 1)]
+    [InlineData("{\"games\":[]}", 200, 0.5f)]
+    [InlineData("", 200, 0)]
+    [InlineData("huge", 200, 1)]
+    public void However_badly_a_service_answers_nothing_is_lost_and_everybody_is_told(string body, int status, float part)
+    {
+        CrossPromotionState.SuccesfullCall("{\"games\":[null,{\"name\":\"Boat\",\"androidLink\":null}]}");
+        var known = Preferences.GetText(CrossPromotionState.JSON_STRING_KEY);
+        _game.Clock.Advance(TimeSpan.FromHours(25));
+        var told = new List<string>();
+        CrossPromotionState.FailedGameEvent += _ => told.Add("list");
+        var offers = new OfferwallManager();
+        offers.onOfferwallLoadedS += () => told.Add("offers");
+        using var server = Begin(_ => new StandInServer.Reply(body == "huge" ? new string(' ', 6 << 20) : body, status, part));
+        var (field, input) = Field();
+        _game.Spawn(new SceneObject("offers") { Components = { offers } });
+        offers.ShowOfferwall();
+        input.Value = "hi";
+        field.CallPromoCode();
+        StandInServer.Await(_game, () => told.Count == 2 && input.Value == "u.u");
+        Assert.Equal(("list offers", "u.u", known),
+            (string.Join(' ', told.Order()), input.Value, Preferences.GetText(CrossPromotionState.JSON_STRING_KEY)));
+    }
+
+    private (ZeltNetInputField Field, InputField Input) Field()
+    {
+        var (field, input) = (new ZeltNetInputField { secretKeys = [new SecretPassword("moon", 1, 1, [], "")] }, new InputField());
+        var row = new SceneObject("field") { Rect = RectLayout.Center(100, 30), Components = { input, field } };
+        row.Children.Add(new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { new Label() } });
+        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { row } });
+        return (field, input);
+    }
+
     private StandInServer Begin(Func<StandInServer.Question, StandInServer.Reply> answer)
     {
         var server = new StandInServer(question =>
@@ -86,7 +117,7 @@ public sealed class OlderServicesTests : IDisposable
         });
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));
-        var page = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow" };
+        var page = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
         _game.Spawn(new SceneObject("services")
         {
             Components = { new HttpRequestCore(), page, new ZeltCrossActions { _hInsertitial = page }, new ZeltNetActions() },

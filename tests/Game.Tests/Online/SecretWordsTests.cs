@@ -66,6 +66,22 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
+    public void A_late_answer_pays_for_its_own_word()
+    {
+        using var server = new StandInServer(static question => new StandInServer.Reply(
+            "{\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
+            Delay: question.Body.Contains("reward=late") ? 1 : 0));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
+        Game.Run(0.6f);
+        _box.inputText = "late";
+        _box.SendReward();
+        Game.Run(2.2f); // nobody waits for ever
+        Say("quick");
+        StandInServer.Await(Game, static () => Money.Coins == 14);
+        Assert.Equal((14, "quick,late,"), (Money.Coins, Preferences.GetText("CodesUsed")));
+    }
+
+    [Fact]
     public void Addresses_codes_and_letters_are_read_carefully()
     {
         Assert.Equal("", HttpRequestCore.ProcessParameters(null));

@@ -14,7 +14,7 @@ namespace RuziDudaredov
 	public static class KeysFile
 	{
 		public static string ProjectName = "Fernhallow";
-		public static string DefaultShareText = "Look at my village in #Fernhallow!";
+		public static string DefaultShareText = "#Fernhallow";
 		public static string Mediation_IOSNormal = "000000000";
 		public static string Mediation_AndroidNormal = "000000000";
 		public static string Mediation_IOSCoppa = "00000000";

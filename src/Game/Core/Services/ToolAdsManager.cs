@@ -3,7 +3,7 @@ namespace Fernhallow.Core;
 /// <summary>The one door through which the game shows videos and offers. Every request for a reward is answered, once.</summary>
 public sealed class ToolAdsManager : ZeltToolManager
 {
-    private const string NotReady = "AdNotReady";
+    internal const string NotReady = "AdNotReady";
 
     private Action<PlacementReward, bool>? _videoEndCallback;
     private Action? _onIntertitialClickCallback;

@@ -163,7 +163,7 @@ public sealed partial class AdsManager : Component, IAds
         ZVAnalyticsAdapter.TrackAdImpressionEvent(seen.Network, seen.Placement, seen.AdUnit, seen.Revenue ?? 0, seen.Instance);
         Log.Info($"Ad Scene cost: {NumberText.Of(seen.Revenue ?? 0)} __ {NumberText.Of(seen.LifetimeRevenue)}");
         Log.Info($"QA::Ad_Platform: {seen.Network} Unit_Name: {seen.Instance}");
-        if (!CCPA.isMinor()) Scenes.The<AttributionManager>()?.Service.Earn(seen);
+        Scenes.The<AttributionManager>()?.Report(seen);
         SKANValueUpdater.AdWatched();
     }
 }

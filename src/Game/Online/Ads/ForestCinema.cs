@@ -13,7 +13,7 @@ internal sealed class ForestCinema : Component
         var at = Math.Abs(Preferences.GetInt(NextFilm)) % films.Count;
         Preferences.Set(NextFilm, (at + 1) % films.Count);
         _scenery = CinemaScenery.Compose(films[at]);
-        var title = Ui.Heading(Ui.Key("FILM_" + films[at].ToUpperInvariant()), RectLayout.Center(500, 54, 0, 372), 38);
+        var title = Ui.Heading(Ui.Key("FILM_" + films[at].ToUpperInvariant()), RectLayout.Center(500, 54, 0, 401), 38);
         _scenery.Part("Stage/board").Children.Add(title);
         Owner.Children.Add(_scenery);
     }

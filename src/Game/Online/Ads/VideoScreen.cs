@@ -28,6 +28,6 @@ internal static class VideoScreen
         var offers = new OfferwallManager();
         var videos = new AdsManager { Service = service };
         return Ui.Canvas("Videos", 900, film).With(service, videos, offers,
-            new ToolAdsManager { AdsManager = videos, OfferwallManager = offers });
+            new ToolAdsManager { AdsManager = videos, OfferwallManager = offers }, new NoFilm { Videos = videos });
     }
 }

@@ -1,26 +1,22 @@
-using System.Text.Json;
-
 namespace Fernhallow.Online;
 
 /// <summary>What the service answers.</summary>
-public sealed record CrossPromoData(CrossPromoConfig? data)
+public sealed class CrossPromoData
 {
+    public CrossPromoConfig? data { get; init; }
+
     /// <summary>Null for a text that is no such answer, or names no game.</summary>
-    internal static CrossPromoConfig? Read(string text)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<CrossPromoData>(text)?.data is { application: not null } config ? config : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    internal static CrossPromoConfig? Read(string text) =>
+        Answers.Read<CrossPromoData>(text)?.data is { application: not null } config ? config : null;
 }
 
-/// <param name="cdnUrl">Where the pictures lie, with a slash at its end.</param>
-public sealed record CrossPromoConfig(CrossPromoCurrentApplication? application, string? cdnUrl);
+public sealed class CrossPromoConfig
+{
+    public CrossPromoCurrentApplication? application { get; init; }
+
+    /// <summary>Where the pictures lie, with a slash at its end.</summary>
+    public string cdnUrl { get; init; } = "";
+}
 
 /// <summary>This game, and which others it may show.</summary>
 public sealed class CrossPromoCurrentApplication

@@ -104,7 +104,7 @@ public sealed partial class CrossPromoManager : Component
     private void ActivateConfig(string text)
     {
         if (CrossPromoData.Read(text) is not { } config) return;
-        (_appConfig, _cdnUrl) = (config.application!, config.cdnUrl ?? "");
+        (_appConfig, _cdnUrl) = (config.application!, config.cdnUrl);
         Log.Info($"[CrossPromo] Activating new config with {_appConfig.crossSale.Count} cross apps");
         try
         {
@@ -138,7 +138,7 @@ public sealed partial class CrossPromoManager : Component
             var asked = Task.Run(() => WebPicture.Fetch(address, Ending), Ending);
             yield return Wait.For(asked);
             if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break; // nothing else becomes a picture
-            CrossPromoPictures.Keep(file, picture);
+            if (!CrossPromoPictures.Keep(file, picture)) yield break;
             Log.Info($"[CrossPromo] image url {address} saved to {file}");
         }
         _nextAdSetup.SetAdInfoForPlacements(size, app, media);
@@ -147,8 +147,10 @@ public sealed partial class CrossPromoManager : Component
     /// <summary>By weight.</summary>
     private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
     {
-        var candidates = (_appConfig?.crossSale ?? []).Where(a => a.media.Any(m => m.Fits(size)))
-            .SelectMany(static a => Enumerable.Repeat(a, Math.Max(0, a.weight))).ToArray();
-        return candidates.Length == 0 ? null : candidates[new Random(Time.Device.GetLocalNow().Millisecond).Next(candidates.Length)];
+        CrossPromoPromotedApplication[] candidates =
+            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)))];
+        if (candidates.Length == 0) return null;
+        var drawn = new Random(Time.Device.GetLocalNow().Millisecond).NextInt64(candidates.Sum(static a => (long)a.weight));
+        return candidates.First(a => (drawn -= a.weight) < 0);
     }
 }

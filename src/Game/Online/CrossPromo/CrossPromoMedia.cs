@@ -1,7 +1,7 @@
 namespace Fernhallow.Online;
 
 /// <summary>A picture of a game, in one of the sizes that the service knows.</summary>
-public sealed record CrossPromoMedia(string filename, string imageSize, bool enabled)
+public sealed class CrossPromoMedia
 {
     public enum ImageSize
     {
@@ -13,6 +13,10 @@ public sealed record CrossPromoMedia(string filename, string imageSize, bool ena
         LargeBanner,
         Icon,
     }
+
+    public string filename { get; init; } = "";
+    public string imageSize { get; init; } = "";
+    public bool enabled { get; init; }
 
     public static string? ImageSizeString(ImageSize size) => size switch
     {

@@ -13,10 +13,21 @@ internal static class CrossPromoPictures
     internal static string? PathOf(CrossPromoPromotedApplication app, CrossPromoMedia media) =>
         IsPlain(app.id) && IsPlain(media.filename) ? Path.Combine(Root, app.id, media.filename) : null;
 
-    internal static void Keep(string file, byte[] picture)
+    /// <summary>False, and no half a file, when the disk doesn't take it.</summary>
+    internal static bool Keep(string file, byte[] picture)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, picture);
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file + ".part", picture);
+            File.Move(file + ".part", file, overwrite: true);
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[CrossPromo] {file} can't be written: {fault.Message}");
+            return false;
+        }
     }
 
     /// <summary>Throws away what the service doesn't list any more.</summary>

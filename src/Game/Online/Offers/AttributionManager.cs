@@ -23,6 +23,12 @@ public sealed class AttributionManager : Component
         started = true;
     }
 
+    /// <summary>What a child sees is told to nobody.</summary>
+    public void Report(Impression seen)
+    {
+        if (started && !CCPA.isMinor()) Service.Earn(seen);
+    }
+
     protected override void OnStarted()
     {
         attributionSDKKey = Resources.Load<BasicSetupData>(BasicSetupData.Path)?.androidAttributionSdkKey ?? "";

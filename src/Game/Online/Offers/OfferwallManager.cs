@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Fernhallow.Online;
 
 /// <summary>
@@ -25,7 +23,7 @@ public sealed class OfferwallManager : Component, IOfferwall
         offerwallPlacement ??= $"{Service}/placements/{PlacementName}";
         HttpRequestCore.Instance?.HTTPGET(offerwallPlacement, answer =>
         {
-            if (answer.IsDone && Read<Placement>(answer.Text) is { content.Length: > 0 } placement)
+            if (answer.IsDone && Answers.Read<Placement>(answer.Text) is { content.Length: > 0 } placement)
             {
                 if (placement.name != PlacementName) return;
                 onOfferwallLoadedS.Raise();
@@ -45,37 +43,38 @@ public sealed class OfferwallManager : Component, IOfferwall
         if (gained && offerwallPlacement != null) GetBalance();
     }
 
-    private static T? Read<T>(string text) where T : class
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(text);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
-
     private void GetBalance()
     {
         if (Service.EndsWith(ServiceAddresses.BuiltIn, StringComparison.Ordinal)) return;
         HttpRequestCore.Instance?.HTTPGET($"{Service}/balance", answer =>
         {
-            if (!answer.IsDone || Read<Balance>(answer.Text) is not { } balance) return;
+            if (!answer.IsDone || Answers.Read<Balance>(answer.Text) is not { } balance) return;
             Preferences.Set(BalanceKey, balance.balance);
-            foreach (var (currency, amount) in balance.earned ?? [])
+            foreach (var earned in balance.earned)
             {
-                Log.Info($"Earned: {amount} {currency}");
-                onOfferwallCreditAvaible.Raise(amount);
+                Log.Info($"Earned: {earned.amount} {earned.currency}");
+                onOfferwallCreditAvaible.Raise(earned.amount);
             }
         });
     }
 
-    /// <param name="content">The address of the page with the offers.</param>
-    private sealed record Placement(string name, string? content);
+    private sealed class Placement
+    {
+        public string name { get; init; } = "";
 
-    private sealed record Balance(int balance, IReadOnlyList<Earned>? earned);
+        /// <summary>The address of the page with the offers.</summary>
+        public string content { get; init; } = "";
+    }
 
-    private sealed record Earned(string currency, int amount);
+    private sealed class Balance
+    {
+        public int balance { get; init; }
+        public IReadOnlyList<Earned> earned { get; init; } = [];
+    }
+
+    private sealed class Earned
+    {
+        public string currency { get; init; } = "";
+        public int amount { get; init; }
+    }
 }

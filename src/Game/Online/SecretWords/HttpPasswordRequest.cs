@@ -47,6 +47,7 @@ public partial class HttpPasswordRequest : Component
                 if (RewardResponseParser.ParseData(request.Text) is { bundles: not null } answer)
                 {
                     Log.Info("Success");
+                    answer.Code = word.ToLowerInvariant();
                     OnSuccessCheat.Raise(answer);
                     return;
                 }

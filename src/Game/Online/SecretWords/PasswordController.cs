@@ -17,7 +17,6 @@ public partial class PasswordController : PasswordsControllerBase
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 
-    private string _sent = "";
     private int _click;
 
     /// <summary>When the last click came. All fields share it.</summary>
@@ -42,22 +41,20 @@ public partial class PasswordController : PasswordsControllerBase
             CheckLocalCheats(code, parameters);
             return;
         }
-        _sent = code.ToLowerInvariant();
         OnSend();
         OnButtonClick();
     }
 
-    /// <summary>The code that was sent counts, not what stands in the field by now.</summary>
     public override void OnRewardSuccess(RewardResponse reward)
     {
         isCheatBeingProcessed = false;
         var used = Preferences.GetText(CodesUsed);
-        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(_sent + ",", StringComparison.Ordinal))
+        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(reward.Code + ",", StringComparison.Ordinal))
         {
             inputText = AlreadyUsed;
             return;
         }
-        Preferences.Set(CodesUsed, used + _sent + ",");
+        Preferences.Set(CodesUsed, used + reward.Code + ",");
         inputText = reward.reply;
         CheckExistingRewardBundlesAndDo(reward);
     }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Fernhallow.Online;
 
@@ -25,11 +26,15 @@ public sealed class RewardResponse
     public string game { get; init; } = "";
 
     public IReadOnlyList<RewardResponseData>? bundles { get; init; }
+
+    /// <summary>The code that was sent. Another one may have been typed since.</summary>
+    [JsonIgnore]
+    public string Code { get; internal set; } = "";
 }
 
 public static class RewardResponseParser
 {
     /// <exception cref="JsonException">It is no such answer.</exception>
     public static RewardResponse ParseData(string data) =>
-        JsonSerializer.Deserialize<RewardResponse>(data) ?? throw new JsonException("There is no answer.");
+        Answers.Read<RewardResponse>(data) ?? throw new JsonException("There is no answer.");
 }

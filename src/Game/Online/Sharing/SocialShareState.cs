@@ -12,6 +12,8 @@ public static class SocialShareState
 {
     public const string SOCIAL_SHARE_ENABLED_KEY = "SOCIAL_SHARE_ENABLED";
 
+    private const string PictureFile = "Image.png";
+
     private static readonly ResetAtRestart _reset = new(static () => (_socialShareEnabled, canvasToDisable) = (null, null));
 
     private static bool? _socialShareEnabled;
@@ -39,10 +41,36 @@ public static class SocialShareState
     {
         Log.Info("ShareMedia");
         canvasToDisable = toDisable;
+        LayDown(texture);
         Scenes.The<ShareSheet>().Open(message, texture, result =>
         {
             if (canvasToDisable.Alive()) (canvasToDisable.Opacity, canvasToDisable.Interactable) = (0, false);
             resultCallback?.Invoke(result);
+        });
+    }
+
+    /// <summary>
+    /// For programs that want a file. It is written from a copy, as whoever shares a picture may let go of it, and beside the game, which
+    /// would stand still meanwhile.
+    /// </summary>
+    private static void LayDown(Texture texture)
+    {
+        if (texture.Copy() is not { } copy) return;
+        _ = Task.Run(() =>
+        {
+            try
+            {
+                Directory.CreateDirectory(App.TemporaryFolder);
+                File.WriteAllBytes(Path.Combine(App.TemporaryFolder, PictureFile), copy.ToPng());
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{PictureFile} can't be written: {fault.Message}");
+            }
+            finally
+            {
+                copy.Release();
+            }
         });
     }
 }

@@ -28,10 +28,18 @@ public sealed class PhotoPrint : Component
             {
                 new SceneObject("Photo") { Rect = RectLayout.Fill(Edge, Edge, Edge, Foot), Components = { photo } },
                 caption,
-                Ui.Picture("photo-tape", RectLayout.At(0, 1, 150, 75, -44, 18)).Turned(38),
-                Ui.Picture("photo-tape", RectLayout.At(1, 1, 150, 75, 44, 18)).Turned(-38),
+                Tape(0).Turned(38),
+                Tape(1).Turned(-38),
             },
         }.Turned(-2.5f);
+    }
+
+    /// <summary>Its middle lies on a corner of the paper.</summary>
+    private static SceneObject Tape(int side)
+    {
+        var corner = new Vector2(side, 1);
+        var place = new RectLayout(corner, corner, RectLayout.Middle, new Vector2(6 - 12 * side, -4), new Vector2(150, 75));
+        return Ui.Picture("photo-tape", place);
     }
 
     /// <summary>The paper fits the picture, not the other way round.</summary>

@@ -21,8 +21,12 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     {
         Owner.Transform.Scale = Vector2.Zero;
         Listen(Area, a => a.OnFinishInitialization += OnChanged, a => a.OnFinishInitialization -= OnChanged);
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnChanged);
     }
+
+    /// <summary>Nobody wants a price in the album.</summary>
+    private void OnCamera(bool isOut) => Owner.Active = !isOut;
 
     private void OnChanged(GridArea changed)
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 
 namespace Fernhallow.Online;
 
@@ -58,15 +57,5 @@ public static class CrossPromotionState
 
     public static void OnCacheFound() => SuccessGamesEvent.Raise(games);
 
-    private static IReadOnlyList<ZeltGame>? Read(string text)
-    {
-        try
-        {
-            return text.Length == 0 ? null : JsonSerializer.Deserialize<ZeltGames>(text)?.games;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    private static IReadOnlyList<ZeltGame>? Read(string text) => Answers.Read<ZeltGames>(text)?.games;
 }

@@ -6,13 +6,25 @@ public sealed class ZeltCrossInterstatial : Component
     private const int Checks = 52;
     private const int Draws = 11;
     private const string WebLink = "WebLink";
+    private const string ImgIntersitial = "ImgIntersitial";
+
+    /// <summary>A larger picture isn't remembered: it lies among the preferences, which are written often.</summary>
+    private const int LargestKept = 1 << 20;
 
     private ZeltGame? _game;
 
     public required SceneObject uiGO { get; init; }
     public required StageImage _image { get; init; }
     public required string gameName { get; init; }
+
+    /// <summary>Names the preference that tells whether the player has begun in earnest.</summary>
+    public required string tutorialFinishedPreferenceKey { get; init; }
+
     public float loadingTimeLogo { get; init; } = 2.1f;
+
+    /// <summary>The picture is that of last time, as there is no new one to be had.</summary>
+    public bool usingMemory { get; private set; }
+
     public bool hasBeenLoaded => _image.Texture != null;
     public bool cancelLoad { get; private set; }
 
@@ -57,8 +69,20 @@ public sealed class ZeltCrossInterstatial : Component
     protected override void OnStarted()
     {
         if (gameName.Length == 0) Log.Error("ZeltCrossInterstatial:: Add a Game Name!");
-        else Listen(
+        if (tutorialFinishedPreferenceKey.Length == 0) Log.Error("ZeltCrossInterstatial:: Add the preference key of the tutorial!");
+        if (gameName.Length == 0 || tutorialFinishedPreferenceKey.Length == 0) return;
+        Listen(
             () => CrossPromotionState.SuccessGamesEvent += OnGamesAreReady, () => CrossPromotionState.SuccessGamesEvent -= OnGamesAreReady);
+    }
+
+    protected override void OnDestroyed() => _image.Texture?.Release();
+
+    private static byte[]? Remembered()
+    {
+        var text = Preferences.GetText(ImgIntersitial);
+        var bytes = new byte[text.Length];
+        var isKnown = Convert.TryFromBase64String(text, bytes, out var length) && Texture.IsPicture(bytes.AsSpan(0, length));
+        return isKnown ? bytes[..length] : null;
     }
 
     private ZeltGame? Draw(ZeltGame[] from)
@@ -74,6 +98,19 @@ public sealed class ZeltCrossInterstatial : Component
         if (games == null || Pick(games) is not { } picked) return;
         _game = picked;
         Preferences.Set(WebLink, picked.androidLink);
-        Run(ZeltCrossPicture.ShowFrom(_image, picked.intersitial, Ending));
+        Run(DownloadImg(picked.intersitial));
+    }
+
+    private IEnumerator<Wait> DownloadImg(string url)
+    {
+        var asked = Task.Run(() => WebPicture.Fetch(url, Ending), Ending);
+        yield return Wait.For(asked);
+        var fetched = asked.IsCompletedSuccessfully ? asked.Result : null;
+        if (fetched == null) Log.Info("No internet conection or couldn't download the image");
+        else if (fetched.Length <= LargestKept) Preferences.Set(ImgIntersitial, Convert.ToBase64String(fetched));
+        if ((fetched ?? Remembered()) is not { } picture) yield break;
+        usingMemory = fetched == null;
+        _image.Texture?.Release();
+        _image.Texture = Texture.FromPng(picture);
     }
 }

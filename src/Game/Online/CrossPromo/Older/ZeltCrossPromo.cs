@@ -24,6 +24,11 @@ public sealed class ZeltCrossPromo : Component
         Show(CrossPromotionState.games);
     }
 
+    protected override void OnDestroyed()
+    {
+        foreach (var banner in banners) banner.Texture?.Release();
+    }
+
     /// <summary>A banner for which there is no game left stays away.</summary>
     private void Show(IReadOnlyList<ZeltGame>? games)
     {

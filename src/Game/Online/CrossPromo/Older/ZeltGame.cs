@@ -39,4 +39,7 @@ public sealed class ZeltGame
     }
 }
 
-public sealed record ZeltGames(IReadOnlyList<ZeltGame>? games);
+public sealed class ZeltGames
+{
+    public IReadOnlyList<ZeltGame>? games { get; init; }
+}

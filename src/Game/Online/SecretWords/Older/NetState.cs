@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Fernhallow.Online;
 
 public enum eRewardType
@@ -8,7 +6,11 @@ public enum eRewardType
     COINS = 1,
 }
 
-public sealed record RewardBundle(string reward_type, int quantity);
+public sealed class RewardBundle
+{
+    public string reward_type { get; init; } = "";
+    public int quantity { get; init; }
+}
 
 /// <summary>What the older service answers.</summary>
 public sealed class PromoReward
@@ -37,14 +39,8 @@ public static class NetState
 
     public static void SuccesfullCall(string response)
     {
-        try
-        {
-            if (JsonSerializer.Deserialize<PromoReward>(response) is { } reward) SuccesfullPromoEvent.Raise(reward);
-        }
-        catch (JsonException)
-        {
-            FailedCall("The answer can't be read.");
-        }
+        if (Answers.Read<PromoReward>(response) is { } reward) SuccesfullPromoEvent.Raise(reward);
+        else FailedCall("The answer can't be read.");
     }
 
     public static void FailedCall(string error)
