@@ -12,6 +12,9 @@ public sealed class SoundSource : Component
 
     public SoundClip? Clip { get; set; }
 
+    /// <summary>It belongs to what everything else is muted for.</summary>
+    public bool IgnoresMute { get; set; }
+
     /// <summary>From 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
@@ -142,7 +145,7 @@ public sealed class SoundSource : Component
     private void Measure()
     {
         (var near, _side) = Nearness();
-        Loudness = Sounds.Muted ? 0 : Math.Clamp(Volume, 0, 1) * (Group?.Gain ?? 1) * near;
+        Loudness = Sounds.Muted && !IgnoresMute ? 0 : Math.Clamp(Volume, 0, 1) * (Group?.Gain ?? 1) * near;
     }
 
     private (float Near, float Side) Nearness()

@@ -64,10 +64,10 @@ public static class SisterGallery
     private static ZeltCrossGameEntry Entry()
     {
         var (icon, name, install) = (new ZeltCrossGameIcon(), new ZeltCrossGameName(), new ZeltCrossInstallButton());
-        var picture = new SceneObject("Icon") { Rect = RectLayout.Center(240, 240, 0, 50), Components = { new StageImage(), icon } };
+        var picture = new SceneObject("Icon") { Rect = RectLayout.Center(240, 240, 0, 74), Components = { new StageImage(), icon } };
         var entry = new ZeltCrossGameEntry { storeIcon = icon, gameName = name, installButton = install };
-        return Ui.Panel(RectLayout.Center(360, 400), picture, Ui.Text("", RectLayout.Center(320, 40, 0, -100), 27).With(name),
-            Ui.TextButton("Play", null, RectLayout.Center(200, 76, 0, -156)).With(install)).With(entry).Get<ZeltCrossGameEntry>()!;
+        return Ui.Panel(RectLayout.Center(360, 440), picture, Ui.Text("", RectLayout.Center(320, 40, 0, -76), 27).With(name),
+            Ui.TextButton("Play", null, RectLayout.Center(200, 76, 0, -142)).With(install)).With(entry).Get<ZeltCrossGameEntry>()!;
     }
 
     private static HttpResponseMessage Picture(HttpRequestMessage request)

@@ -11,20 +11,27 @@ public sealed class StarQuizTests() : SettledVillage(3)
     private static ConstellationQuizManager Quiz => ConstellationQuizManager.Instance;
 
     [Fact]
-    public void Every_sign_is_found_often_enough_and_every_quiz_ends()
+    public void Every_sign_is_found_often_enough_and_the_same_answers_find_the_same_one()
     {
         const int quizzes = 10_000;
         var (random, found, longest) = (new Random(5), new Dictionary<ConstellationTypes, int>(), 0);
+        var known = new Dictionary<string, ConstellationTypes>();
         for (var i = 0; i < quizzes; i++)
         {
             Quiz.StartQuiz();
+            var given = new SortedSet<string>(StringComparer.Ordinal); // whatever the order of the questions
             while (Quiz.QuizInfo.state == ConstellationQuizState.Started)
             {
-                Quiz.AnswerQuestion((ConstellationAnswerType)random.Next(1, 3));
+                var answer = (ConstellationAnswerType)random.Next(1, 3);
+                given.Add(Quiz.QuizInfo.currentQuestion!.Name + answer);
+                Quiz.AnswerQuestion(answer);
                 longest = Math.Max(longest, Quiz.QuizInfo.showedQuestionsCount);
             }
             var sign = Quiz.QuizInfo.selectedConstellation;
             found[sign] = found.GetValueOrDefault(sign) + 1;
+            var answers = string.Join(' ', given);
+            Assert.Equal(known.GetValueOrDefault(answers, sign), sign);
+            known[answers] = sign;
         }
         Assert.Equal(12, found.Count);
         Assert.All(found.Values, static times => Assert.InRange(times, quizzes * 0.04, quizzes * 0.16));

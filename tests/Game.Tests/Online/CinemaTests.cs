@@ -40,7 +40,9 @@ public sealed class CinemaTests : IDisposable
             Preferences.Set("NextFilm", film);
             var answers = new List<string>();
             Zelt.Ads!.ShowVideoAd((_, completed) => answers.Add(completed ? "yes" : "no"), PlacementKeys.StoreFreeGemsAD);
-            _game.Run(seconds);
+            _game.Run(1);
+            if (seconds > 3) Assert.Contains(Sounds.Playing, static s => s.Loudness > 0); // the village is silent, the film is not
+            _game.Run(seconds - 1);
             then?.Invoke();
             _game.Run(1);
             return string.Join(' ', answers);

@@ -11,14 +11,9 @@ public sealed class SecretWordsTests : VillageGame
 {
     private const string Wrong = "WRONG CODE!";
 
-    private readonly SafeboxControllerUI _box;
+    private SafeboxControllerUI _box;
 
-    public SecretWordsTests()
-    {
-        Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });
-        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
-        _box = Scenes.Find<SafeboxControllerUI>()!;
-    }
+    public SecretWordsTests() => _box = Open();
 
     [Fact]
     public void A_word_opens_the_door_once_however_it_is_typed()
@@ -32,16 +27,19 @@ public sealed class SecretWordsTests : VillageGame
         }
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
+        _box._inputField!.Focus(); // the answer makes room for the next word
+        TextEntry.Type("Tuesday");
+        TextEntry.Edit(Key.Enter);
+        StandInServer.Await(Game, static () => Money.Coins == 270);
+        Assert.Equal(270, Money.Coins);
         Restart(); // clicks of an earlier scene don't count
-        Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });
-        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
-        var box = Scenes.Find<SafeboxControllerUI>()!;
+        var box = Open();
         box.inputText = "ribbit";
         box.SendReward();
         box.inputText = "hellooak"; // what stands there later is another matter
         box.SendReward();
         Game.Run(1);
-        Assert.Equal(400, Money.Coins);
+        Assert.Equal(520, Money.Coins);
         Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
     }
 
@@ -71,7 +69,9 @@ public sealed class SecretWordsTests : VillageGame
         using var server = new StandInServer(static question => new StandInServer.Reply(
             "{\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
             Delay: question.Body.Contains("reward=late") ? 1 : 0));
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
+        var services = JsonSerializer.Serialize(new { rewards = server.Address });
+        Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
+        _box = Open();
         Game.Run(0.6f);
         _box.inputText = "late";
         _box.SendReward();
@@ -92,6 +92,13 @@ public sealed class SecretWordsTests : VillageGame
         Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
         Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"], static a => Assert.False(PasswordController.IsValidEmail(a)));
+    }
+
+    private SafeboxControllerUI Open()
+    {
+        Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });
+        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
+        return Scenes.Find<SafeboxControllerUI>()!;
     }
 
     private void Say(string word, float seconds = 1)

@@ -38,6 +38,36 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void Coins_that_fly_by_are_on_no_picture_also_at_night_on_a_dense_display()
+    {
+        Screen.SetSize(1920, 1080, 1.5f);
+        Game.Clock.JumpTo("2026-05-01 23:30");
+        Game.Run(14);
+        Economy.Rewards.Give(Economy.Reward.Coins(100), Building("vado.tree").Owner);
+        Game.Run(0.5f);
+        Time.Scale = 0; // they hang in the air
+        Save("coins");
+        var coins = Scenes.FindAll<ParticleUI>().ToArray();
+        Assert.NotEmpty(coins);
+        using var with = Take();
+        foreach (var coin in coins) coin.Owner.Active = false;
+        using var without = Take();
+        Time.Scale = 1;
+        var different = with.Pixels.Zip(without.Pixels, static (a, b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green)).Count(static d => d > 60);
+        Assert.InRange(different, 0, 100);
+
+        SkiaSharp.SKBitmap Take()
+        {
+            Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();
+            for (var i = 0; i < 5; i++) Game.Step();
+            var picture = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());
+            Menu.GoBack();
+            Game.Run(1);
+            return picture;
+        }
+    }
+
+    [Fact]
     public void It_can_be_kept_and_shown_around_and_no_disk_fault_is_told_as_success()
     {
         foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager"]) Game.Expect(missing);

@@ -30,6 +30,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>Letters that the system is still putting together; they stand at the caret and don't belong to the value yet.</summary>
     public string Composed { get; private set; } = "";
 
+    /// <summary>The field got the focus.</summary>
+    public event Action? EditBegan;
+
     /// <summary>The field lost the focus, or Enter was pressed.</summary>
     public event Action<string>? EditEnded;
 
@@ -90,7 +93,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public override void ClearListeners()
     {
         base.ClearListeners();
-        EditEnded = Submitted = null;
+        (EditBegan, EditEnded, Submitted) = (null, null, null);
     }
 
     void IClicked.OnClicked(Pointer pointer)
@@ -181,7 +184,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             TextEntry.End(this);
         }
         Refresh();
-        if (!selected) EditEnded.Raise(Value);
+        if (selected) EditBegan.Raise();
+        else EditEnded.Raise(Value);
     }
 
     protected override void OnDisabled()

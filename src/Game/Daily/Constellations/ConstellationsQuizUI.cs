@@ -154,5 +154,6 @@ public sealed class ConstellationsQuizUI : MenuWindow
         var picture = Frame.ReadPixels(new Box(area.ToScreen(area.Bounds.Min), area.ToScreen(area.Bounds.Max)));
         yield return Wait.EndOfFrame;
         Zelt.Share?.ShareMediaCustomMessage(ShareText, picture, -1);
+        picture.Release();
     }
 }

@@ -5,7 +5,13 @@ internal sealed class ForestCinema : Component
 {
     private const string NextFilm = "NextFilm";
 
+    private const float SecondsToLight = 0.2f;
+
     private SceneObject? _scenery;
+    private float _light;
+
+    /// <summary>All that is to be seen in the dark.</summary>
+    public required Group Lights { get; init; }
 
     protected override void OnEnabled()
     {
@@ -16,6 +22,15 @@ internal sealed class ForestCinema : Component
         var title = Ui.Heading(Ui.Key("FILM_" + films[at].ToUpperInvariant()), RectLayout.Center(500, 54, 0, 401), 38);
         _scenery.Part("Stage/board").Children.Add(title);
         Owner.Children.Add(_scenery);
+        Lights.Opacity = _light = 0;
+    }
+
+    /// <summary>It stays dark until all drawings have come from the disk. The game's time may stand still.</summary>
+    protected override void OnFrame()
+    {
+        if (_light >= 1 || _scenery!.GetBelow<Image>().Any(static i => i.Picture is { Page.Image: null })) return;
+        _light = MathF.Min(1, _light + Time.UnscaledDelta / SecondsToLight);
+        Lights.Opacity = _light;
     }
 
     protected override void OnDisabled()

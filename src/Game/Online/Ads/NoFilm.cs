@@ -24,8 +24,8 @@ internal sealed class NoFilm : Component
         var ok = Popups.Button(Ui.Key("GenericOk"), UiLook.Primary);
         return Popups.Popup(new AlertPopup { _acceptButton = ok.Button() }, Ui.Window(Ui.Key("NoFilm_Title"), 900, 720,
             static () => Zelt.PopUp?.PopNavigationItem(),
-            CinemaScenery.Small(asleep: true, y: 112),
-            Ui.Text(Ui.Key("NoFilm_Text"), RectLayout.Fill(80, 440, 80, 150), 28),
+            CinemaScenery.Small(asleep: true, y: 98),
+            Ui.Text(Ui.Key("NoFilm_Text"), RectLayout.Fill(80, 450, 80, 150), 28),
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, ok)));
     }
 }

@@ -13,8 +13,12 @@ internal static class VideoScreen
         progress.Children.Add(hush);
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
         var left = Ui.Counter("icon-clock", "", RectLayout.At(1, 1, 140, 60, -34, -140));
-        var cinema = Ui.Area("Stage", RectLayout.Fill()).With(new ForestCinema());
-        var film = Ui.Area("Film", RectLayout.Fill(), Ui.Shade().Named("Dark"), cinema, progress, left, close).Hidden();
+        var lights = new Group();
+        var cinema = Ui.Area("Stage", RectLayout.Fill()).With(new ForestCinema { Lights = lights });
+        var dark = Ui.Shade().Named("Dark");
+        dark.Get<Image>()!.Tint = Color.Hex("#241A3D");
+        var film = Ui.Area("Film", RectLayout.Fill(), dark, Ui.Area("Hall", RectLayout.Fill(), cinema, progress, left, close).With(lights))
+            .Hidden();
         var service = new FilmService
         {
             Screen = film,

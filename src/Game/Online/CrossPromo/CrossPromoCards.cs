@@ -7,7 +7,7 @@ internal static class CrossPromoCards
     {
         var rect = size switch
         {
-            CrossPromoMedia.ImageSize.LargeBanner or CrossPromoMedia.ImageSize.Banner => RectLayout.At(0.5f, 0, 640, 200, 0, 30),
+            CrossPromoMedia.ImageSize.LargeBanner or CrossPromoMedia.ImageSize.Banner => RectLayout.At(0.5f, 1, 640, 200, 0, -30),
             CrossPromoMedia.ImageSize.Icon => RectLayout.At(1, 0.5f, 128, 128, -40, 0),
             CrossPromoMedia.ImageSize.InlineRectangle => RectLayout.Center(600, 500),
             CrossPromoMedia.ImageSize.Rectangle => RectLayout.Center(800, 800),
@@ -16,11 +16,11 @@ internal static class CrossPromoCards
         };
         var picture = new StageImage { TakesTouches = false };
         var item = new CrossPromoItem { promoImage = picture };
-        var tap = new Button();
+        var tap = new Button { HoverScale = 1, PressDepth = 0 }; // or it would grow over its frame
         tap.Clicked += item.GoToGame;
         var framed = new SceneObject("Frame")
         {
-            Rect = RectLayout.Fill(10, 10, 10, 10),
+            Rect = RectLayout.Fill(16, 16, 16, 16),
             Components = { new Mask { Radius = 14 }, new Image { Tint = Color.Clear }, tap },
             Children = { new SceneObject("Picture") { Rect = RectLayout.Fill(), Components = { picture } } },
         };

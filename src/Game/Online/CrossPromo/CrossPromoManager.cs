@@ -39,6 +39,9 @@ public sealed partial class CrossPromoManager : Component
 
     public int configCacheTime { get; init; } = 3600;
 
+    /// <summary>Whether the player has a game already, by its name in the store. A desktop can't tell.</summary>
+    public Predicate<string> IsInstalled { get; init; } = static _ => false;
+
     private static string GraphApi => ServiceAddresses.Of("crosspromo") + "/graphql";
 
     private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
@@ -148,7 +151,7 @@ public sealed partial class CrossPromoManager : Component
     private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
     {
         CrossPromoPromotedApplication[] candidates =
-            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)))];
+            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)) && !IsInstalled(a.googleId))];
         if (candidates.Length == 0) return null;
         var drawn = new Random(Time.Device.GetLocalNow().Millisecond).NextInt64(candidates.Sum(static a => (long)a.weight));
         return candidates.First(a => (drawn -= a.weight) < 0);

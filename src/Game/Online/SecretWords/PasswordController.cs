@@ -9,6 +9,8 @@ public partial class PasswordController : PasswordsControllerBase
         """^("([^"\r\\]|\\["\r\\])*"|(?!\.)(?!.*\.\.)[a-z0-9.!#$%&'*+\-/=?^_{|}~`]*[a-z0-9!#$%&'*+\-/=?^_{|}~`])""";
     private const string Domain = @"@[a-z0-9]([\w.\-]*[a-z0-9])?\.[a-z]([a-z.]*[a-z])?$";
 
+    private const string PointerDots = "ñDrawTouchDot";
+    private const string PointerCrosses = "ñDrawTouchXMarkers";
     private const string CodesUsed = "CodesUsed";
     private const string AlreadyUsed = "u.u";
     private const string Wrong = "WRONG CODE!";
@@ -90,6 +92,7 @@ public partial class PasswordController : PasswordsControllerBase
     {
         Log.Info("CheckLocalCheats");
         FirebaseManager.SendEvents("Cheater", [("Code", code)]);
+        if (code is PointerDots or PointerCrosses) PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: code == PointerDots);
         if (code.Contains("RunVid", StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
     }
 

@@ -5,6 +5,8 @@ public sealed class SafeboxControllerUI : PasswordController
 {
     private const int FewCoins = 30;
 
+    private bool _showsReply;
+
     public required Animator Door { get; init; }
 
     internal static SceneObject Compose()
@@ -25,12 +27,14 @@ public sealed class SafeboxControllerUI : PasswordController
     {
         base.OnRewardSuccess(reward);
         Door.Play(inputText == reward.reply ? "Right" : "Wrong");
+        _showsReply = true;
     }
 
     public override void OnRewardFailed(string data)
     {
         base.OnRewardFailed(data);
         Door.Play("Wrong");
+        _showsReply = true;
     }
 
     public override void CheckLocalCheats(string code, string parameter = "")
@@ -44,5 +48,25 @@ public sealed class SafeboxControllerUI : PasswordController
         if (amount > 0) Economy.Rewards.Give(Reward.Coins(amount) with { Pieces = amount < FewCoins ? amount : 10 }, from: Door.Owner);
     }
 
-    private protected override void OnSend() => Door.Play("Asked");
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _inputField!.Submitted += _ => SendReward();
+        _inputField.EditBegan += MakeRoom;
+    }
+
+    protected override void OnEnabled() => MakeRoom();
+
+    private protected override void OnSend()
+    {
+        _showsReply = false;
+        Door.Play("Asked");
+    }
+
+    /// <summary>Nobody wants to type behind the last answer.</summary>
+    private void MakeRoom()
+    {
+        if (_showsReply) inputText = "";
+        _showsReply = false;
+    }
 }

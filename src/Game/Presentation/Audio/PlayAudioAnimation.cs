@@ -8,6 +8,9 @@ public class PlayAudioAnimation : Component
 
     public Transform? _targetTransform { get; set; }
 
+    /// <inheritdoc cref="SoundSource.IgnoresMute"/>
+    public bool IgnoresMute { get; init; }
+
     public virtual Transform myParentTransform => _targetTransform ??= Owner.Transform;
 
     public virtual void PlayOneShotAudio(string audioName)
@@ -21,6 +24,7 @@ public class PlayAudioAnimation : Component
         if (audioName != lastAudioName || audioSource == null)
         {
             audioSource ??= WorldSound.Create("AudioAnimationSource", myParentTransform);
+            audioSource.IgnoresMute = IgnoresMute;
             if (!WorldSound.Configure(audioSource, audioName, loop: false)) return;
             lastAudioName = audioName;
         }

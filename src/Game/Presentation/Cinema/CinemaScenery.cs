@@ -23,7 +23,7 @@ public static class CinemaScenery
         if (film != null)
         {
             screen.Children.Add(Ui.Drawn("film-" + film, RectLayout.Center(1206, 663.3f))
-                .With([.. Player("Films", film), new PlayAudioAnimation()]));
+                .With([.. Player("Films", film), new PlayAudioAnimation { IgnoresMute = true }]));
         }
         var back = Ui.Picture("cinema-back", RectLayout.Fill());
         back.Get<Image>()!.KeepAspect = false;

@@ -38,7 +38,7 @@ public sealed class PhotoPrint : Component
     private static SceneObject Tape(int side)
     {
         var corner = new Vector2(side, 1);
-        var place = new RectLayout(corner, corner, RectLayout.Middle, new Vector2(6 - 12 * side, -4), new Vector2(150, 75));
+        var place = new RectLayout(corner, corner, RectLayout.Middle, new Vector2(14 - 28 * side, -14), new Vector2(150, 75));
         return Ui.Picture("photo-tape", place);
     }
 
