@@ -129,7 +129,9 @@ internal sealed class RandomPlayer : IDisposable
             if (IsInVillage && FernhallowTutorialController.Instance.MainTutorialHasFinished
                 && !FernhallowTutorialController.Instance.IsAnyTutorialActive && !IsBusy && !MenuController.Instance.IsShowingAnyWindow()
                 && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
-            if (half % 6 == 5) _game.Press(Key.Escape);
+            // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
+            var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
+            if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
             else if (half % 2 == 0) Obey();
             if (half % 4 == 3) Answer();
             _game.Run(0.5f);
