@@ -33,12 +33,16 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
             diary.Note("the great tree");
         }
         foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Touch(building);
+        if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
+        ReadBoard();
+    }
+
+    internal void PleaseAll()
+    {
         foreach (var neighbour in CharactersManager.Instance!.CharactersInScene.ToArray())
         {
             if (Play.Modes == PlayMode.Free && !MenuController.Instance.IsShowingAnyWindow()) Please(neighbour);
         }
-        if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
-        ReadBoard();
     }
 
     private void Sell()

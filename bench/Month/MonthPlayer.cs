@@ -16,7 +16,7 @@ internal sealed class MonthPlayer : IDisposable
     private const int Patience = 10;
 
     /// <summary>Taps, after which somebody plays who can't go on.</summary>
-    private const int LongestStory = 120;
+    private const int LongestStory = 200;
 
     private static readonly DateTime _firstDay = new(2026, 5, 1);
 
@@ -79,8 +79,12 @@ internal sealed class MonthPlayer : IDisposable
         }
     }
 
+    private static bool IsFree => FernhallowTutorialController.Instance.MainTutorialHasFinished && Framework.Play.Modes == PlayMode.Free
+        && !MenuController.Instance.IsShowingAnyWindow() && Zelt.PopUp?.IsAnyPopupOpen() != true;
+
     private void Act()
     {
+        if (IsFree) _gatherer.PleaseAll(); // before a hand leads there: the counters may lie over it
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
         {
             _diary.Note("somebody arrives");
@@ -98,12 +102,13 @@ internal sealed class MonthPlayer : IDisposable
         else if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
         else if (Zelt.PopUp?.IsAnyPopupOpen() == true) _game.Press(Key.Escape);
         else if (MenuController.Instance.IsShowingAnyWindow()) Close();
-        else if (Framework.Play.Modes == PlayMode.Free)
+        else if (IsFree)
         {
+            _following = 0;
             _gatherer.Gather();
-            if (Framework.Play.Modes == PlayMode.Free && !MenuController.Instance.IsShowingAnyWindow()) _builder.Spend();
+            if (IsFree) _builder.Spend();
         }
-        _inVain = _following = 0;
+        _inVain = 0;
     }
 
     private void Close()
