@@ -90,7 +90,10 @@ public sealed class MacroTests : IDisposable
         Assert.Equal(("Field Moss End", "Field ", "Tap 500 250"), (lines[4], lines[6], lines[7]));
         Assert.Equal(["Pinch 400 200 300 150 600 300 700 350", ""], lines[8..]);
 
+        Assert.NotNull(Scenes.Find("Stop"));
         Recorder.StopRecording();
+        _game.Step();
+        Assert.Null(Scenes.Find("Stop"));
         Player.StartReadingFile(string.Join('\n', lines[..5]));
         _game.RunUntil(static () => !Player.IsReading, 10);
         Assert.Equal("Moss End", name.Get<InputField>()!.Value);

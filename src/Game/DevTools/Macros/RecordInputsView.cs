@@ -37,8 +37,8 @@ public sealed class RecordInputsView : Component
             timer = time.Label(), recButton = record, stopRectButton = stop, saveReplay = save, menuMacros = menu, recUI = whole,
             userName = name.Get<InputField>()!, descriptionFile = about.Get<InputField>()!, macroId = number.Get<InputField>()!,
         };
-        record.Button().Clicked += view.StartRecording;
-        stop.Button().Clicked += view.StopRecording;
+        record.Button().Clicked += StartRecording;
+        stop.Button().Clicked += StopRecording;
         fetch.Button().Clicked += view.Download;
         send.Button().Clicked += view.Upload;
         again.Button().Clicked += view.PlayAgain;
@@ -54,29 +54,25 @@ public sealed class RecordInputsView : Component
 
     protected override void OnCreated() => Listen(() => ReadReplayInputs.OnReading += Hide, () => ReadReplayInputs.OnReading -= Hide);
 
-    protected override void OnFrame() => timer.Text = WriteReplayInputs.Instance?.GetActualTimer() ?? "";
+    /// <summary>Commands start and stop the recorder, too.</summary>
+    protected override void OnFrame()
+    {
+        if (WriteReplayInputs.Instance is not { } recorder) return;
+        timer.Text = recorder.GetActualTimer();
+        if (recorder.IsBusy != isRecording) SwitchButtons();
+    }
 
     /// <summary>Touches of the macro reach what lies below.</summary>
     private void Hide(bool isReading) => (recUI.Opacity, recUI.BlocksTouches) = (isReading ? 0 : 1, !isReading);
 
-    private void StartRecording()
-    {
-        saveReplay.Active = false;
-        WriteReplayInputs.Instance!.StartRecording();
-        SwitchButtons();
-    }
+    private static void StartRecording() => WriteReplayInputs.Instance!.StartRecording();
 
-    private void StopRecording()
-    {
-        WriteReplayInputs.Instance!.StopRecording();
-        saveReplay.Active = true;
-        SwitchButtons();
-    }
+    private static void StopRecording() => WriteReplayInputs.Instance!.StopRecording();
 
     private void SwitchButtons()
     {
         isRecording = !isRecording;
-        recButton.Active = menuMacros.Active = !isRecording;
+        recButton.Active = menuMacros.Active = saveReplay.Active = !isRecording;
         stopRectButton.Active = isRecording;
     }
 

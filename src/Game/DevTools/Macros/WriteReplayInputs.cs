@@ -28,6 +28,9 @@ public sealed class WriteReplayInputs : Component
 
     public bool isWriting { get; private set; }
 
+    /// <summary>It records, or will in a moment.</summary>
+    public bool IsBusy { get; private set; }
+
     /// <summary>False while the recorder itself is touched.</summary>
     public bool IsWriteAllowed { get; private set; }
 
@@ -35,6 +38,7 @@ public sealed class WriteReplayInputs : Component
     {
         Toast.Show("Recording starts in 1 second...", isLong: true);
         StopRoutines();
+        IsBusy = true;
         Run(Begin());
     }
 
@@ -43,7 +47,7 @@ public sealed class WriteReplayInputs : Component
         Toast.Show("Recording has being stopped", isLong: true);
         StopRoutines();
         ForgetField();
-        (isWriting, IsWriteAllowed, actualTime, timer) = (false, false, 0, 0);
+        (IsBusy, isWriting, IsWriteAllowed, actualTime, timer) = (false, false, false, 0, 0);
     }
 
     /// <summary>What was recorded can be sent from the recorder's window.</summary>
