@@ -37,6 +37,23 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", false), (Village, IsAsked));
     }
 
+    [Fact]
+    public void Nothing_of_the_replaced_village_comes_into_the_one_of_the_cloud()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+
+        Be("pond");
+        PlayAs("Reed");
+        SaveManager.SetPersistentVariable("Currency", "Gems", 77); // the village in the cloud has never had any
+        SaveManager.Serialize();
+        Be("pond"); // its save has proved good
+        SignIn(Robin);
+        KeepCloud();
+        Assert.Equal(("Oak", 0), (Village, SaveManager.GetPersistentVariable("Currency", "Gems", 0)));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("{\"keyValueList\":[]}")]

@@ -75,7 +75,7 @@ public sealed class TwoDevicesTests : TwoDevices
         if (!Send()) return "send in vain";
         var after = Service.Versions(user);
         Assert.Equal(_villages[Device], VillageIn(after[0]));
-        if (before.Count > 0) Assert.Equal(before[0], after[1]); // what it has replaced can still be read
+        if (before.Count > 0) Assert.Contains(before[0], after); // what it has replaced can still be read
         return "send";
     }
 

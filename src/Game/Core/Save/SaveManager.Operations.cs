@@ -127,6 +127,7 @@ public static partial class SaveManager
         SaveController.StopSaveTimer();
         CollectionPlayerPref = JSON;
         Preferences.Flush();
+        Preferences.KeepCopy(); // or what only the replaced save had would come back from the copy
         Deserialize();
         OnSaveRestoreBackUp.Raise();
         Loop.Restart();
