@@ -69,7 +69,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Money.AddCoins(1000);
         Game.Run(1);
         Assert.False(Guide.storeMask.showing);
-        Menu.GoBack();
+        Game.Press(Key.Escape);
         Game.Run(1);
         Assert.True(Guide.storeMask.showing);
     }

@@ -91,7 +91,16 @@ public sealed class MenuController : Component
 
     private bool OnBack()
     {
-        if (IsAnyTutorialActive()) return true;
+        if (IsAnyTutorialActive())
+        {
+            // The lesson of a purchase may begin behind a window that is open already. What has its cross can be closed by it.
+            if (FeatureTutorials.HasBuildingTutorial && !FeatureTutorials.IsClothingTutorialActive)
+            {
+                MenuSystem.CurrentWindow?.Owner.GetBelow<Button>()
+                    .FirstOrDefault(static b => b.Owner.Name == "Close" && b.Owner.ActiveInScene)?.Click();
+            }
+            return true;
+        }
         if (MenuSystem.CurrentWindow != null) GoBack();
         else ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
         return true;

@@ -19,7 +19,9 @@ public static class MainMenu
     private static SceneObject Cell(MenuEntry entry)
     {
         var button = Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true);
-        return Ui.Area(entry.Window, RectLayout.Fill(), button);
+        var closed = Ui.Area("Lock", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(56, 56, 46, 52)));
+        closed.Active = false;
+        return Ui.Area(entry.Window, RectLayout.Fill(), button, closed);
     }
 
     internal static SceneObject ComposeButton(InGameUIController hud)

@@ -24,7 +24,9 @@ public sealed class MenuUI : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
         foreach (var (cell, window) in Entries)
         {
-            if (window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) cell.Button().Interactable = FeatureTutorials.IsClothingTutorialFinished;
+            if (window != WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) continue;
+            cell.Button().Interactable = FeatureTutorials.IsClothingTutorialFinished;
+            cell.Part("Lock").Active = !FeatureTutorials.IsClothingTutorialFinished;
         }
     }
 
