@@ -5,7 +5,7 @@ internal static class PlacingBuildingWindow
 {
     internal static SceneObject Compose()
     {
-        var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0));
+        var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0)).Named("Confirm");
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
