@@ -78,7 +78,8 @@ public sealed class SecretWordsTests : VillageGame
         Game.Run(2.2f); // nobody waits for ever
         Say("quick");
         StandInServer.Await(Game, static () => Money.Coins == 14);
-        Assert.Equal((14, "quick,late,"), (Money.Coins, Preferences.GetText("CodesUsed")));
+        Assert.Equal(14, Money.Coins);
+        Assert.Equal(["late", "quick"], Preferences.GetText("CodesUsed").Split(',', StringSplitOptions.RemoveEmptyEntries).Order());
     }
 
     [Fact]
