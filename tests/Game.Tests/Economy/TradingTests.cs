@@ -37,6 +37,20 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
+    public void The_save_has_the_variables_that_items_ask_for()
+    {
+        Assert.NotEmpty(InventoryDatabase.GetAllItems());
+        foreach (var item in InventoryDatabase.GetAllItems())
+        {
+            VariableRev? older = null;
+            var wanted = item.GetStoredDataSMVariableForReview(ref older);
+            var declared = SaveManager.GetPersistentVariableBase(wanted.idVariable)!.GetVariableRev();
+            Assert.Equal((wanted.collectionName, wanted.variableName, wanted.typeData, wanted.defValueString, null),
+                (declared.collectionName, declared.variableName, declared.typeData, declared.defValueString, older));
+        }
+    }
+
+    [Fact]
     public void A_purchase_takes_the_price_and_gives_the_thing_or_changes_nothing()
     {
         Money.Coins = 70;
@@ -68,6 +82,21 @@ public sealed class TradingTests : IDisposable
         Assert.Equal((32, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
         Assert.Equal((25, false), (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));
         Assert.Equal([0], store.GetAvailableProducts(now).Select(static p => p.index));
+    }
+
+    [Fact]
+    public void Products_that_are_edited_together_become_alike()
+    {
+        var pie = NStoreObject.GetProduct(1)!;
+        ProductObject[] both = [new() { itemGUID = pie.itemGUID, nameKey = "Pie", isRenewable = true }, new() { nameKey = "Tart", isRenewable = true }];
+        var edited = new MultipleProductObjects(both);
+        Assert.Equal((true, true, pie.inventoryType!.ID), (edited.hasError, edited.multiple_inventory, edited.inventory));
+        Assert.Equal((null, true, true, false, true), (edited.nameKey, edited.multiple_nameKey, edited.isRenewable, edited.multiple_isRenewable,
+            edited.multiple_sellAmmount));
+        edited.ApplyNameKeyChanges("Cake");
+        edited.ApplyAvailableChanges(false);
+        Assert.Equal(("Cake", false), (edited.nameKey, edited.multiple_nameKey));
+        Assert.All(both, static p => Assert.Equal(("Cake", false), (p.nameKey, p.available)));
     }
 
     [Theory]

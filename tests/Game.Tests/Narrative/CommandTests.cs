@@ -57,7 +57,7 @@ public sealed class CommandTests : IDisposable
     [InlineData("""{ "do": "PlayAdCommand", "adMode": "Offerwall", "completed": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
-    [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "seconds": 9 }""")]
+    [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "timeSpan": { "value": 9, "type": "Minutes" } }""")]
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 0 }""")]
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 5, "currencyType": "Ad" }""")]
     [InlineData("""{ "do": "TryBuy", "store": "Tortoise" }, { "do": "End" }""")]
@@ -118,7 +118,8 @@ public sealed class CommandTests : IDisposable
     {
         Tell("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false },
-              { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true }]
+              { "do": "ZeltMenu", "text": "a", "targetBlock": "Init", "hideIfVisited": true },
+              { "do": "ZeltMenu", "text": "b", "targetBlock": "Init", "hideThisOption": { "variable": "yes" } }]
             """);
         _game.Run(2);
         Assert.Equal((false, false), (SayDialog.IsAnyShown, MenuDialog.ActiveMenuDialog!.Running));

@@ -9,9 +9,12 @@ public static class InventorySystemPaths
 /// <summary>Every item that the player can own, by number, id and name.</summary>
 public sealed class InventoryDatabase : DataAsset
 {
-    private static readonly ResetAtRestart _reset = new(static () => (_asset, _index) = (null, null));
+    private static readonly ResetAtRestart _reset = new(static () => (_asset, _index, _inventories) = (null, null, null));
     private static InventoryDatabase? _asset;
     private static Index? _index;
+
+    /// <summary>By number, id and name.</summary>
+    private static ILookup<object, InventoryData>? _inventories;
 
     public required IReadOnlyList<InventoryData> AllInventories { get; init; }
 
@@ -28,19 +31,34 @@ public sealed class InventoryDatabase : DataAsset
 
     public static IReadOnlyList<InventoryData> Inventories => AssetInstance?.AllInventories ?? [];
 
-    private static Index Known => _index ??= new Index(Inventories);
+    private static Index Known
+    {
+        get
+        {
+            IndexAllItems();
+            return _index!;
+        }
+    }
+
+    /// <summary>Once; whoever looks for something does it.</summary>
+    public static void IndexAllItems() => _index ??= new Index(Inventories);
+
+    /// <inheritdoc cref="IndexAllItems"/>
+    public static void IndexAllInventories() => _inventories ??= Inventories
+        .SelectMany(static i => (object[])[i.ID, i.UniqueGUID, i.DataName], static (inventory, key) => (inventory, key))
+        .ToLookup(static i => i.key, static i => i.inventory);
 
     public static IReadOnlyList<InventoryData> GetAllInventories() => Inventories;
 
     public static List<InventoryItemData> GetAllItems() => [.. Inventories.SelectMany(static i => i.Items)];
 
-    public static InventoryData? GetInventoryByID(int id) => Inventories.FirstOrDefault(i => i.ID == id);
+    public static InventoryData? GetInventoryByID(int id) => FindInventory(id);
 
     public static InventoryData? GetInventoryByUniqueID(string id) => GetInventoryByUniqueID(NCurrency.Parse(id));
 
-    public static InventoryData? GetInventoryByUniqueID(Guid id) => Inventories.FirstOrDefault(i => i.UniqueGUID == id && id != Guid.Empty);
+    public static InventoryData? GetInventoryByUniqueID(Guid id) => id == Guid.Empty ? null : FindInventory(id);
 
-    public static InventoryData? GetInventoryByName(string name) => Inventories.FirstOrDefault(i => i.DataName == name);
+    public static InventoryData? GetInventoryByName(string name) => FindInventory(name);
 
     public static InventoryItemData? GetItemByID(int id) => Known.ById.GetValueOrDefault(id);
 
@@ -57,6 +75,12 @@ public sealed class InventoryDatabase : DataAsset
         NCurrency.Parse(smVariableID) is var id && id == Guid.Empty ? [] : [.. Known.ByVariable[id]];
 
     public static InventoryItemData? GetItemBySMVariableID(string smVariableID) => GetItemsBySMVariableID(smVariableID).FirstOrDefault();
+
+    private static InventoryData? FindInventory(object key)
+    {
+        IndexAllInventories();
+        return _inventories![key].FirstOrDefault();
+    }
 
     /// <summary>Made once. The content check finds numbers and ids that stand twice; here the first one counts.</summary>
     private sealed class Index

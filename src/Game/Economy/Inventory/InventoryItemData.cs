@@ -7,7 +7,12 @@ namespace Fernhallow.Economy;
 public class InventoryItemData : DataAsset
 {
     public required int ID { get; init; }
+
+    /// <summary>The number within its inventory. An authoring tool makes the <see cref="ID"/> from both numbers, this far apart.</summary>
     public int LocalID { get; init; }
+
+    /// <inheritdoc cref="LocalID"/>
+    public int MultiplyIDAtCreationBy { get; init; } = 100000;
     public required string UniqueID { get; init; }
     public required string DataName { get; init; }
 
@@ -91,12 +96,22 @@ public class InventoryItemData : DataAsset
     /// <summary>Whether there can be more than one of it.</summary>
     public virtual bool IsConsumable() => TopAmount >= 2 || HasUnlimitedAmount;
 
-    public void InitializeStoredData() => StoredData.ReadData();
+    public void InitializeStoredData() => StoredData.Initialize();
 
     /// <summary>The saved variable that holds its state; empty when the item names none.</summary>
     public Guid GetStoredDataSMVariableGUID() => NCurrency.Parse(StoredJsonSmVariableID);
 
     public string GetStoredDataSMVariableName() => StoredData.StoredJsonSmVariableName;
+
+    /// <summary>Which saved variables it needs, for whoever looks after their table.</summary>
+    /// <param name="oldAmountVariable">The number in which older saves hold the amount; null for most.</param>
+    public VariableRev GetStoredDataSMVariableForReview(ref VariableRev? oldAmountVariable)
+    {
+        oldAmountVariable = AmountSmVariableID.Length == 0 ? null
+            : new VariableRev($"{ParentInventory?.DataName}_{DataName}", "0", PersistentTypeData.TypeData.Int,
+                ParentInventory?.DataName ?? "", Description, NCurrency.Parse(AmountSmVariableID));
+        return StoredData.GetStoredDataSMVariableForReview();
+    }
 
     public int OldGetAmount() =>
         AmountSmVariableID.Length == 0 ? 0 : SaveManager.GetPersistentVariable(AmountSmVariableID, 0);

@@ -21,6 +21,12 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
 
     public string StoredJsonSmVariableName => "InventoryItemStoredData_" + itemData.ID;
 
+    /// <inheritdoc cref="InventoryItemData.GetStoredDataSMVariableForReview"/>
+    public VariableRev GetStoredDataSMVariableForReview() => new(StoredJsonSmVariableName, "{}", PersistentTypeData.TypeData.String,
+        SmVariableCollection, "", itemData.GetStoredDataSMVariableGUID());
+
+    public void Initialize() => ReadData();
+
     public void ReadData()
     {
         if (StoredJsonSmVariableID.Length == 0)
@@ -29,7 +35,7 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
             return;
         }
         _values = Read(SaveManager.GetPersistentVariable(StoredJsonSmVariableID, "") ?? "");
-        _values.ItemData = itemData;
+        _values.Initialize(itemData);
     }
 
     public void WriteData()
@@ -63,14 +69,41 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
         [Saved] private string firstUnlockDate = "";
         [Saved] private bool isRecentlyUnlock;
 
-        public InventoryItemData? ItemData { get; internal set; }
+        public InventoryItemData? ItemData { get; private set; }
 
-        public int Amount { get => amount; set => Write(amount = value); }
+        public int Amount
+        {
+            get => amount;
+            set
+            {
+                amount = value;
+                Write();
+            }
+        }
 
-        public string FirstUnlockDate { get => firstUnlockDate; set => Write(firstUnlockDate = value); }
+        public string FirstUnlockDate
+        {
+            get => firstUnlockDate;
+            set
+            {
+                firstUnlockDate = value;
+                Write();
+            }
+        }
 
-        public bool IsRecentlyUnlock { get => isRecentlyUnlock; set => Write(isRecentlyUnlock = value); }
+        public bool IsRecentlyUnlock
+        {
+            get => isRecentlyUnlock;
+            set
+            {
+                isRecentlyUnlock = value;
+                Write();
+            }
+        }
 
-        private void Write<T>(T _) => ItemData?.StoredData.WriteData();
+        /// <summary>To whom the values belong; until then nothing is written.</summary>
+        public void Initialize(InventoryItemData item) => ItemData = item;
+
+        public void Write() => ItemData?.StoredData.WriteData();
     }
 }

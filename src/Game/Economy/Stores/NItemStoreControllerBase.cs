@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Economy;
 
 /// <summary>One row of a store.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Economy;
 
 /// <summary>A store whose saved shelves go by a number of their own.</summary>

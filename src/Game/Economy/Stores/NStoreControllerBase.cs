@@ -18,6 +18,9 @@ public abstract class NStoreControllerBase : Component
     /// <summary>Takes the rows.</summary>
     public SceneObject? itemsHolder { get; init; }
 
+    /// <summary>Shows what the player has, beside the shelves.</summary>
+    public ItemLogWindowCore? itemsWindow { get; init; }
+
     /// <summary>What is on offer; null for an empty place.</summary>
     public List<NStoreItemBase?> ItemsOnStore { get; protected set; } = [];
 

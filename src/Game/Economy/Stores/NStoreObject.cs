@@ -22,6 +22,12 @@ public sealed partial class NStoreObject : DataAsset
     /// <inheritdoc cref="itemIds"/>
     public List<int> servicesIds { get; init; } = [];
 
+    /// <summary>Where an authoring tool has stopped.</summary>
+    public int lastProductIndex { get; init; }
+
+    /// <inheritdoc cref="lastProductIndex"/>
+    public int lastServiceIndex { get; init; }
+
     /// <summary>One list for each product, in the same order.</summary>
     public ModifiersList modifiers { get; init; } = new();
 

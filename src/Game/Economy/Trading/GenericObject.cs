@@ -14,6 +14,12 @@ public abstract class GenericObject
     /// <summary>One price for each currency.</summary>
     public List<double> costAmmounts { get; set; } = [0];
 
+    /// <summary>The single price of catalogues of the first version, and what it was paid in. Nothing reads them any more.</summary>
+    public int oldCostAmmount { get; init; }
+
+    /// <inheritdoc cref="oldCostAmmount"/>
+    public string oldCurrency { get; init; } = "";
+
     /// <summary>Paid as the whole catalogue is, not in <see cref="costCurrencies"/>.</summary>
     public bool defaultCurrency { get; set; } = true;
     public List<NCurrency> costCurrencies { get; set; } = [];

@@ -12,6 +12,12 @@ public sealed class NEconomyModifier
     public bool CostAdditive { get; set; }
     public float CostAdditiveAmount { get; set; }
     public float CostPriceMultiplier { get; set; } = 1;
+
+    /// <summary>One operation and one number for each currency, as authors plan them. Prices don't follow them.</summary>
+    public List<ConstIntOperations> costOperations { get; init; } = [];
+
+    /// <inheritdoc cref="costOperations"/>
+    public List<double> costs { get; init; } = [];
     public bool SellAdditive { get; set; }
     public float SellAdditiveAmount { get; set; }
     public float SellpriceMultiplier { get; set; } = 1;

@@ -7,7 +7,26 @@ public sealed class NTimeModifier
     private DateTime retryDate;
     private bool dateInRange;
 
+    /// <summary>What the windows of one kind say about a moment.</summary>
+    public enum lapseState
+    {
+        excluded = -1,
+
+        /// <summary>There are none.</summary>
+        notExist,
+        included,
+    }
+
     public List<NewGenericTimeInfo> lapses { get; init; } = [];
+
+    /// <summary>Notes of authoring tools; the lapses alone count.</summary>
+    public List<DateTime> startLapses { get; init; } = [];
+
+    /// <inheritdoc cref="startLapses"/>
+    public List<DateTime> endLapses { get; init; } = [];
+
+    /// <inheritdoc cref="startLapses"/>
+    public Modifier newData { get; init; }
 
     public void AddHours(int fromHour, int toHour) => Add(Modifier.hour, fromHour, toHour);
 
@@ -50,17 +69,32 @@ public sealed class NTimeModifier
     {
         if (date <= (dateInRange ? finishDate : retryDate)) return dateInRange;
         (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
-        var left = new Dictionary<Modifier, int?>();
+        var kinds = new Dictionary<Modifier, timeDescription>();
         foreach (var lapse in lapses)
         {
-            var best = left.GetValueOrDefault(lapse.LapseType);
-            left[lapse.LapseType] = lapse.Evaluate(date, out var more) && !(best > more) ? more : best;
+            if (!kinds.TryGetValue(lapse.LapseType, out var kind)) kinds[lapse.LapseType] = kind = new timeDescription();
+            checkLapse(lapse, date, kind);
         }
-        dateInRange = left.Values.All(static l => l != null);
+        dateInRange = kinds.Values.All(static k => k.state == lapseState.included);
         var now = NTimeManager.CurrentTime;
         if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
-        else if (left.Count > 0) finishDate = left.Min(l => End(l.Key, l.Value!.Value, now)); // the first to end ends them all
+        else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now)); // the first to end ends them all
         return dateInRange;
+    }
+
+    /// <summary>Adds one window to what its kind says.</summary>
+    public static void checkLapse(NewGenericTimeInfo lapse, DateTime date, timeDescription description)
+    {
+        if (lapse.Evaluate(date, out var diference))
+        {
+            description.timeEndDistance = Math.Max(description.timeEndDistance, diference);
+            description.state = lapseState.included;
+            return;
+        }
+        if (description.state != lapseState.included) description.state = lapseState.excluded;
+        if (diference >= description.timeAproxStartDistance) return;
+        description.timeMinStartDistance = diference;
+        if (diference >= 0) description.timeAproxStartDistance = diference;
     }
 
     /// <summary>How long the last answer still holds.</summary>
@@ -83,4 +117,19 @@ public sealed class NTimeModifier
     }
 
     private void Forget() => (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
+
+    /// <inheritdoc cref="lapseState"/>
+    public sealed class timeDescription
+    {
+        public lapseState state { get; internal set; }
+
+        /// <summary>So many more units one of them lasts; −1 when none holds the moment.</summary>
+        public int timeEndDistance { get; internal set; } = -1;
+
+        /// <summary>So many units away the next one begins.</summary>
+        public int timeAproxStartDistance { get; internal set; } = 1000;
+
+        /// <summary>The same, below 0 for one that has passed.</summary>
+        public int timeMinStartDistance { get; internal set; } = 1000;
+    }
 }

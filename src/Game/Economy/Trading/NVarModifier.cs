@@ -13,6 +13,13 @@ public enum @operation
     different,
 }
 
+/// <summary>What of it fits texts, for authoring tools.</summary>
+public enum genOperation
+{
+    equal = operation.equal,
+    different = operation.different,
+}
+
 /// <summary>Conditions on saved values, all of which have to hold.</summary>
 public sealed class NVarModifier
 {

@@ -27,6 +27,15 @@ public sealed class NewGenericTimeInfo
     public int FromLapse { get; init; }
     public int ToLapse { get; init; }
 
+    /// <summary>Dates between which authors think of it, in ticks. Only the lapses count.</summary>
+    public bool isDateTIme { get; init; }
+
+    /// <inheritdoc cref="isDateTIme"/>
+    public long startDate { get; init; }
+
+    /// <inheritdoc cref="isDateTIme"/>
+    public long endDate { get; init; }
+
     /// <param name="diference">How many more units it lasts; outside, how far away it begins.</param>
     public bool Evaluate(DateTime date, out int diference)
     {

@@ -22,6 +22,9 @@ public sealed class ProductObject : GenericObject
     public int oldID { get; init; } = -1;
     public string itemGUID { get; set; } = "";
 
+    /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
+    public int oldSellAmmount { get; init; }
+
     /// <summary>What one gets for one of it, in each currency.</summary>
     public List<double> sellAmmounts { get; set; } = [0];
     public bool defaultSellCurrency { get; set; } = true;

@@ -9,6 +9,9 @@ public sealed class ServiceObject : GenericObject
     /// <summary>What happens when it is bought; nothing for "&lt;none&gt;". Only what <see cref="OnTrade"/> knows can be named.</summary>
     public string classToExcecute { get; init; } = "";
 
+    /// <summary>Tells authors in which module that is.</summary>
+    public string assemblyOfClass { get; init; } = "";
+
     public void excecuteBuyClass(NStoreObject store, IReadOnlyList<double> costs, IReadOnlyList<NCurrency> currencies)
     {
         if (classToExcecute is not ("" or "<none>")) OnTrade.Find(classToExcecute)?.Invoke(this, store, costs, currencies);

@@ -5,7 +5,12 @@ public static class TradingManager
 {
     private const string Folder = "Stores";
 
-    private static readonly ResetAtRestart _reset = new(static () => (_catalogue, _stores) = (null, null));
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        (_catalogue, _stores) = (null, null);
+        foldoutCost = foldoutSell = false;
+    });
+
     private static TradingObject? _catalogue;
     private static IReadOnlyList<NStoreObject>? _stores;
 
@@ -22,6 +27,12 @@ public static class TradingManager
     public static IReadOnlyList<NStoreObject> Stores => _stores ??= Resources.LoadAll<NStoreObject>(Folder);
 
     public static IEnumerable<string> storeNames => Stores.Select(static s => s.storeName);
+
+    /// <summary>Whether an authoring tool shows all prices of an entry.</summary>
+    public static bool foldoutCost { get; set; }
+
+    /// <inheritdoc cref="foldoutCost"/>
+    public static bool foldoutSell { get; set; }
 
     public static void InitializeTrading()
     {

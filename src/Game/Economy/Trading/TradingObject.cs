@@ -5,11 +5,22 @@ public sealed class TradingObject : DataAsset
 {
     private Dictionary<Guid, ProductObject>? _byItem;
 
+    /// <summary>Of the file's form.</summary>
+    public int version { get; init; } = 1;
     public List<ProductObject> Products { get; init; } = [];
     public List<ServiceObject> Services { get; init; } = [];
 
+    /// <summary>The numbers by which stores name the products, in the same order.</summary>
+    public IEnumerable<int> indexProducts => Products.Select(static p => p.index);
+
+    /// <summary>The numbers by which stores name the services, in the same order.</summary>
+    public IEnumerable<int> indexServices => Services.Select(static s => s.index);
+
     /// <summary>In what everything is paid that names no currency of its own.</summary>
     public List<NCurrency> defualtCurrencies { get; init; } = [];
+
+    /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
+    public string defualtOldCurrency { get; init; } = "";
 
     public string defualtCurrency => defualtCurrencies.Count > 0 ? defualtCurrencies[0].GetGuidString : "";
 

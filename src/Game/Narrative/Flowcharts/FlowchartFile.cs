@@ -39,6 +39,7 @@ public static class FlowchartFile
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutOwn } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        IncludeFields = true, // as in data assets
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValues(),

@@ -41,7 +41,7 @@ internal sealed class ActorRenderers
             var added = new SceneObject(Extra + "NewRenderer")
             {
                 Position = extra.positionOffSet,
-                Components = { new SpriteRenderer { Picture = extra.sprite, Order = extra.sortingOrder, Tint = extra.color } },
+                Components = { new SpriteRenderer { Picture = extra.sprite, Order = extra.sortingOrder, Tint = extra.color.GetColor } },
             };
             (added.Transform.Angle, added.Transform.Scale) = (extra.rotationOffset, extra.localScale);
             parent.Owner.Children.Add(added);

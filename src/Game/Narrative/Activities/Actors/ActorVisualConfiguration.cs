@@ -11,6 +11,9 @@ public sealed class ActorVisualConfiguration : DataAsset
 
     /// <summary>The speaker's key.</summary>
     public string characterName { get; init; } = "";
+
+    /// <summary>The speaker, when the record knows one of that key.</summary>
+    public ZeltCharacter? character => Speakers.Find(characterName);
     public List<VisualConfigurationRelation> configurationsData { get; init; } = [];
 
     public IReadOnlyList<VisualConfigurationRelation> ConfigurationsNames => configurationsData;

@@ -21,7 +21,7 @@ public class VisualConfigurationExtraObject
     /// <summary>In degrees.</summary>
     public float rotationOffset { get; init; }
     public Vector2 localScale { get; init; } = Vector2.One;
-    public Color color { get; init; } = Color.White;
+    public SerializableColor color { get; init; } = Color.White;
 }
 
 /// <summary>One part of an actor, and what is added to it.</summary>

@@ -6,7 +6,7 @@ public partial class NActorActivityController
     public void SetRenderer(SpriteRenderer part, VisualConfigurationChunkData look)
     {
         (part.Owner.Active, part.Picture, part.Order) = (look.enabled, look.sprite, look.sortingOrder);
-        if (look.sprite != null) part.Tint = look.color;
+        if (look.sprite != null) part.Tint = look.color.GetColor;
         SetRendererSkinOffset(part, look);
     }
 
@@ -16,10 +16,10 @@ public partial class NActorActivityController
         SetRendererSkinOffset(part, look);
     }
 
-    public void SetHairColorRenderer(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color;
+    public void SetHairColorRenderer(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color.GetColor;
 
     public void SetSkinRenderer(SpriteRenderer part, VisualConfigurationChunkData look) =>
-        (part.Owner.Active, part.Tint) = (look.enabled, look.color);
+        (part.Owner.Active, part.Tint) = (look.enabled, look.color.GetColor);
 
     public void SetRendererSkinOffset(SpriteRenderer part, VisualConfigurationChunkData look) =>
         (part.Owner.Position, part.Owner.Transform.Angle) = (look.positionOffSet, look.rotationOffset);
@@ -52,7 +52,7 @@ public partial class NActorActivityController
         SetRendererSkinOffset(part, look);
     }
 
-    public virtual void SetFaceDecoColor(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color;
+    public virtual void SetFaceDecoColor(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color.GetColor;
 
     /// <inheritdoc cref="SetLayeredCloth"/>
     public virtual void SetLayeredClothPosition(SpriteRenderer part, VisualConfigurationChunkData look)

@@ -14,6 +14,9 @@ public partial class NActorActivityController : NActivityController
     /// <summary>Brings it on and off the stage; without one it just comes and goes.</summary>
     public Animator? characterAnimator { get; init; }
 
+    /// <summary>Moves the whole actor; the one on its own object unless given.</summary>
+    public Animator? transitionAnimator { get => field ?? Owner.Get<Animator>(); init; }
+
     /// <summary>Its body, for poses and moods.</summary>
     public Figure? Figure => Owner.GetBelow<Figure>(inactive: true).FirstOrDefault();
 

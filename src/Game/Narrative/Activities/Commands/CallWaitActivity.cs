@@ -3,13 +3,13 @@ namespace Fernhallow.Narrative;
 /// <summary>For a while another activity fills the pauses of the story scene.</summary>
 public sealed class CallWaitActivity : ActivityCommand
 {
-    public double Seconds { get; set; }
+    public TimeObject TimeSpan { get; set; } = new();
 
     public override void OnEnter()
     {
         if (Id >= 0 && NSceneManager.CurrentScene != null)
         {
-            NSceneController.RuntimeData.OverwrittenWaitActivity.Overwrite(Id, TimeSpan.FromSeconds(Seconds));
+            NSceneController.RuntimeData.OverwrittenWaitActivity.Overwrite(Id, TimeSpan);
             NSceneManager.ReloadCurrentScene();
         }
         Continue();

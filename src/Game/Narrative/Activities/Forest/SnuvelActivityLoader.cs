@@ -9,9 +9,6 @@ public static class SnuvelActivityLoader
 
     private const string StampKey = "FarmActivitiesLoader_StoredData";
 
-    /// <summary>The village's own scene in the database.</summary>
-    private const int SceneId = 0;
-
     private static readonly SavedRecord<SavedSnuvelActivities> _saved = new("343be10c-1480-47ae-8190-288ba99815d3", static () => new());
     private static readonly Dictionary<NActivityData, List<NActivityController>> loadedActivities = [];
     private static SceneObject? activitiesRoot;
@@ -74,8 +71,12 @@ public static class SnuvelActivityLoader
         SavedActivities = new SavedSnuvelActivities { savedActivities = [.. pick.Select(static a => a.data.id)] };
     }
 
-    public static List<NActivityData> FindCurrentSceneActivities() =>
-        [.. NActivityDatabase.Scenes.Where(static s => s.id == SceneId).SelectMany(static s => s.activities)];
+    /// <summary>The village's are those of scene 0; a scene called "MainScene" has the activities of scene 1.</summary>
+    public static List<NActivityData> FindCurrentSceneActivities()
+    {
+        var id = Scenes.Active?.Name == "MainScene" ? 1 : 0;
+        return [.. NActivityDatabase.Scenes.Where(s => s.id == id).SelectMany(static s => s.activities)];
+    }
 
     /// <summary>One drawing from everything that is open now.</summary>
     public static List<FilteredActivity> FilterSceneActivities()

@@ -36,6 +36,9 @@ public abstract class NActivityData : DataAsset
     public CameraDrag.FocusAxis focusAxis { get; init; } = CameraDrag.FocusAxis.Everything;
     public CameraDrag.FocusAxis focusResetAxis { get; init; } = CameraDrag.FocusAxis.Everything;
 
+    /// <summary>From what an authoring tool makes the template of a new activity; null where there is no such tool.</summary>
+    public static Template? TemplatePrefab => Resources.Load<Template>("Prefabs/ActivityEditor/ActivityTemplate");
+
     public NNarrativeActivityExclusions ExclusionDependencies => exclusions;
 
     public abstract NRequiredActivityInfo RequiredSubclassInfo { get; }

@@ -21,7 +21,8 @@ public sealed class NSceneType : Enumeration
 }
 
 /// <summary>Which records belong to a kind.</summary>
-public sealed record NRequiredSceneInfo(Type SystemType, NSceneType SceneType);
+/// <param name="AssetCreationInfoType">What authors fill in for a new one.</param>
+public sealed record NRequiredSceneInfo(Type SystemType, NSceneType SceneType, Type AssetCreationInfoType);
 
 /// <summary>A scene with its activities. Scene 0 is the village; the others are run by <see cref="NSceneManager"/>.</summary>
 public abstract partial class NSceneData : DataAsset
@@ -48,6 +49,12 @@ public abstract partial class NSceneData : DataAsset
 
     /// <summary>Its template has a <see cref="NSceneController"/>.</summary>
     public Template? sceneController { get; init; }
+
+    /// <summary>The scene and the object with which it is authored; the game goes by the templates.</summary>
+    public string engineScene { get; init; } = "";
+
+    /// <inheritdoc cref="engineScene"/>
+    public Template? activitiesController { get; init; }
 
     /// <summary>In the order of their authors.</summary>
     public IReadOnlyList<NActivityData> activities
@@ -93,5 +100,6 @@ public abstract partial class NSceneData : DataAsset
 
 public sealed class NBasicSceneData : NSceneData
 {
-    public override NRequiredSceneInfo RequiredSubclassInfo => new(typeof(NBasicSceneData), NSceneType.Basic);
+    public override NRequiredSceneInfo RequiredSubclassInfo =>
+        new(typeof(NBasicSceneData), NSceneType.Basic, typeof(NSceneAssetCreationInfo));
 }

@@ -11,6 +11,9 @@ public sealed class AdAvailability : Command
     }
 
     public adType AdMode { get; set; }
+
+    /// <summary>For whoever reads the file: a film is there for all places, or for none.</summary>
+    public string PrePlacementName { get; set; } = "";
     public FlowchartValue<bool> Availability { get; set; } = new();
 
     public override string Summary => AdMode + " Availability";

@@ -3,13 +3,20 @@ namespace Fernhallow.Narrative;
 /// <summary>One answer of a <see cref="ZeltStoreMenu"/>.</summary>
 public sealed class ListContainer
 {
-    /// <summary>Place of the thing in the store's list.</summary>
+    public ListContainer() { }
+
+    public ListContainer(int itemIds, string text) => (ItemIds, Text) = (itemIds, text);
+
+    /// <summary>Number of the thing in the catalogue.</summary>
     public int ItemIds { get; set; }
     public string Text { get; set; } = "<Name> - <Description>";
+
+    /// <summary>For whoever translates the text.</summary>
+    public string Description { get; set; } = "";
     public string Block { get; set; } = "";
     public bool HideIfVisited { get; set; }
-    public bool HideThisOption { get; set; }
-    public bool Interactable { get; set; } = true;
+    public FlowchartValue<bool> HideThisOption { get; set; } = new();
+    public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
 
     /// <summary>Counted from 1; 0 for the command's own.</summary>
     public int DialogPrefab { get; set; }

@@ -6,7 +6,7 @@ public sealed class SendAttributionAnalitics : Command
     public FlowchartValue<string> EventName { get; set; } = new();
     public FlowchartValue<string> EventGoogleID { get; set; } = new();
     public FlowchartValue<string> EventAppleID { get; set; } = new();
-    public Dictionary<string, string> PartnerParameters { get; set; } = [];
+    public StringVariablesDictionary PartnerParameters { get; set; } = [];
 
     public override string Summary => EventName.Get(Flowchart) is { Length: > 0 } name ? name : EventName.Key;
 

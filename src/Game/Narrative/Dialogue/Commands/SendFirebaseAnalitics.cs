@@ -4,9 +4,9 @@ namespace Fernhallow.Narrative;
 public sealed class SendFirebaseAnalitics : Command
 {
     public FlowchartValue<string> EventName { get; set; } = new();
-    public Dictionary<string, FlowchartValue<string>> StringParameters { get; set; } = [];
-    public Dictionary<string, FlowchartValue<int>> IntParameters { get; set; } = [];
-    public Dictionary<string, FlowchartValue<float>> FloatParameters { get; set; } = [];
+    public StringVariablesDictionary StringParameters { get; set; } = [];
+    public IntVariablesDictionary IntParameters { get; set; } = [];
+    public FloatVariablesDictionary FloatParameters { get; set; } = [];
 
     public override string Summary => EventName.Get(Flowchart) is { Length: > 0 } name ? name : EventName.Key;
 

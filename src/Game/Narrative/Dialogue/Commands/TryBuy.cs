@@ -5,7 +5,7 @@ public sealed class TryBuy : ConditionCommand
 {
     public string Store { get; set; } = "";
 
-    /// <summary>Place of the thing in the store's list.</summary>
+    /// <summary>Number of the thing in the catalogue.</summary>
     public int ItemIds { get; set; } = -1;
 
     /// <summary>False for a service.</summary>
@@ -22,8 +22,10 @@ public sealed class TryBuy : ConditionCommand
 
     private string Kind => Product ? "Product" : "Service";
 
+    /// <summary>Null for what the store doesn't sell.</summary>
     private GenericObject? Entry => DialogueStores.Find(Store) is not { } store ? null
-        : Product ? store.GetAllProducts().ElementAtOrDefault(ItemIds) : store.GetAllServices().ElementAtOrDefault(ItemIds);
+        : Product ? store.GetAllProducts().FirstOrDefault(p => p.index == ItemIds)
+        : store.GetAllServices().Find(s => s?.index == ItemIds);
 
     public override bool Evaluate() => DialogueStores.Find(Store)?.Buy(ItemIds, Product) ?? false;
 }

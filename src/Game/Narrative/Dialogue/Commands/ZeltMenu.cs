@@ -6,8 +6,8 @@ public sealed class ZeltMenu : Command
     public string Text { get; set; } = "";
     public string TargetBlock { get; set; } = "";
     public bool HideIfVisited { get; set; }
-    public bool HideThisOption { get; set; }
-    public bool Interactable { get; set; } = true;
+    public FlowchartValue<bool> HideThisOption { get; set; } = new();
+    public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
     public string MenuTitle { get; set; } = "";
 
     /// <summary>Name of another menu than the usual one.</summary>
@@ -29,7 +29,8 @@ public sealed class ZeltMenu : Command
         if (MenuDialog.GetMenuDialog() is { } menu)
         {
             if (MenuTitle.Length > 0) menu.SetTitle(Fill(MenuTitle));
-            menu.AddOption(Fill(Text), Interactable, HideThisOption || (HideIfVisited && target is { ExecutionCount: > 0 }), target,
+            menu.AddOption(Fill(Text), Interactable.Get(Flowchart),
+                HideThisOption.Get(Flowchart) || (HideIfVisited && target is { ExecutionCount: > 0 }), target,
                 MenuButton);
         }
         Continue();

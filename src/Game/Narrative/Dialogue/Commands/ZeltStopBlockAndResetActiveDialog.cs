@@ -10,6 +10,9 @@ public sealed class ZeltStopBlockAndResetActiveDialog : Command
     /// <summary>Whose dialog is cleared.</summary>
     public string Character { get; set; } = "";
 
+    /// <summary>Who else takes part, for whoever reads the file.</summary>
+    public string[] CharacterNames { get; set; } = [];
+
     public override string Summary => BlockName;
 
     public override Color ButtonColor => Color.Hex("#FDFD96");

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Fernhallow.Narrative;
 
 /// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
@@ -13,6 +15,10 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     public MasterList ServicesIds { get; set; } = [];
     public MasterList GenericOptions { get; set; } = [];
     public string SelectedDialog { get; set; } = "";
+
+    /// <summary>Goes before <see cref="SelectedDialog"/>, in flowcharts that are put together in code.</summary>
+    [JsonIgnore]
+    public MenuDialog? setMenuDialog { get; set; }
 
     /// <summary>Looks of the answers, counted from 1; 0 for the first one.</summary>
     public int GenericDialogPrefab { get; set; }
@@ -37,7 +43,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
 
     public override void OnEnter()
     {
-        if (SelectedDialog.Length > 0) MenuDialog.ActiveMenuDialog = NarrativeAssets.GetMenuDialog(SelectedDialog);
+        if (setMenuDialog != null) MenuDialog.ActiveMenuDialog = setMenuDialog;
+        else if (SelectedDialog.Length > 0) MenuDialog.ActiveMenuDialog = NarrativeAssets.GetMenuDialog(SelectedDialog);
         if (MenuDialog.GetMenuDialog() is { } menu)
         {
             if (MenuTitle.Length > 0) menu.SetTitle(Fill(MenuTitle));
@@ -81,7 +88,7 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     private void Add(MenuDialog menu, ListContainer option, string text, int look)
     {
         var target = Find(option.Block);
-        var hide = option.HideThisOption || (option.HideIfVisited && target is { ExecutionCount: > 0 });
-        menu.AddOption(text, option.Interactable, hide, target, look, ParentBlock);
+        var hide = option.HideThisOption.Get(Flowchart) || (option.HideIfVisited && target is { ExecutionCount: > 0 });
+        menu.AddOption(text, option.Interactable.Get(Flowchart), hide, target, look, ParentBlock);
     }
 }

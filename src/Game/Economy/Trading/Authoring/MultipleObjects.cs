@@ -1,0 +1,71 @@
+namespace Fernhallow.Economy;
+
+/// <summary>
+/// Several entries of the catalogue that an authoring tool edits at once. Where they differ, the flag called "multiple" is up and the
+/// common value is empty; a change is written into all of them and makes them alike.
+/// </summary>
+public abstract class MultipleObjects<T> where T : GenericObject
+{
+    public bool available { get; private set; }
+    public bool multiple_available { get; private set; }
+    public bool defaultCostCurrency { get; private set; }
+    public bool multiple_defaultCostCurrency { get; private set; }
+    public string? nameKey { get; private set; }
+    public bool multiple_nameKey { get; private set; }
+    public string? descriptionKey { get; private set; }
+    public bool multiple_descriptionKey { get; private set; }
+
+    /// <summary>Those of the first entry. The tool compares them, currency by currency.</summary>
+    public IReadOnlyList<double> costAmmounts { get; set; } = [];
+
+    /// <inheritdoc cref="costAmmounts"/>
+    public List<bool> multiple_costAmmounts { get; } = [];
+
+    /// <inheritdoc cref="costAmmounts"/>
+    public List<bool> multiple_costCurrencies { get; } = [];
+
+    /// <summary>Numbers of the stores that sell them; the tool fills the list.</summary>
+    public List<int> stores { get; } = [];
+
+    protected IReadOnlyList<T> Entries { get; private set; } = [];
+
+    public virtual void Init(IReadOnlyList<T> entries)
+    {
+        Entries = entries;
+        costAmmounts = entries.Count > 0 ? entries[0].costAmmounts : [];
+        (available, multiple_available) = Common(static e => e.available);
+        (defaultCostCurrency, multiple_defaultCostCurrency) = Common(static e => e.defaultCurrency);
+        (nameKey, multiple_nameKey) = Common(static e => e.nameKey);
+        (descriptionKey, multiple_descriptionKey) = Common(static e => e.descriptionKey);
+    }
+
+    public void ApplyAvailableChanges(bool value)
+    {
+        (available, multiple_available) = (value, false);
+        foreach (var entry in Entries) entry.available = value;
+    }
+
+    public void ApplyDefaultCostCurrencyChanges(bool value)
+    {
+        (defaultCostCurrency, multiple_defaultCostCurrency) = (value, false);
+        foreach (var entry in Entries) entry.defaultCurrency = value;
+    }
+
+    public void ApplyNameKeyChanges(string value)
+    {
+        (nameKey, multiple_nameKey) = (value, false);
+        foreach (var entry in Entries) entry.nameKey = value;
+    }
+
+    public void ApplyDescriptionKeyChanges(string value)
+    {
+        (descriptionKey, multiple_descriptionKey) = (value, false);
+        foreach (var entry in Entries) entry.descriptionKey = value;
+    }
+
+    protected (TValue? Value, bool Differs) Common<TValue>(Func<T, TValue> read)
+    {
+        var differs = Entries.Select(read).Distinct().Skip(1).Any();
+        return (differs || Entries.Count == 0 ? default : read(Entries[0]), differs);
+    }
+}

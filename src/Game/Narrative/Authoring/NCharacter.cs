@@ -1,0 +1,9 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Tells authors whom an object of a scene stands for.</summary>
+public sealed class NCharacter : Component
+{
+    public int characterId { get; init; }
+    public string characterName { get; init; } = "";
+    public Picture? characterPortrait { get; init; }
+}
