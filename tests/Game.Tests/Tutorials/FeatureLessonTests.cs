@@ -44,6 +44,13 @@ public sealed class FeatureLessonTests : SettledVillage
     private void AssertFree()
     {
         Game.Run(3);
+        // Whatever the player has opened last can be closed again.
+        for (var i = 0; i < 3 && Menu.MenuSystem.CurrentWindow != null; i++)
+        {
+            Game.Press(Key.Escape);
+            Game.Run(1);
+        }
+        Assert.Null(Menu.MenuSystem.CurrentWindow);
         var hud = InGameUIController.Instance;
         Assert.Equal(("", false, true), (Step, FernhallowTutorialController.Instance.IsAnyTutorialActive, hud.IsEnable()));
         Assert.DoesNotContain(Scenes.FindAll<UnmaskUIController>(), static l => l.showing);

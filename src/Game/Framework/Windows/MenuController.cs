@@ -93,12 +93,9 @@ public sealed class MenuController : Component
     {
         if (IsAnyTutorialActive())
         {
-            // The lesson of a purchase may begin behind a window that is open already. What has its cross can be closed by it.
-            if (FeatureTutorials.HasBuildingTutorial && !FeatureTutorials.IsClothingTutorialActive)
-            {
-                MenuSystem.CurrentWindow?.Owner.GetBelow<Button>()
-                    .FirstOrDefault(static b => b.Owner.Name == "Close" && b.Owner.ActiveInScene)?.Click();
-            }
+            // A lesson may begin behind a window that is open already. What has its cross can be closed by it.
+            MenuSystem.CurrentWindow?.Owner.GetBelow<Button>()
+                .FirstOrDefault(static b => b.Owner.Name == "Close" && b.Owner.ActiveInScene)?.Click();
             return true;
         }
         if (MenuSystem.CurrentWindow != null) GoBack();
