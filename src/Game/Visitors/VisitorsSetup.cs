@@ -13,7 +13,7 @@ public static class VisitorsSetup
         MainGame.Managers.Add(static () => new EssentialTasksController());
         MainGame.Managers.Add(static () => new ExtraTasksController());
         MainGame.Managers.Add(static () => new NewCharacterIntroduction());
-        MainGame.Managers.Add(static () => new RestCharactersController());
+        MainGame.Managers.Add(static () => new RestCharactersController { _TimeForNextAD = 300 });
         MainGame.Hud.Add(RestAdButton.Compose);
         MainGame.Windows.Add(ArrivalWindow.Compose);
         MainPools.Add(CharacterEmotionController.EMOTION_POOL_NAME, CharacterEmotionController.Compose, ready: 2);

@@ -1,7 +1,7 @@
 namespace Fernhallow.Core;
 
 /// <summary>
-/// One saved record. It is read once; from then on everybody who asks gets the same object, until another save is loaded.
+/// One saved record. It is read once; from then on everybody who asks gets the same object, until it or another save is loaded.
 /// What changed in it without <see cref="Change"/> is written when the game is paused or ends.
 /// </summary>
 /// <param name="id">As it stands in content/save-variables.</param>
@@ -24,6 +24,14 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
         SaveManager.GetPersistentVariableBase(_id)
             ?? throw new KeyNotFoundException($"There is no saved variable {_id} for {typeof(T).Name}.");
 
+    /// <summary>Reads it again. What was not saved is forgotten, and whoever holds the old object changes nothing any more.</summary>
+    public T Load()
+    {
+        if (Variable.GetValue<T>() is not { } stored) return Value = makeFirst();
+        SaveManager.SaveScritableFile.LiveRecords[_id] = stored;
+        return stored;
+    }
+
     /// <summary>Changes the record and saves it.</summary>
     public void Change(Action<T> change)
     {
@@ -33,11 +41,4 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
 
     /// <summary>Saves the record as it is now.</summary>
     public void Save() => Value = Value;
-
-    private T Load()
-    {
-        if (Variable.GetValue<T>() is not { } stored) return Value = makeFirst();
-        SaveManager.SaveScritableFile.LiveRecords[_id] = stored;
-        return stored;
-    }
 }

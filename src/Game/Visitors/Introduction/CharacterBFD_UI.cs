@@ -4,7 +4,7 @@ namespace Fernhallow.Visitors;
 public sealed class CharacterBFD_UI : MenuWindow
 {
     public const string BFDAnimationKey = "BFD_IN";
-    public const string BFDLoopKey = "BFD_Loop";
+    public const string BFDLoopAnimationKey = "BFD_Loop";
     public const string Falling = "Meteorite_SFX_Gameplay_One Shoot";
 
     private static readonly ResetAtRestart _reset = new(static () => (OnBFDWindowClose, OnBFDTapExit) = (null, null));
@@ -45,7 +45,7 @@ public sealed class CharacterBFD_UI : MenuWindow
     {
         base.Hide(animationTime, animationType, OnComplete);
         _FinishAnimation = true;
-        if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(Falling) != null) Zelt.AudioManager.StopCurrentSFXPlaying(Falling);
+        OnClickClose();
         _BFDController.ClearStage();
         _BFDSceneObject.Active = _BFDAnimator.Enabled = false;
         OnBFDWindowClose.Raise();
@@ -55,6 +55,12 @@ public sealed class CharacterBFD_UI : MenuWindow
     {
         _closeButton.Interactable = enable;
         closeText.Active = enable;
+    }
+
+    /// <summary>Ends the sound of the falling star.</summary>
+    public void OnClickClose()
+    {
+        if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(Falling) != null) Zelt.AudioManager.StopCurrentSFXPlaying(Falling);
     }
 
     public void OnTapExit()
@@ -68,7 +74,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         _FinishAnimation = false;
         Welcome();
         OnBFDTapExit.Raise();
-        _BFDAnimator.Play(BFDLoopKey);
+        _BFDAnimator.Play(BFDLoopAnimationKey);
     }
 
     /// <summary>The tune of a new neighbour, once.</summary>

@@ -47,14 +47,26 @@ public sealed class NewCharacterIntroduction : Component
         if (_waiting.Count == 0) return;
         _CharacterID = _waiting[0];
         _waiting.RemoveAt(0);
-        Run(Introduce());
+        Run(CheckDialogue());
     }
 
-    private IEnumerator<Wait> Introduce()
+    private IEnumerator<Wait> CheckDialogue()
     {
         yield return Wait.Seconds(0.3f);
-        _CharacterRequest = CharactersManager.Instance?.GetCharacterRequestByID(_CharacterID);
-        _CharacterRequest?.EnableRequestIcon(false);
+        PlayDialogue();
+    }
+
+    private void PlayDialogue()
+    {
+        FindCharacter();
+        Run(ShowDialogueCoroutine());
+        Run(WaitToCancelRequest());
+    }
+
+    private void FindCharacter() => _CharacterRequest = CharactersManager.Instance?.GetCharacterRequestByID(_CharacterID);
+
+    private IEnumerator<Wait> ShowDialogueCoroutine()
+    {
         yield return Wait.Seconds(_ShowDialogueDelay);
         // The player is to see it: neither a window nor another story may be in the way.
         yield return Wait.Until(static () => !MenuController.Instance.IsShowingAnyWindow() && !Play.Is(PlayMode.Story | PlayMode.Placing));
@@ -63,21 +75,29 @@ public sealed class NewCharacterIntroduction : Component
             OnContinueCharacterIntroduction();
             yield break;
         }
-        LookAt(_CharacterRequest.Owner.Transform.WorldPosition + new Vector2(0, Height));
+        var point = _CharacterRequest.Owner.Transform.WorldPosition + new Vector2(0, Height);
+        CheckCamera(point);
+        MoveCameraToCharacter(point);
         ExecuteFlowchart();
     }
 
-    private static void LookAt(Vector2 point)
+    private IEnumerator<Wait> WaitToCancelRequest()
+    {
+        yield return Wait.EndOfFrame;
+        if (_CharacterRequest.Alive()) _CharacterRequest.EnableRequestIcon(false);
+    }
+
+    /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>
+    private static void CheckCamera(Vector2 point)
     {
         if (CameraController.instance.OrNull() is not { } camera) return;
         var nearest = camera.CameraSettingsSO.TargetZoomTutorial;
-        if (camera.CameraZoom < nearest)
-        {
-            camera.SetStaticZoom(nearest);
-            camera.SetStaticPosition(point);
-        }
-        camera.MoveToTarget(point, 0.3f, 0.7f);
+        if (camera.CameraZoom >= nearest) return;
+        camera.SetStaticZoom(nearest);
+        camera.SetStaticPosition(point);
     }
+
+    private static void MoveCameraToCharacter(Vector2 point) => CameraController.instance.OrNull()?.MoveToTarget(point, 0.3f, 0.7f);
 
     private void ExecuteFlowchart()
     {

@@ -20,7 +20,7 @@ public sealed partial class CharacterRequest
 
     private static CharactersManager Roster => CharactersManager.Instance!;
 
-    private static CharactersBalanceDefinition Balance =>
+    internal static CharactersBalanceDefinition Balance =>
         BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(Roster.CurrentCharactersNumber());
 
     /// <summary>Waits a moment, and looks for the next thing to do.</summary>
@@ -57,15 +57,6 @@ public sealed partial class CharacterRequest
             : CurrentBuildingForRequest is { } building
                 ? Dice.Float(extra.X, extra.Y) + building.BuildingData.RequestDuration * Balance.RestMultiplier
             : Dice.Float(alone.X, alone.Y));
-    }
-
-    /// <summary>As many coins in even steps as the table says, fewer when it works already.</summary>
-    internal void LetBuildingGenerate(ActivityBuilding building)
-    {
-        var interval = ForestCharacter.TaskTime / (Balance.TaskResourceCount + 1);
-        var left = (float)(ReadEnd() - NTimeManager.CurrentTime).TotalSeconds;
-        if (interval > 0)
-            building.StartGeneratingCoins(interval, (int)(left / interval), (Balance.MinResourceReward, Balance.MaxResourceReward));
     }
 
     public void StartTaskRequestTimer()

@@ -280,7 +280,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();
     }
 
-    private DateTime ReadEnd() =>
+    internal DateTime ReadEnd() =>
         DateTime.TryParse(ForestCharacter.FinishTaskDate, CultureInfo.InvariantCulture, out var end) ? end : DateTime.MinValue;
 
     /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew.</summary>

@@ -7,6 +7,11 @@ public sealed class RequestsManager : Component
 
     public static RequestsManager? Instance => Scenes.The<RequestsManager>();
 
+    /// <summary>For scenes in which requests run by a common clock. Here each neighbour has its own, and nobody raises them.</summary>
+    public Action? OnTimerCompleteEvent { get; set; }
+
+    /// <inheritdoc cref="OnTimerCompleteEvent"/>
+    public Action<float>? OnTimerUpdateEvent { get; set; }
 
     public RequestsDefaultData _DefaultData { get; init; } = Resources.Load<RequestsDefaultData>(RequestsDefaultData.Path)!;
 

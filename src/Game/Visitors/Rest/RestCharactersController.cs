@@ -17,7 +17,7 @@ public sealed class RestCharactersController : Component
     public event Action<float>? OnRestTimeUpdate;
 
     /// <summary>Seconds between two uses.</summary>
-    public int _TimeForNextAD { get; init; } = 300;
+    public int _TimeForNextAD { get; init; } = 30;
 
     public DateTime RestTimeData { get => _RestTimeData.Value; set => _RestTimeData.Value = value; }
 

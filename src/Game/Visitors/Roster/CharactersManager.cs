@@ -162,7 +162,7 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Something about a neighbour has changed, here or elsewhere.</summary>
     public void OnForestCharacterUpdate(ForestCharacter record)
     {
-        if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
+        TakeOver(record);
         SaveData();
     }
 
@@ -172,6 +172,9 @@ public sealed partial class CharactersManager : ManagerBase
         StoryNames.Set(GetCharacterDataByID(record.ID).SpeakerKey, record.Name);
         OnForestCharacterUpdate(record);
     }
+
+    /// <summary>Reads the roster again. Whoever is in the village goes on with its own record, which the roster takes over.</summary>
+    public void LoadData() => _saved.Load();
 
     public void SaveData()
     {
@@ -249,7 +252,16 @@ public sealed partial class CharactersManager : ManagerBase
         neighbour.Owner.Part<CharacterClothesController>().SetupClothes(record.ClothesData);
 
     /// <summary>What somebody does changes all the time; one save a second is enough for that.</summary>
-    private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
+    private void OnUpdate(ForestCharacter record)
+    {
+        TakeOver(record);
+        _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
+    }
+
+    private void TakeOver(ForestCharacter record)
+    {
+        if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
+    }
 
     private void OnBuildingPlaced(BuildingObject placedBuilding, PlacingType placingType)
     {

@@ -1,7 +1,10 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Shows over a neighbour what it wishes for. A tap on the bubble is one on the neighbour.</summary>
-public sealed class CharacterRequestIcon : Component
+/// <summary>
+/// Shows over a neighbour what it wishes for. A tap on the bubble is one on the neighbour. What else happens to the neighbour it hears,
+/// too, and leaves it to icons that derive from it and show more.
+/// </summary>
+public class CharacterRequestIcon : Component
 {
     private const float GrowingSeconds = 0.3f;
 
@@ -46,20 +49,41 @@ public sealed class CharacterRequestIcon : Component
         Signs.Whole.Active = Signs.Request.Active = Signs.Film.Active = Signs.Heart.Active = false;
     }
 
+    /// <summary>It belongs to another building now.</summary>
+    public virtual void OnBuildingDataChange(BuildingData buildingData) { }
+
+    /// <param name="time">How far its rest is, from 0 to 1.</param>
+    public virtual void OnRestTimeUpdate(float time) { }
+
+    /// <summary>The colour for a rest that has got so far.</summary>
+    public virtual void ChangeColor(float limit) { }
+
+    /// <summary>There is no building for it to go to.</summary>
+    public virtual void MakeNoBuildingAvailableEffect() { }
+
+    /// <summary>Ends that effect.</summary>
+    public virtual void ReturnAnimationTargetsToWhite() { }
+
+    /// <summary>A lesson wants the icon to be seen, or not.</summary>
+    public virtual void OnTutorialStep(bool isRequestActive) { }
+
+    /// <summary>Whoever began to wish for something during a picture shows it afterwards.</summary>
+    public void OnScreenshotEvent(bool isActiveScreenshot) => ChangeIconState(_CurrentState);
+
     protected override void OnCreated()
     {
         Neighbour.OnCharacterInit += OnCharacterStateChange;
         Neighbour.OnCharacterUpdate += OnCharacterStateChange;
+        Neighbour.OnBuildingChange += OnBuildingDataChange;
+        Neighbour.OnRestTimeUpdate += OnRestTimeUpdate;
+        Neighbour.OnTutorialStep += OnTutorialStep;
     }
 
     protected override void OnEnabled()
     {
         DisableAllIcons();
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
+        Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
     }
-
-    /// <summary>Whoever began to wish for something during a picture shows it afterwards.</summary>
-    private void OnCamera(bool isActive) => ChangeIconState(_CurrentState);
 
     private static void Show(SceneObject sign, bool shown)
     {

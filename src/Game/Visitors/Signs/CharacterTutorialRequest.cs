@@ -3,6 +3,9 @@ namespace Fernhallow.Visitors;
 /// <summary>How the first tutorial leads a neighbour: it points at it, locks it, and sends it to work.</summary>
 public sealed class CharacterTutorialRequest : Component
 {
+    /// <summary>Where it is sent; null leaves that to luck.</summary>
+    public BuildingData? _TutorialBuildingForRequest { get; init; }
+
     public CharacterRequest CharacterRequest => field ??= Require<CharacterRequest>();
 
     /// <summary>The bubble, once there is one.</summary>
@@ -19,7 +22,7 @@ public sealed class CharacterTutorialRequest : Component
 
     public void StartTutorialRequest()
     {
-        CharacterRequest.StartRequestInTutorial(null);
+        CharacterRequest.StartRequestInTutorial(_TutorialBuildingForRequest);
         EnableHandTutorial(false);
     }
 

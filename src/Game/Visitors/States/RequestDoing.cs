@@ -10,6 +10,13 @@ public sealed class RequestDoing : SnuvelRequest
             CharacterRequest.StartOver();
             return;
         }
+        StartTaskRequest(building);
+        StartGeneratingResources(building);
+        CharacterRequest.StartTaskRequestTimer();
+    }
+
+    private void StartTaskRequest(ActivityBuilding building)
+    {
         CharacterRequest.TellBuilding();
         Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.SetTaskEndDate();
@@ -17,8 +24,16 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.State = CharacterState.DoingRequest;
         CharacterRequest.Do(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
-        CharacterRequest.LetBuildingGenerate(building);
-        CharacterRequest.StartTaskRequestTimer();
+    }
+
+    /// <summary>As many coins in even steps as the table says, fewer when it works already.</summary>
+    private void StartGeneratingResources(ActivityBuilding building)
+    {
+        var balance = CharacterRequest.Balance;
+        var interval = Record.TaskTime / (balance.TaskResourceCount + 1);
+        var left = (float)(CharacterRequest.ReadEnd() - NTimeManager.CurrentTime).TotalSeconds;
+        if (interval > 0)
+            building.StartGeneratingCoins(interval, (int)(left / interval), (balance.MinResourceReward, balance.MaxResourceReward));
     }
 
     private static IEnumerator<Wait> FinishTutorialStep()

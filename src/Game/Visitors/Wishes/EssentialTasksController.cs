@@ -3,9 +3,13 @@ namespace Fernhallow.Visitors;
 /// <summary>Decides which feature building is asked for next, one after another, and remembers who has got that far.</summary>
 public sealed class EssentialTasksController : ManagerBase
 {
-    private readonly SavedRecord<EssentialTasksSaveData> _saved = new("2de3e545-ad1e-481d-89b2-ce0f758d2ed7", static () => new());
+    private readonly SavedRecord<EssentialTasksSaveData> _saved =
+        new("2de3e545-ad1e-481d-89b2-ce0f758d2ed7", static () => DefaultEssentialTasksSave);
 
     public static EssentialTasksController Instance => Scenes.TheOrNew<EssentialTasksController>();
+
+    /// <summary>Nobody has looked at any of them.</summary>
+    public static EssentialTasksSaveData DefaultEssentialTasksSave => new();
 
     public EssentialTasksData EssentialTasksData { get; set; } = Resources.Load<EssentialTasksData>(EssentialTasksData.Path)!;
 
@@ -18,14 +22,16 @@ public sealed class EssentialTasksController : ManagerBase
         set => SaveManager.SetPersistentVariable(coldownTimeSaveKey, value);
     }
 
-    public EssentialTasksSaveData TempEssentialTasksSaveData => _saved.Value;
+    public EssentialTasksSaveData TempEssentialTasksSaveData { get => _saved.Value; set => _saved.Value = value; }
 
     public override void Initialize()
     {
         base.Initialize();
-        FinishedLoading = true;
+        LoadData();
         RaiseFinishLoading();
     }
+
+    public void LoadData() => _saved.Load();
 
     public void SaveEssentialTasksData() => _saved.Save();
 
@@ -65,8 +71,7 @@ public sealed class EssentialTasksController : ManagerBase
     /// <summary>A building that stands already, however it came, needs nobody to ask for it.</summary>
     public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
     {
-        var record = TempEssentialTasksSaveData.GetTaskSave(task.Id);
-        if (record == null) TempEssentialTasksSaveData.SavedEssentialTasks.Add(record = new EssentialTaskSaveData(task.Id));
+        var record = TempEssentialTasksSaveData.GetTaskSave(task.Id) ?? TempEssentialTasksSaveData.Add(task.Id);
         if (task.constructionBuilding is { } site && (Stands(site.ID) || Stands(site.BuildingToConstruct?.ID ?? "")))
             record.IsTriggered = record.IsCompleted = true;
         return record;

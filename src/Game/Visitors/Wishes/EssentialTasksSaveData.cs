@@ -27,7 +27,21 @@ public sealed class EssentialTasksSaveData
 {
     public List<EssentialTaskSaveData> SavedEssentialTasks = [];
 
-    public bool ExistTaskSave(string id) => GetTaskSave(id) != null;
+    private Dictionary<string, EssentialTaskSaveData>? _byId;
 
-    public EssentialTaskSaveData? GetTaskSave(string id) => SavedEssentialTasks.Find(t => t.Id == id);
+    /// <summary>By their ids.</summary>
+    public IReadOnlyDictionary<string, EssentialTaskSaveData> SavedEssentialTasksDict => _byId ??=
+        SavedEssentialTasks.DistinctBy(static t => t.Id).ToDictionary(static t => t.Id, StringComparer.Ordinal);
+
+    public bool ExistTaskSave(string id) => SavedEssentialTasksDict.ContainsKey(id);
+
+    public EssentialTaskSaveData? GetTaskSave(string id) => SavedEssentialTasksDict.GetValueOrDefault(id);
+
+    internal EssentialTaskSaveData Add(string id)
+    {
+        var made = new EssentialTaskSaveData(id);
+        SavedEssentialTasks.Add(made);
+        _byId = null;
+        return made;
+    }
 }

@@ -4,14 +4,15 @@ namespace Fernhallow.Visitors;
 public sealed class ExtraTaskTimer
 {
     private readonly DateTime _TaskDateTime;
-    private readonly Action<ExtraTaskTimer> _finished;
 
     /// <param name="finished">Called even when the date has passed already.</param>
     public ExtraTaskTimer(DateTime taskDateTime, ExtraTaskType type, Action<ExtraTaskTimer> finished)
     {
-        (_TaskDateTime, TaskType, _finished) = (taskDateTime, type, finished);
+        (_TaskDateTime, TaskType, OnFinishTimer) = (taskDateTime, type, finished);
         StartTaskRequestTimer();
     }
+
+    public event Action<ExtraTaskTimer>? OnFinishTimer;
 
     public ExtraTaskType TaskType { get; }
 
@@ -28,5 +29,5 @@ public sealed class ExtraTaskTimer
         OnTaskTimerComplete();
     }
 
-    public void OnTaskTimerComplete() => _finished(this);
+    public void OnTaskTimerComplete() => OnFinishTimer.Raise(this);
 }

@@ -5,7 +5,7 @@ namespace Fernhallow.Visitors;
 /// <summary>Hands out the small wishes: a picture, a stroke. One neighbour has each at a time, and then there is a pause.</summary>
 public sealed class ExtraTasksController : Component
 {
-    private readonly SavedRecord<ExtraTaskSaveData> _saved = new("e3220002-ea4d-454a-aa80-4d8f000bfe2d", static () => new());
+    private readonly SavedRecord<ExtraTaskSaveData> _saved = new("e3220002-ea4d-454a-aa80-4d8f000bfe2d", static () => DefaultSavedData);
 
     public static ExtraTasksController? Instance => Scenes.The<ExtraTasksController>();
 
@@ -19,7 +19,12 @@ public sealed class ExtraTasksController : Component
         set => SaveManager.SetPersistentVariable(coldownTimeSaveKey, value);
     }
 
-    public ExtraTaskSaveData extraTasksSaveData => _saved.Value;
+    /// <summary>No wishes yet.</summary>
+    public static ExtraTaskSaveData DefaultSavedData => new();
+
+    public ExtraTaskSaveData extraTasksSaveData { get => _saved.Value; set => _saved.Value = value; }
+
+    public void LoadData() => _saved.Load();
 
     public void SaveData() => _saved.Save();
 
@@ -88,6 +93,7 @@ public sealed class ExtraTasksController : Component
 
     protected override void OnStarted()
     {
+        LoadData();
         CheckForNewExtraTasks();
         Run(Resume());
     }
