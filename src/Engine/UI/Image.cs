@@ -25,6 +25,11 @@ public sealed class Image : Graphic, IPictured, IHasEffects
         }
     }
 
+    /// <inheritdoc cref="SpriteRenderer.Tones"/>
+    public Tones? Tones { get; set; }
+
+    public string? Tone { get; set; }
+
     /// <summary>Shows only this part of the picture, from 0 to 1.</summary>
     public float FillAmount { get; set; } = 1;
 
@@ -69,6 +74,7 @@ public sealed class Image : Graphic, IPictured, IHasEffects
         if (amount <= 0) return;
         var box = Owner.Transform.Bounds;
         var tint = Tint * veil;
+        if (Tone != null && Tones != null) tint *= Tones[Tone];
         var part = new Box(
             new Vector2(FillDirection == FillDirection.Left ? 1 - amount : 0, FillDirection == FillDirection.Down ? 1 - amount : 0),
             new Vector2(FillDirection == FillDirection.Right ? amount : 1, FillDirection == FillDirection.Up ? amount : 1));

@@ -73,6 +73,10 @@ public static partial class Ui
     /// <inheritdoc cref="Picture(Engine.Picture, RectLayout)"/>
     public static SceneObject Picture(string name, RectLayout rect) => Picture(Pictures.Get(name), rect);
 
+    /// <summary>A picture that is stretched to its rectangle, between its borders if it has any, and lets touches through.</summary>
+    public static SceneObject Layer(string picture, RectLayout rect) =>
+        new("Layer") { Rect = rect, Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } } };
+
     /// <summary>Paper in a wooden frame.</summary>
     public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Framed("Panel", "ui-panel", rect, children);

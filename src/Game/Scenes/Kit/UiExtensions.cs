@@ -17,6 +17,14 @@ public static class UiExtensions
             return made;
         }
 
+        /// <summary>Its picture takes a tone that others may share.</summary>
+        public SceneObject Toned(Tones tones, string tone)
+        {
+            var image = made.Get<Image>()!;
+            (image.Tones, image.Tone) = (tones, tone);
+            return made;
+        }
+
         public SceneObject With(params ReadOnlySpan<Component> components)
         {
             foreach (var component in components) made.Components.Add(component);

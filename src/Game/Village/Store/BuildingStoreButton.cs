@@ -1,19 +1,13 @@
 namespace Fernhallow.Village;
 
 /// <summary>Opens the store, or sells the next area when there is no plot left. Its badge tells that something can be afforded.</summary>
-public sealed class BuildingStoreButton : Component
+public sealed class BuildingStoreButton : NoticeButton
 {
     private const int WholeVillage = 6;
 
     private GridArea? nextAreaToUnlock;
     private BuildingType notificationBuildingType;
     private MainSceneController? mainSceneController;
-
-    public required SceneObject _NewBuildingNotification { get; init; }
-
-    /// <summary>Light around the button, on and off with the badge.</summary>
-    public required SceneObject _OutlineImage { get; init; }
-    public BouncingJelly? _BouncingEffect { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
@@ -45,13 +39,6 @@ public sealed class BuildingStoreButton : Component
     {
         nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
         SetNewNotification(nextAreaToUnlock != null && !HasFreeSpot ? CanPay(nextAreaToUnlock) : CanShowNextBuilding());
-    }
-
-    public void SetNewNotification(bool show)
-    {
-        _NewBuildingNotification.Active = _OutlineImage.Active = show;
-        if (show) _BouncingEffect?.ActivateBounciness();
-        else _BouncingEffect?.DeactivateBounciness();
     }
 
     public void ShowNotificationOnTutorial(bool show) => SetNewNotification(show);

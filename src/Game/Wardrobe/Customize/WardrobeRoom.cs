@@ -15,11 +15,7 @@ internal static class WardrobeRoom
             Ui.Picture("wardrobe-stage", RectLayout.Center(400, 150, 0, -226)),
             figure,
             .. children,
-        ]).With(new Mask { Radius = 24 }), new SceneObject("Edge")
-        {
-            Rect = RectLayout.Fill(-3, -3, -3, -3),
-            Components = { new Image { Picture = Pictures.Get("wardrobe-edge"), TakesTouches = false } },
-        });
+        ]).With(new Mask { Radius = 24 }), Ui.Layer("wardrobe-edge", RectLayout.Fill(-3, -3, -3, -3)));
     }
 
     private static SceneObject Whole(string picture) => Ui.Picture(picture, RectLayout.Fill());

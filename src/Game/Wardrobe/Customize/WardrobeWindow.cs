@@ -106,7 +106,8 @@ internal static class WardrobeWindow
     /// <summary>A tab on the inset's upper edge. The open one stands higher and covers the edge.</summary>
     private static CharCharacteristicsTab.Tab Tab(SceneObject strip, int place, string name, string icon, SceneObject content)
     {
-        var (closed, open) = (Look("ui-tab", RectLayout.Fill(bottom: 3)), Look("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden());
+        var closed = Ui.Layer("ui-tab", RectLayout.Fill(bottom: 3));
+        var open = Ui.Layer("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
         var tab = Ui.Area(name, RectLayout.At(0, 0, 122, 92), closed, open,
             Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
@@ -126,10 +127,4 @@ internal static class WardrobeWindow
             scaleVelocity = 0.25f,
         };
     }
-
-    private static SceneObject Look(string picture, RectLayout rect) => new("Look")
-    {
-        Rect = rect,
-        Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
-    };
 }

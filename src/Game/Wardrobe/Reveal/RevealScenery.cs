@@ -6,6 +6,8 @@ namespace Fernhallow.Wardrobe;
 /// </summary>
 internal static class RevealScenery
 {
+    internal const string OutlineTone = "_OutlineColor";
+
     private const float BoxSize = 560;
 
     /// <summary>The foot of all boxes, in fractions of their drawing.</summary>
@@ -21,9 +23,12 @@ internal static class RevealScenery
     internal static SceneObject Compose(TableRow colors)
     {
         var suitcase = colors.Text("drawing") is "box-gems" ? "box-gems" : "box-coins";
+        var tones = new Tones { { OutlineTone, Of("SuitcaseOutlineColor") } };
+        Paint(tones, colors);
         return Ui.Area("Reveal", RectLayout.Fill(),
-            new SceneObject("Background") { Rect = RectLayout.Fill(), Components = { new Image { Tint = Of("baseColor") } } },
-            Light("Motifs", "reveal-motifs", Of("iconColor").Fade(0.55f), 1920, 1080),
+            Ui.Area("Background", RectLayout.Fill()).With(new Image()).Toned(tones, PatternTones.Base),
+            Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternTones.Base1),
+            Light("Motifs", "reveal-motifs", Color.White.Fade(0.55f), 1920, 1080).Toned(tones, PatternTones.Icon),
             Ui.Area("Opening", RectLayout.Center(1920, 1080),
                 Light("RayLights", "reveal-rays", Of("baseColor1"), 2880, 1620),
                 Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
@@ -34,10 +39,10 @@ internal static class RevealScenery
                 Light("Raylight", "reveal-beam", Of("RaylightColor"), 560, 700, -180, pivotY: 0),
                 Light("Shadow", "reveal-glow", Of("ShadowColor").Fade(0.5f), 460, 90, -345),
                 Box("Suitcase", Group("Box",
-                    Part("OpenLid", suitcase + "-open/lid", _edge),
+                    Part("OpenLid", suitcase + "-open/lid", _edge).Holding(Outline("open", tones)),
                     Part("Inside", suitcase + "-open/inside", _edge),
-                    Part("Base", suitcase + "/base", _foot),
-                    Part("Lid", suitcase + "/lid", _edge),
+                    Part("Base", suitcase + "/base", _foot).Holding(Outline("base", tones)),
+                    Part("Lid", suitcase + "/lid", _edge).Holding(Outline("lid", tones)),
                     Part("Locks", suitcase + "/locks", _edge))),
                 Box("Gift",
                     Group("Box", Part("Frill", "box-gift-open/lid", _edge), Part("Inside", "box-gift-open/inside", _edge),
@@ -48,6 +53,17 @@ internal static class RevealScenery
 
         Color Of(string column) => Color.Hex(colors.Text(column));
     }
+
+    /// <summary>Gives everything behind the suitcase the colours of a set.</summary>
+    internal static void Paint(Tones tones, TableRow colors)
+    {
+        tones[PatternTones.Base] = Color.Hex(colors.Text("baseColor"));
+        tones[PatternTones.Base1] = Color.Hex(colors.Text("baseColor1"));
+        tones[PatternTones.Icon] = Color.Hex(colors.Text("iconColor"));
+    }
+
+    private static SceneObject Outline(string part, Tones tones) =>
+        Part("Outline", "box-outline/" + part, RectLayout.Middle).Toned(tones, OutlineTone);
 
     private static SceneObject Light(string name, string picture, Color tint, float width, float height, float y = 0,
         float pivotY = 0.5f) =>

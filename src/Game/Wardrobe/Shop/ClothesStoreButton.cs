@@ -4,25 +4,23 @@ using Fernhallow.Village;
 namespace Fernhallow.Wardrobe;
 
 /// <summary>
-/// The way into the clothes store, over the village: there as soon as the store stands and has explained itself. Its badge tells that a box
-/// can be opened for a film.
+/// The way into the clothes store, over the village: there as soon as the store stands and has explained itself. It calls when a box can
+/// be opened for a film.
 /// </summary>
-public sealed class ClothesStoreButton : Component
+public sealed class ClothesStoreButton : NoticeButton
 {
     private const string Building = "clothes.store";
 
     public required SceneObject Button { get; init; }
-    public required SceneObject _NewBuildingNotification { get; init; }
 
     private static StoreClothesController Store => StoreClothesController.Instance;
 
     internal static SceneObject Compose(InGameUIController hud)
     {
-        var badge = Ui.Badge("!").Hidden();
-        var button = Ui.RoundButton("icon-clothes", Ui.Key("Hud_Clothes"), Open, RectLayout.Center(0, 0)).Holding(badge);
+        var button = Ui.RoundButton("icon-clothes", Ui.Key("Hud_Clothes"), Open, RectLayout.Center(0, 0)).Hidden();
         hud.ClothesStoreButton = new UITutorialButton { button = button.Button() }; // lessons lock it; whether it is seen is told here
-        return Ui.Area("Clothes", RectLayout.At(1, 0, 128, 136, -200, 39), button.Hidden())
-            .With(new ClothesStoreButton { Button = button, _NewBuildingNotification = badge }, hud.ClothesStoreButton);
+        var way = new ClothesStoreButton { Button = button };
+        return way.Frame("Clothes", RectLayout.At(1, 0, 128, 136, -200, 39), button).With(way, hud.ClothesStoreButton);
     }
 
     protected override void OnStarted()
@@ -45,8 +43,12 @@ public sealed class ClothesStoreButton : Component
 
     private void OnTutorialFinished(bool hasFinished) => Show();
 
-    private void Show() => Button.Active = FeatureTutorials.IsClothingTutorialFinished
-        && MainSceneController.Instance?.GetPlacedBuildingById(Building, out _) == true;
+    private void Show()
+    {
+        Button.Active = FeatureTutorials.IsClothingTutorialFinished
+            && MainSceneController.Instance?.GetPlacedBuildingById(Building, out _) == true;
+        ShowClaims(Store.TotalRemainingClaims);
+    }
 
-    private void ShowClaims(int claims) => _NewBuildingNotification.Active = claims > 0;
+    private void ShowClaims(int claims) => SetNewNotification(Button.Active && claims > 0);
 }

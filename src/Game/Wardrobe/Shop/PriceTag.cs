@@ -8,28 +8,56 @@ public sealed class PriceTag : Component
     public required SceneObject Gems { get; init; }
     public required Label GemsText { get; init; }
 
+    public required Image _Outline { get; init; }
+    public required Image _Background { get; init; }
+
+    /// <summary>For coins.</summary>
+    public Color _BasicBackgroundColor { get; init; } = Color.Hex("#9CD763");
+    public Color _BasicOutlineColor { get; init; } = Color.Hex("#55903A");
+
+    /// <summary>For gems.</summary>
+    public Color _PremiumBackgroundColor { get; init; } = Color.Hex("#FFD46C");
+    public Color _PremiumOutlineColor { get; init; } = Color.Hex("#C98425");
+
     /// <summary>Nothing is shown for a currency in which nobody pays.</summary>
     public void Show(CurrencyType currency, int price)
     {
-        (Coins.Active, Gems.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
-        (currency == CurrencyType.Gems ? GemsText : CoinsText).Text = Numbers.Of(price);
+        Owner.Active = currency is CurrencyType.Coins or CurrencyType.Gems;
+        var isPremium = currency == CurrencyType.Gems;
+        (Coins.Active, Gems.Active) = (!isPremium, isPremium);
+        (isPremium ? GemsText : CoinsText).Text = Numbers.Of(price);
+        _Outline.Tint = isPremium ? _PremiumOutlineColor : _BasicOutlineColor;
+        _Background.Tint = isPremium ? _PremiumBackgroundColor : _BasicBackgroundColor;
     }
 
-    public void Hide() => Coins.Active = Gems.Active = false;
+    public void Hide() => Owner.Active = false;
 
     internal static SceneObject Compose(RectLayout rect)
     {
-        var coins = Plate(UiLook.Primary, "icon-coin", "", RectLayout.Fill());
-        var gems = Plate(UiLook.Secondary, "icon-gem", "", RectLayout.Fill());
-        return Ui.Area("Price", rect, coins.Hidden(), gems.Hidden())
-            .With(new PriceTag { Coins = coins, CoinsText = coins.Label(), Gems = gems, GemsText = gems.Label() });
+        var (outline, background) = (Layer("outline"), Layer("background"));
+        var (coins, gems) = (Money("icon-coin"), Money("icon-gem"));
+        return Ui.Area("Price", rect, outline, background, Layer("shine"), coins, gems).Hidden().With(new PriceTag
+        {
+            Coins = coins, CoinsText = coins.Label(), Gems = gems, GemsText = gems.Label(),
+            _Outline = outline.Get<Image>()!, _Background = background.Get<Image>()!,
+        });
     }
 
     /// <summary>Looks like a button, and hands its touches to the card out of which it hangs.</summary>
     internal static SceneObject Plate(UiLook look, string? icon, Words words, RectLayout rect)
     {
-        var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
+        var plate = Words(words, icon, rect);
         plate.Components.Add(new Image { Picture = Pictures.Get("ui-button-" + look.ToString().ToLowerInvariant()) });
+        return plate;
+    }
+
+    private static SceneObject Layer(string part) => Ui.Layer("wardrobe-price/" + part, RectLayout.Fill());
+
+    private static SceneObject Money(string icon) => Words("", icon, RectLayout.Fill());
+
+    private static SceneObject Words(Words words, string? icon, RectLayout rect)
+    {
+        var plate = Ui.Area("Plate", rect, Ui.Heading(words, RectLayout.Fill(icon == null ? 16 : 56, 7, 18, 18), 26));
         if (icon != null) plate.Children.Add(Ui.Picture(icon, RectLayout.At(0, 0.5f, 42, 42, 13, 6)));
         return plate;
     }

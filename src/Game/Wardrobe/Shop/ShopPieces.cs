@@ -20,11 +20,7 @@ internal static class ShopPieces
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
         var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), UiLook.Secondary);
-        rainbow = new SceneObject("Rainbow")
-        {
-            Rect = RectLayout.Fill(),
-            Components = { new Image { Picture = Pictures.Get("wardrobe-rainbow-ring"), TakesTouches = false } },
-        };
+        rainbow = Ui.Layer("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
         return Ui.Area("Refresh", rect, rainbow, others);
     }

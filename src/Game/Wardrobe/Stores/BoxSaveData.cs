@@ -12,6 +12,8 @@ public class BoxSaveData
 
     /// <summary>What can't be read lies long ago.</summary>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
+
+    internal BoxSaveData Copy() => (BoxSaveData)MemberwiseClone();
 }
 
 /// <summary>Saved: a box of the clothes store.</summary>

@@ -8,8 +8,17 @@ public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData
     /// <summary>What is saved, in the order in which the boxes first came.</summary>
     private protected abstract List<TRecord> Records { get; }
 
-    internal IReadOnlyDictionary<string, TRecord> ByKey => _byKey ??=
-        Records.DistinctBy(static r => r.Key).ToDictionary(static r => r.Key, StringComparer.Ordinal);
+    internal IReadOnlyDictionary<string, TRecord> ByKey
+    {
+        get => _byKey ??= Records.DistinctBy(static r => r.Key).ToDictionary(static r => r.Key, StringComparer.Ordinal);
+        set
+        {
+            TRecord[] copies = [.. value.Values.Select(static r => (TRecord)r.Copy())]; // the map may be the present one
+            Records.Clear();
+            Records.AddRange(copies);
+            _byKey = null;
+        }
+    }
 
     /// <summary>Takes the place of the box's record, if it has one.</summary>
     internal void Put(TRecord record)
@@ -26,8 +35,8 @@ public sealed class ClotheBoxSaveDataContainer : BoxSaveDataContainer<ClotheBoxS
 {
     public List<ClotheBoxSaveData> clotheBoxDataList = [];
 
-    /// <summary>By their keys.</summary>
-    public IReadOnlyDictionary<string, ClotheBoxSaveData> ClotheBoxDataDict => ByKey;
+    /// <summary>By their keys. Another map puts copies of its records into the list.</summary>
+    public IReadOnlyDictionary<string, ClotheBoxSaveData> ClotheBoxDataDict { get => ByKey; set => ByKey = value; }
 
     private protected override List<ClotheBoxSaveData> Records => clotheBoxDataList;
 }
@@ -37,8 +46,8 @@ public sealed class LooksBoxSaveDataContainer : BoxSaveDataContainer<LooksBoxSav
 {
     public List<LooksBoxSaveData> lookBoxDataList = [];
 
-    /// <summary>By their keys.</summary>
-    public IReadOnlyDictionary<string, LooksBoxSaveData> LooksBoxDataDict => ByKey;
+    /// <inheritdoc cref="ClotheBoxSaveDataContainer.ClotheBoxDataDict"/>
+    public IReadOnlyDictionary<string, LooksBoxSaveData> LooksBoxDataDict { get => ByKey; set => ByKey = value; }
 
     private protected override List<LooksBoxSaveData> Records => lookBoxDataList;
 }

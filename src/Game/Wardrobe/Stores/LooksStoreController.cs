@@ -63,7 +63,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 
     /// <summary>A box gives one thing, whatever the amount.</summary>
     public void BuyLooksBox(LooksBoxData box, bool noCost, int amount) =>
-        WardrobePurse.Pay(box, noCost, () => Claim(box), () => GiveLooksBoxReward(box));
+        WardrobePurse.Pay(box, noCost, () => Claim(box, GiveLooksBoxReward), () => GiveLooksBoxReward(box));
 
     public bool CanBuyLooks(AvatarLookData look) => WardrobePurse.CanPay(look.CurrencyType, look.Price, look.ID);
 

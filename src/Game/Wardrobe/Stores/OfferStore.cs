@@ -75,9 +75,11 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         _shelf.Put(record);
     }
 
-    private protected void Claim(TBox box)
+    /// <summary>A film was watched to its end.</summary>
+    private protected void Claim(TBox box, Action<TBox> give)
     {
         _shelf.Claim(box);
+        give(box);
         TellClaims(0);
     }
 

@@ -65,7 +65,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     public void BuyClotheBox(ClotheBoxData box, bool noCost, int amount)
     {
         _ClothesAmount = amount;
-        WardrobePurse.Pay(box, noCost, () => Claim(box), () => GiveClotheBoxReward(box));
+        WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
     public bool CanBuyClothes(StoreClotheItemData item) => WardrobePurse.CanPay(item.CurrencyType, item.Price, item.ClothesID);
@@ -136,8 +136,8 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
         int Count(Rarity rarity) => given.Count(c => c.Rarity.RarityType == rarity);
         var counts = (Common: Count(Rarity.Common), Rare: Count(Rarity.Rare), Epic: Count(Rarity.Epic), Legendary: Count(Rarity.Legendary));
-        Log.Info($"SendRewardsClothingLootboxAnalyticcount common: {counts.Common}, " +
-            $"countRare: {counts.Rare}, count epic: {counts.Epic}, count legendary: {counts.Legendary}".SetColor("magenta"));
+        Log.Info(($"SendRewardsClothingLootboxAnalyticcount common: {counts.Common}, " +
+            $"countRare: {counts.Rare}, count epic: {counts.Epic}, count legendary: {counts.Legendary}").SetColor("magenta"));
         ZVAnalyticsAdapter.SendEvent("RewardsClothingLootbox", new Dictionary<string, object>
         {
             ["clothebox_id"] = box.Id, ["count_common"] = counts.Common, ["count_rare"] = counts.Rare, ["count_epic"] = counts.Epic,

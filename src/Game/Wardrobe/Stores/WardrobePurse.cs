@@ -49,10 +49,10 @@ internal static class WardrobePurse
     }
 
     /// <summary>Takes the price of a box, or shows the film; then the player gets what is in it.</summary>
-    /// <param name="claimed">After a film that was watched to its end.</param>
-    internal static void Pay(StoreBoxData box, bool noCost, Action claimed, Action give)
+    /// <param name="claim">Instead of <paramref name="give"/>, after a film that was watched to its end.</param>
+    internal static void Pay(StoreBoxData box, bool noCost, Action claim, Action give)
     {
-        Log.Info("SendClaimClothingLootboxAnalytic, id: ".SetColor("magenta") + box.Id);
+        Log.Info(("SendClaimClothingLootboxAnalytic, id: " + box.Id).SetColor("magenta"));
         ZVAnalyticsAdapter.SendEvent("ClaimClothingLootbox", "clothebox_id", box.Id);
         switch (box.CurrencyType)
         {
@@ -64,9 +64,7 @@ internal static class WardrobePurse
             case CurrencyType.Ad:
                 Zelt.Ads?.ShowVideoAd((_, isCompleted) =>
                 {
-                    if (!isCompleted) return;
-                    claimed();
-                    give();
+                    if (isCompleted) claim();
                 }, PlacementKeys.StoreFreeClothesAD);
                 return;
             case CurrencyType.Coins:

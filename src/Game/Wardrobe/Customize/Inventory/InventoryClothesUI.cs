@@ -157,6 +157,9 @@ public sealed class InventoryClothesUI : MenuWindow
             () => StoreClothesDisplay.OnClotheItemDisplayClick -= OnDisplay);
     }
 
+    protected override void OnStarted() => Listen(ClothingTutorialController.Instance.OrNull(),
+        t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
+
     private void HandleOnStartShow()
     {
         editedCharacters.Clear();

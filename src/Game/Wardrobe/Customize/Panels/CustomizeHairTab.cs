@@ -45,10 +45,14 @@ public sealed class CustomizeHairTab : Component
         if (_HairStyleButtons.Choose(button)) Avatar.UpdateLook(button.HairStyle);
     }
 
+    public void DespawnHairColorsButtons() => _HairColorButtons.Return(PoolKeys.CharHairColorButton);
+
+    public void DespawnHairStylesButtons() => _HairStyleButtons.Return(PoolKeys.CharHairStyleButton);
+
     public void OnCustomizationWindowClose()
     {
-        _HairColorButtons.Return(PoolKeys.CharHairColorButton);
-        _HairStyleButtons.Return(PoolKeys.CharHairStyleButton);
+        DespawnHairColorsButtons();
+        DespawnHairStylesButtons();
     }
 
     protected override void OnCreated() =>

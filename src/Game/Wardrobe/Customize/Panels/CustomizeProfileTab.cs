@@ -16,6 +16,16 @@ public sealed class CustomizeProfileTab : Component
 
     private static AvatarManager Avatar => AvatarManager.Instance;
 
+    public void InitSkinColorButtons()
+    {
+        foreach (var button in _SkinColorButtons) _skins.Add(button);
+    }
+
+    public void InitEyesShapeButtons()
+    {
+        foreach (var button in _EyesShapeButton) _eyes.Add(button);
+    }
+
     public void SetSelectedSkinTone() => _skins.Mark(static b => b.SkinColor.ID == Avatar.SavedData.SkinColor);
 
     public void SetSelectedEyeShape()
@@ -41,8 +51,8 @@ public sealed class CustomizeProfileTab : Component
 
     protected override void OnCreated()
     {
-        foreach (var button in _SkinColorButtons) _skins.Add(button);
-        foreach (var button in _EyesShapeButton) _eyes.Add(button);
+        InitSkinColorButtons();
+        InitEyesShapeButtons();
         Listen(() => NameChangeUI.OnAvatarConfirmName += OnNameChanged, () => NameChangeUI.OnAvatarConfirmName -= OnNameChanged);
     }
 

@@ -57,9 +57,5 @@ internal static class TargetTabs
         Components = { new Image { KeepAspect = true, TakesTouches = false } },
     };
 
-    private static SceneObject Board(string picture) => new("Board")
-    {
-        Rect = RectLayout.At(0.5f, 0, 126, 68),
-        Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
-    };
+    private static SceneObject Board(string picture) => Ui.Layer(picture, RectLayout.At(0.5f, 0, 126, 68));
 }

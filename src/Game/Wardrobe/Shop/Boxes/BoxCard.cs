@@ -1,19 +1,15 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Composes the card of a box on offer, awake and asleep.</summary>
-/// <param name="Awake">Seen while it can be opened.</param>
-/// <param name="Asleep">Seen while it rests.</param>
-internal sealed record BoxCard(SceneObject Card, Button Button, IReadOnlyList<SceneObject> Awake, IReadOnlyList<SceneObject> Asleep,
-    PriceTag Price, SceneObject Free, SceneObject? Film, Label Timer)
+/// <param name="Inside">Words beside it while it can be opened, if there is room for any.</param>
+/// <param name="Napping">Words beside it while it rests.</param>
+/// <param name="Dreams">A sign over it while it rests.</param>
+/// <param name="Clock">Holds the time until it wakes up; what never rests has none.</param>
+internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awake, SceneObject Asleep, SceneObject? Inside,
+    SceneObject? Napping, SceneObject Dreams, SceneObject? Clock, Label Timer, PriceTag Price, SceneObject Free, SceneObject? Film)
 {
     /// <summary>How dark a suitcase is while it sleeps.</summary>
     private static readonly Color _sleep = Color.Hex("#8F8396");
-
-    internal void Show(bool isAwake)
-    {
-        foreach (var part in Awake) part.Active = isAwake;
-        foreach (var part in Asleep) part.Active = !isAwake;
-    }
 
     /// <summary>With the suitcase at the left, and words and price beside it.</summary>
     internal static BoxCard Wide(StoreBoxData box)
@@ -46,14 +42,12 @@ internal sealed record BoxCard(SceneObject Card, Button Button, IReadOnlyList<Sc
             ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
         if (film != null) awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
-        SceneObject[] seenAwake = [awake, .. Present(inside), .. Present(film)];
-        SceneObject[] seenAsleep = [asleep, nap, .. Present(napping?.Hidden()), .. Present(film == null ? null : timer)];
-        var card = RarityCard.Compose("Box", size, hasStars: false, [.. seenAwake, .. seenAsleep, price, free])
+        SceneObject?[] parts = [awake, inside, film, asleep, nap, napping?.Hidden(), film == null ? null : timer, price, free];
+        var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
-        return new BoxCard(card, button, seenAwake, seenAsleep, price.Get<PriceTag>()!, free, film, time.Label());
+        return new BoxCard(card, button, awake, asleep, inside, napping, nap, film == null ? null : timer, time.Label(),
+            price.Get<PriceTag>()!, free, film);
     }
-
-    private static IEnumerable<SceneObject> Present(SceneObject? part) => part == null ? [] : [part];
 
     private static SceneObject Suitcase(string picture, RectLayout rect, Color tint)
     {

@@ -25,6 +25,17 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
     public Button _Button => _card.Button;
     public SceneObject _FreeButton => _card.Free;
     public SceneObject? _AdButton => _card.Film;
+    public SceneObject? _SpecialPrizeText => _card.Inside;
+    public SceneObject? _ReloadingPrizeText => _card.Napping;
+    public PriceTag _CurrencyPrice => _card.Price;
+    public SceneObject disableFilter => _card.Dreams;
+    public Label disableTimerText => _card.Timer;
+
+    /// <summary>The suitcase that rests.</summary>
+    public SceneObject suitcaseActive => _card.Asleep;
+
+    /// <summary>The one that can be opened.</summary>
+    public SceneObject suitcaseInactive => _card.Awake;
 
     public SuitcaseBackgroundChanger? suitcaseBackgroundChanger => field ??= Scenes.Find<SuitcaseBackgroundChanger>();
 
@@ -65,7 +76,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
         if (record.remainingClaims <= 0 && !(isTaught && isTutorialized)) // the lesson's gift doesn't wait for a rest to end
         {
             EnableButton(false);
-            _card.Timer.Text = Offers.TimeLeft(record.timerEndDateTime);
+            disableTimerText.Text = Offers.TimeLeft(record.timerEndDateTime);
             return;
         }
         EnableButton(!isTaught || isTutorialized);
@@ -78,10 +89,15 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IO
     {
         _Button.Interactable = isEnabled && !(_IsMarvelouz && FeatureTutorials.IsClothingTutorialActive);
         CheckForPrice();
-        _card.Show(isAwake: isEnabled);
+        suitcaseActive.Active = disableFilter.Active = !isEnabled;
+        _ReloadingPrizeText?.Active = !isEnabled;
+        _card.Clock?.Active = !isEnabled;
+        suitcaseInactive.Active = isEnabled;
+        _SpecialPrizeText?.Active = isEnabled;
+        _AdButton?.Active = isEnabled;
     }
 
-    public void CheckForPrice() => _card.Price.Show(Box.CurrencyType, Box.Price);
+    public void CheckForPrice() => _CurrencyPrice.Show(Box.CurrencyType, Box.Price);
 
     public void OnClickContainer()
     {

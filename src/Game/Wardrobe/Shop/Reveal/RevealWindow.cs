@@ -25,7 +25,7 @@ internal static class RevealWindow
         scenery.Components.Add(new SuitcaseCinematic { _AnimationObject = opening, _Animator = animator });
         scenery.Components.Add(new SuitcaseBackgroundChanger
         {
-            background = Part("Background", scenery), icons = Part("Motifs", scenery), label = title.Label(),
+            targetMaterial = Part("Background", scenery).Tones!, label = title.Label(),
         });
         scenery.Components.Add(new SuitcaseColorsAndTextures
         {
@@ -35,6 +35,7 @@ internal static class RevealWindow
                 "Inside" => "-open/inside",
                 _ => "/" + name.ToLowerInvariant(),
             }))],
+            suitcaseOutlineMaterial = Part("Background", scenery).Tones!,
             particleAnticipation = anticipation,
             particleExplosion = explosion,
             shadow = Part("Shadow", opening),

@@ -11,10 +11,8 @@ public sealed class SuitcaseBackgroundChanger : RevealColors
         Premium,
     }
 
-    public required Image background { get; init; }
-
-    /// <summary>Buttons, hearts and hangers all over it.</summary>
-    public required Image icons { get; init; }
+    /// <summary>The tones of everything behind the suitcase.</summary>
+    public required Tones targetMaterial { get; init; }
     public Label? label { get; init; }
 
     public void ChangeState(State state)
@@ -38,8 +36,7 @@ public sealed class SuitcaseBackgroundChanger : RevealColors
     private void Apply(string set)
     {
         var row = _sets.First(r => r.Text("set") == set);
-        background.Tint = Color.Hex(row.Text("baseColor"));
-        icons.Tint = Color.Hex(row.Text("iconColor")) with { A = icons.Tint.A };
+        RevealScenery.Paint(targetMaterial, row);
         label?.Tint = Color.Hex(row.Text("textColor"));
     }
 }

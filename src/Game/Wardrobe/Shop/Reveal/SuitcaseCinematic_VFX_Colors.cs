@@ -14,6 +14,7 @@ public sealed record SuitcaseCinematic_VFX_Colors
     public Color RayLightsColor { get; init; } = Color.Hex("#DFF9FF");
     public Color AnticipationColor { get; init; } = Color.Hex("#12F0FF");
     public Color ExplosionColor { get; init; } = Color.Hex("#12F0FF");
+    public Color SuitcaseOutlineColor { get; init; } = Color.Hex("#00428E");
 
     internal static SuitcaseCinematic_VFX_Colors Of(TableRow row)
     {
@@ -29,6 +30,7 @@ public sealed record SuitcaseCinematic_VFX_Colors
             RayLightsColor = At(nameof(RayLightsColor)),
             AnticipationColor = At(nameof(AnticipationColor)),
             ExplosionColor = At(nameof(ExplosionColor)),
+            SuitcaseOutlineColor = At(nameof(SuitcaseOutlineColor)),
         };
 
         Color At(string column) => Color.Hex(row.Text(column));

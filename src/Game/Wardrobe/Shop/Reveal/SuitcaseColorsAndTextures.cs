@@ -12,6 +12,8 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
 
     /// <summary>The parts of the suitcase with the rest of their picture's name.</summary>
     public required IReadOnlyList<(Image Image, string Part)> suitcase { get; init; }
+    /// <summary>The tones of its outline.</summary>
+    public required Tones suitcaseOutlineMaterial { get; init; }
     public required ParticleEmitter particleAnticipation { get; init; }
     public required ParticleEmitter particleExplosion { get; init; }
     public required Image shadow { get; init; }
@@ -39,6 +41,7 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
         {
             foreach (var (image, part) in suitcase) image.Picture = Pictures.Get(colors.Texture + part);
         }
+        suitcaseOutlineMaterial[RevealScenery.OutlineTone] = colors.SuitcaseOutlineColor;
         shadow.Tint = colors.ShadowColor with { A = shadow.Tint.A };
         (initialGlow.Tint, glow.Tint) = (colors.InitialGlowColor, colors.GlowColor);
         (wave.Tint, wave2.Tint) = (colors.WaveColor, colors.Wave2Color);

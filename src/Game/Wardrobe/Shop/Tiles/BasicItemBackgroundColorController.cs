@@ -4,8 +4,9 @@ namespace Fernhallow.Wardrobe;
 public sealed class BasicItemBackgroundColorController : Component
 {
     public RarityColorsItemDisplay? rarityColorData { get; init; } = RarityColorsItemDisplay.Colors;
-    public IReadOnlyList<(Image image, ColorType colorType)> imageAssociations { get; init; } = [];
-    public IReadOnlyList<(ParticleEmitter particleImage, ColorType colorType)> particleImageAssociations { get; init; } = [];
+    public IReadOnlyList<ImageColorAssociation> imageAssociations { get; init; } = [];
+    public IReadOnlyList<ParticleImageColorAssociation> particleImageAssociations { get; init; } = [];
+    public IReadOnlyList<MaterialColorAssociation> materialAssociations { get; init; } = [];
 
     /// <summary>Changes nothing for a rarity that has no colours.</summary>
     public void ApplyColors(Rarity rarityType)
@@ -18,5 +19,11 @@ public sealed class BasicItemBackgroundColorController : Component
         if (rarityColorData.states.FirstOrDefault(s => s.rarity == rarityType) is not { } colors) return;
         foreach (var (image, type) in imageAssociations) image.Tint = colors.Of(type);
         foreach (var (particles, type) in particleImageAssociations) particles.StartColor = colors.Of(type);
+        foreach (var (material, ground, light, icons) in materialAssociations)
+        {
+            material[PatternTones.Base] = colors.Of(ground);
+            material[PatternTones.Base1] = colors.Of(light);
+            material[PatternTones.Icon] = colors.Of(icons);
+        }
     }
 }

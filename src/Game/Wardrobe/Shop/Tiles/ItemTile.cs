@@ -54,26 +54,23 @@ internal static class ItemTile
     /// <summary>Paper, rays, light and frame; white until they get the colours of a rarity.</summary>
     internal static SceneObject Background(Vector2 size, out BasicItemBackgroundColorController colors)
     {
-        var (paper, rays, glow, frame) = (Layer("item-back"), Layer("item-rays"), Layer("item-glow"), Layer("item-frame"));
+        var pattern = new Tones();
+        var paper = Layer("item-back").Toned(pattern, PatternTones.Base);
+        var rays = Layer("item-rays").Toned(pattern, PatternTones.Icon);
+        var glow = Layer("item-glow").Toned(pattern, PatternTones.Base1);
+        var frame = Layer("item-frame");
         // The rays are stretched with the tile, its frame isn't: they have to reach below it.
         var reach = Vector2.Max((size * RaysMargin - new Vector2(Frame)) / (1 - 2 * RaysMargin), Vector2.Zero);
         rays.Rect = RectLayout.Fill(-reach.X, -reach.Y, -reach.X, -reach.Y);
         colors = new BasicItemBackgroundColorController
         {
-            imageAssociations =
-            [
-                (paper.Get<Image>()!, ColorType.BackgroundColor), (rays.Get<Image>()!, ColorType.PatternColor),
-                (glow.Get<Image>()!, ColorType.BasicAlphaColor), (frame.Get<Image>()!, ColorType.BaseColor),
-            ],
+            imageAssociations = [new(frame.Get<Image>()!, ColorType.BaseColor)],
+            materialAssociations = [new(pattern, ColorType.BackgroundColor, ColorType.BasicAlphaColor, ColorType.PatternColor)],
         };
         return Ui.Area("Background", RectLayout.Fill(), Layer("item-shadow"), paper, rays, glow, frame).With(colors);
     }
 
-    private static SceneObject Layer(string picture) => new(picture)
-    {
-        Rect = RectLayout.Fill(),
-        Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } },
-    };
+    private static SceneObject Layer(string picture) => Ui.Layer(picture, RectLayout.Fill()).Named(picture);
 
     private static SceneObject Icon(string name, string? picture, float margin) => new(name)
     {

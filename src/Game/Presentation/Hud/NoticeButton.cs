@@ -1,0 +1,36 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A round button over the village that bounces in a light, with a badge, while there is something to be had behind it.</summary>
+public abstract class NoticeButton : Component
+{
+    public SceneObject _NewBuildingNotification { get; } = Ui.Badge("!").Hidden();
+
+    /// <summary>Light around the button, on and off with the badge.</summary>
+    public SceneObject _OutlineImage { get; } = Light().Hidden();
+
+    public BouncingJelly _BouncingEffect { get; } = new()
+    {
+        bounceHeight = 9,
+        bounceDuration = 0.5f,
+        SquashScale = new Vector2(1.02f, 0.97f),
+        StretchScale = new Vector2(0.98f, 1.04f),
+    };
+
+    public void SetNewNotification(bool show)
+    {
+        _NewBuildingNotification.Active = _OutlineImage.Active = show;
+        if (show) _BouncingEffect.ActivateBounciness();
+        else _BouncingEffect.DeactivateBounciness();
+    }
+
+    /// <summary>The button with its badge, in its light.</summary>
+    internal SceneObject Frame(string name, RectLayout rect, SceneObject button) =>
+        Ui.Area(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
+
+    private static SceneObject Light()
+    {
+        var ring = Ui.Picture("ui-round-button", RectLayout.Center(144, 152));
+        ring.Get<Image>()!.Effects = new Effects { { Effects.Flash, 1 } }; // its white shape, which looks out all around
+        return Ui.Area("Highlight", RectLayout.Center(250, 250), Ui.Picture("fx-glow", RectLayout.Fill()), ring);
+    }
+}
