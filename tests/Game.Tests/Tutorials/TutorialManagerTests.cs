@@ -37,6 +37,19 @@ public sealed class TutorialManagerTests : IDisposable
     }
 
     [Fact]
+    public void Missing_steps_are_told_and_looked_for_again()
+    {
+        const string path = "Others/TutorialManager";
+        var steps = Resources.Load<TutorialManager>(path);
+        _game.StartAnew();
+        Resources.Register(path, static () => null);
+        _game.Expect("Tutorial Manager didn't found in " + path);
+        Assert.False(TutorialManager.AnyTriggered());
+        Resources.Register(path, () => steps);
+        Assert.True(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
+    }
+
+    [Fact]
     public void Finished_steps_take_their_objects_away()
     {
         TutorialManager.ForceFinish(TutorialKeys.CatDialogue);

@@ -31,11 +31,15 @@ public sealed class TutorialManager : DataAsset
         get
         {
             if (_instance != null) return _instance;
-            _instance = Resources.Load<TutorialManager>(PathInResources)
-                ?? throw new InvalidOperationException($"Tutorial Manager didn't found in {PathInResources}");
+            if (Resources.Load<TutorialManager>(PathInResources) is not { } loaded)
+            {
+                Log.Error($"Tutorial Manager didn't found in {PathInResources}");
+                return new TutorialManager([]); // not kept: whoever asks next looks for the real one again
+            }
+            _instance = loaded;
             // A step that a restart cut short can begin again.
             _instance.CleanAllNotTriggered();
-            foreach (var block in _instance.blocks) block.onFinish += () => UpdateLastFinishedBlock(block);
+            TutorialManagerController.CreateInstance();
             return _instance;
         }
     }

@@ -1,0 +1,22 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Notes which step finished last, of whichever tutorial. There is one for as long as the program runs.</summary>
+public sealed class TutorialManagerController : Component
+{
+    private static readonly ResetAtRestart _reset = new(static () => Instance = null);
+
+    public static TutorialManagerController? Instance { get; set; }
+
+    public static void CreateInstance()
+    {
+        if (Instance.Alive()) return;
+        Instance = Scenes.Find<TutorialManagerController>() ?? new TutorialManagerController();
+        if (!Instance.HasOwner) Scenes.Add(new SceneObject(nameof(TutorialManagerController)) { Components = { Instance } });
+        Instance.Owner.KeepAcrossScenes();
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var block in TutorialManager.Instance.blocks) block.onFinish += () => TutorialManager.UpdateLastFinishedBlock(block);
+    }
+}
