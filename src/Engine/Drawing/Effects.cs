@@ -3,7 +3,7 @@ using System.Collections;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Named numbers of something drawn. Those named here change its look; what others mean is up to whoever reads them.
+/// Named numbers and pictures of something drawn. Those named here change its look; what others mean is up to whoever reads them.
 /// Give one instance to several sprites, and a change shows on all of them.
 /// </summary>
 public sealed class Effects : IEnumerable<KeyValuePair<string, float>>
@@ -15,9 +15,22 @@ public sealed class Effects : IEnumerable<KeyValuePair<string, float>>
     public const string Flash = "Flash";
 
     /// <summary>How strongly it shimmers in all colours, from 0 to 1. They run with <see cref="Wave"/>.</summary>
-    public const string Rainbow = "Rainbow";
+    public const string Rainbow = "_IsHolographic";
+
+    /// <summary>A picture with other colours for the rainbow. It is laid over the drawing like tiles, as the other two are.</summary>
+    public const string RainbowPicture = "_RainbowTex";
+
+    /// <summary>The rainbow is seen only where this picture has ink.</summary>
+    public const string PatternPicture = "_PatternTex";
+
+    /// <summary>Above 0 it is seen only beside the ink of its pattern.</summary>
+    public const string InvertPattern = "_InvertPattern";
+
+    /// <summary>The same as the pattern, but running with <see cref="Wave"/>.</summary>
+    public const string ScrollPicture = "_ScrollTex";
 
     private readonly Dictionary<string, float> _numbers = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Picture> _pictures = new(StringComparer.Ordinal);
 
     /// <summary>A number that was never set is 0 and so changes nothing.</summary>
     public float this[string name]
@@ -32,6 +45,15 @@ public sealed class Effects : IEnumerable<KeyValuePair<string, float>>
     public bool Has(string name) => _numbers.ContainsKey(name);
 
     public void Add(string name, float number) => _numbers[name] = number;
+
+    public Picture? PictureOf(string name) => _pictures.GetValueOrDefault(name);
+
+    /// <param name="picture">Null takes it away.</param>
+    public void SetPicture(string name, Picture? picture)
+    {
+        if (picture == null) _pictures.Remove(name);
+        else _pictures[name] = picture;
+    }
 
     public IEnumerator<KeyValuePair<string, float>> GetEnumerator() => _numbers.GetEnumerator();
 

@@ -49,10 +49,12 @@ internal static class Glaze
             new SKPoint(picture.Size.X - picture.TrimOffset.X, -picture.TrimOffset.Y));
         if (effects[Effects.Rainbow] is > 0 and var rainbow)
         {
-            var colors = Array.ConvertAll(_rainbow, c => c.WithAlpha(Part(rainbow * 0.5f)));
             var run = to - from;
             var shift = SKMatrix.CreateTranslation(run.X * wave, run.Y * wave);
-            Lay(SKShader.CreateLinearGradient(from, to, colors, null, SKShaderTileMode.Repeat, shift));
+            var colors = Tiles(Effects.RainbowPicture, shift)
+                ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
+            colors = Through(colors, Tiles(Effects.PatternPicture, SKMatrix.Identity), effects[Effects.InvertPattern] > 0);
+            Lay(Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false), Part(rainbow * 0.5f));
         }
         if (wave is > 0 and < 1)
         {
@@ -67,12 +69,27 @@ internal static class Glaze
 
         byte Part(float strength) => (byte)(Math.Clamp(strength * opacity, 0, 1) * 255 + 0.5f);
 
-        void Lay(SKShader light)
+        SKShader? Tiles(string name, SKMatrix shift)
+        {
+            if (effects.PictureOf(name) is not { Tile: { } tile } drawn) return null;
+            var size = SKMatrix.CreateScale(1 / drawn.BakeScale, 1 / drawn.BakeScale);
+            return tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, VertexBatch.Sampling, shift.PreConcat(size));
+        }
+
+        void Lay(SKShader light, byte strength = byte.MaxValue)
         {
             using var shader = SKShader.CreateCompose(shape, light, SKBlendMode.SrcIn);
-            using var paint = new SKPaint { Shader = shader };
+            using var paint = new SKPaint { Shader = shader, Color = SKColors.White.WithAlpha(strength) };
             canvas.DrawRect(area, paint);
             light.Dispose();
         }
+    }
+
+    /// <summary>Light that falls through a stencil, or only beside it. Without one it stays as it is.</summary>
+    private static SKShader Through(SKShader light, SKShader? stencil, bool isInverted)
+    {
+        if (stencil == null) return light;
+        using (light)
+        using (stencil) return SKShader.CreateCompose(stencil, light, isInverted ? SKBlendMode.SrcOut : SKBlendMode.SrcIn);
     }
 }

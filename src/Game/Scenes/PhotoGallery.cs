@@ -2,7 +2,9 @@ using Fernhallow.Online;
 
 namespace Fernhallow;
 
-/// <summary>The developers' scene with stickers, the movable frame (keys A, W and S), and all kinds of shots.</summary>
+/// <summary>
+/// The developers' scene with stickers, the movable frame (keys A, W and S), and all kinds of shots. Space and P put one on the wall.
+/// </summary>
 public static class PhotoGallery
 {
     public const string Name = "Photos";
@@ -31,15 +33,21 @@ public static class PhotoGallery
             {
                 spriteRenderers = [shown],
                 materialObject = sticker,
-                stickerData = new StickerData
-                {
-                    stickerID = _stickers[i], stickerSprite = Pictures.Get("photo-sticker-" + _stickers[i]), isHolographic = i % 2 == 1,
-                },
+                stickerData = Sticker(i),
             });
             glade.Children.Add(sticker);
         }
         return glade;
     }
+
+    /// <summary>Each second one is holographic: all over, in stars, or everywhere but in them.</summary>
+    private static StickerData Sticker(int place) => new()
+    {
+        stickerID = _stickers[place], stickerSprite = Pictures.Get("photo-sticker-" + _stickers[place]), isHolographic = place % 2 == 1,
+        rainbowTexture = place > 1 ? Pictures.Get("photo-shine-pearl") : null,
+        patternTexture = place > 1 ? Pictures.Get("photo-shine-stars") : null, invertPattern = place > 3,
+        scrollTexture = place > 1 ? Pictures.Get("photo-shine-run") : null,
+    };
 
     private static SceneObject Services() => new("Services")
     {
@@ -48,7 +56,9 @@ public static class PhotoGallery
 
     private static SceneObject Controls()
     {
-        var area = Ui.Area("Area", RectLayout.Center(900, 620, 0, 60));
+        var last = new StageImage { TakesTouches = false };
+        var area = Ui.Area("Area", RectLayout.Center(900, 620, 0, 60)).With(new ScreenTakerExample { Material = last });
+        var wall = new SceneObject("Wall") { Rect = RectLayout.At(0, 0, 320, 220, 30, 170), Components = { last } };
         var buttons = new Group();
         var second = new Camera { LensSize = 1.2f, Background = Color.Hex("#BFE3D0"), Enabled = false };
         BFDTakeScreenshotAndShare Kind() => new() { canvasToHide = [buttons], screeenShotArea = area, screenshotCamera = second };
@@ -64,7 +74,7 @@ public static class PhotoGallery
             Ui.TextButton("Second camera", share.TakeSecondCameraScreenshoot),
             Ui.TextButton("Frame", camera.ShowCamera, null, UiLook.Secondary),
             Ui.TextButton("Take it", camera.TakePicture, null, UiLook.Secondary)).With(buttons);
-        var canvas = Ui.Canvas("Buttons", 0, area, overlay, row)
+        var canvas = Ui.Canvas("Buttons", 0, area, wall, overlay, row)
             .With(share, share.mainScreenshot, share.rectTransform, share.secondCameraBFD, camera);
         return new SceneObject("Controls") { Children = { canvas, At(2.6f, 0.2f, second) } };
     }

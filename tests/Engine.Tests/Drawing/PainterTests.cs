@@ -58,6 +58,24 @@ public class PainterTests
         Assert.Equal(SKColors.Red, whole.At(18, 4));
     }
 
+    [Theory]
+    [InlineData(0, 1, 6)]
+    [InlineData(1, 6, 1)]
+    public void A_rainbow_has_the_colours_of_its_picture_and_shimmers_only_through_its_pattern(float inverted, int seen, int bare)
+    {
+        using var game = new HeadlessGame(width: 16, height: 16);
+        game.Spawn(TestPictures.PixelCamera(16, 16));
+        var shine = new Effects { { Effects.Rainbow, 1 }, { Effects.InvertPattern, inverted } };
+        shine.SetPicture(Effects.RainbowPicture, TestPictures.Quarters);
+        shine.SetPicture(Effects.PatternPicture, TestPictures.Half);
+        game.Spawn(TestPictures.Sprite("sticker", TestPictures.White, default, s => s.Effects = shine));
+        game.Step();
+        using var picture = game.Picture();
+        Assert.Equal(SKColors.White, picture.At(bare, 1));
+        Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 100, inverted > 0 ? 255 : 160); // white below right, blue below left
+        Assert.InRange(picture.At(seen, 6).Blue, 100, 160); // red above left, green above right
+    }
+
     /// <summary>Without a graphics card things are drawn from kept copies, which nobody may notice.</summary>
     [Theory]
     [InlineData(0, 0, 0, 2)]

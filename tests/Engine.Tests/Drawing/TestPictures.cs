@@ -20,6 +20,9 @@ internal static class TestPictures
 
     internal static Picture White { get; } = Make("white", 8, 8, (_, _) => SKColors.White);
 
+    /// <summary>Ink on its left half only.</summary>
+    internal static Picture Half { get; } = Make("half", 8, 8, (x, _) => x < 4 ? SKColors.White : SKColors.Transparent);
+
     internal static Picture Wide { get; } = Make("wide", 16, 8, (_, _) => SKColors.White);
 
     /// <summary>The colour of a pixel, counted from the bottom left.</summary>

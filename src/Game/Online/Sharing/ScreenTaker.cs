@@ -17,7 +17,7 @@ public sealed class ScreenTaker : Component
     public void CaptureRect(SceneObject screenArea, Action<Texture> onShotComplete)
     {
         Log.Info($"{this}-CaptureRect");
-        Run(Capture(() => AreaOf(screenArea, static corner => corner), onShotComplete, "RectCapture"));
+        Run(Capture(() => AreaOf(screenArea), onShotComplete, "RectCapture"));
     }
 
     public void CaptureRect(Vector2 screenMin, Vector2 screenMax, Action<Texture> onShotComplete)
@@ -47,10 +47,10 @@ public sealed class ScreenTaker : Component
 
     protected override void OnCreated() => instance ??= this;
 
-    private static Box AreaOf(SceneObject area, Func<Vector2, Vector2> project)
+    private static Box AreaOf(SceneObject area)
     {
         var place = area.Transform;
-        return new Box(project(place.ToScreen(place.Bounds.Min)), project(place.ToScreen(place.Bounds.Max)));
+        return new Box(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max));
     }
 
     private IEnumerator<Wait> Capture(Func<Box> area, Action<Texture> onShotComplete, string step)

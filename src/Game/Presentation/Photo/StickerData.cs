@@ -7,8 +7,14 @@ public sealed class StickerData : DataAsset
     public string stickerID { get; init; } = "";
     public Picture? stickerSprite { get; init; }
     public bool isHolographic { get; init; }
+
+    /// <summary>The colours in which it shimmers.</summary>
     public Picture? rainbowTexture { get; init; }
+
+    /// <summary>What shimmers, or with <see cref="invertPattern"/> what doesn't.</summary>
     public Picture? patternTexture { get; init; }
     public bool invertPattern { get; init; }
+
+    /// <summary>The light that runs over it.</summary>
     public Picture? scrollTexture { get; init; }
 }

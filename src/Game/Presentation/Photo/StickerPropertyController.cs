@@ -18,8 +18,11 @@ public sealed class StickerPropertyController : Component
         foreach (var sprite in spriteRenderers) sprite.Picture = sticker.stickerSprite;
         if (materialObject?.Get<SpriteRenderer>() is not { } shown) return;
         _shine = shown.Effects ??= [];
-        _shine["_IsHolographic"] = _shine[Effects.Rainbow] = sticker.isHolographic ? 1 : 0;
-        _shine["_InvertPattern"] = sticker.invertPattern ? 1 : 0;
+        _shine[Effects.Rainbow] = sticker.isHolographic ? 1 : 0;
+        _shine[Effects.InvertPattern] = sticker.invertPattern ? 1 : 0;
+        _shine.SetPicture(Effects.RainbowPicture, sticker.rainbowTexture);
+        _shine.SetPicture(Effects.PatternPicture, sticker.patternTexture);
+        _shine.SetPicture(Effects.ScrollPicture, sticker.scrollTexture);
     }
 
     protected override void OnStarted() => ApplyStickerData();
