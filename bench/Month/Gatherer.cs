@@ -123,10 +123,10 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
             if (task.Status != TasksStatus.ReadyToClaim) continue;
             diary.Note("task " + task.ID);
             task.ClaimReward();
-            task.GiveRewards(null);
+            task.GiveRewards("");
         }
         if (!board.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed)) return;
         diary.Note("all tasks");
-        board.ClaimFinalReward(null);
+        board.ClaimFinalReward();
     }
 }

@@ -28,6 +28,8 @@ public sealed class DailyTaskTests : VillageGame
         board._TaskContainers[0]._CollectButton.Click();
         board._TaskContainers[0]._CollectButton.Click();
         Assert.Equal((coins + 100, "Completed"), (Money.Coins, States));
+        Game.Step();
+        Assert.NotEmpty(Scenes.FindAll<Presentation.ParticleUI>()); // from the note, whose button is gone
         board._FinalContainer._CollectButton.Click();
         board._FinalContainer._CollectButton.Click();
         Assert.Equal((true, new DateTime(2026, 5, 2, 6, 0, 0)), (Tasks.HasClaimedDailyReward, Tasks.EndTime));

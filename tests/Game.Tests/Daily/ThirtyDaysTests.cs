@@ -72,13 +72,13 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
             {
                 if (task.Status != TasksStatus.ReadyToClaim) continue;
                 task.ClaimReward();
-                task.GiveRewards(null);
+                task.GiveRewards("");
             }
             Assert.Equal(isPaid ? task.Reward.amount : 0, Money.Coins - coins + Money.Gems - gems);
         }
         var isDone = Tasks.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed);
         var before = Money.Gems;
-        for (var i = 0; i < 2; i++) Tasks.ClaimFinalReward(null);
+        for (var i = 0; i < 2; i++) Tasks.ClaimFinalReward();
         Assert.InRange(Money.Gems - before, 0, isDone && !_hasPrize ? 6 : 0);
         if (isDone && _nextTasks == DateTime.MaxValue) _nextTasks = NextMorning;
         _hasPrize |= isDone;

@@ -8,6 +8,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     /// <summary>Seconds in which nobody touches anything.</summary>
     private const float Patience = 3;
 
+    private const int MostPieces = 25;
+
     private static readonly ResetAtRestart _reset = new(static () => (OnInitialized, OnDailyRewardUpdate) = (null, null));
 
     private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
@@ -30,7 +32,12 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     public DateTime EndTime => GetDailyRewardsSaveData().NextDailyRewardRefreshTime;
     public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
 
+    private string Tomorrow => NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
+
     public DailyRewardSaveData GetDailyRewardsSaveData() => _record.Value;
+
+    /// <summary>Takes the gifts as they were saved last.</summary>
+    public void LoadData() => _record.Load();
 
     public override void ClaimDailyReward(string spotToSpawnRewards) => Claim(spotToSpawnRewards, 1);
 
@@ -52,10 +59,12 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     /// <summary>Tomorrow morning, however late it is today.</summary>
     public override void SetTimerNextDailyReward()
     {
-        _record.Change(r => r.NextDailyRewardRefreshDate =
-            NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards)));
+        _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow);
         LoopTimer();
     }
+
+    public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
+        new TaskReward(rewardType, amount).Pay(particleSpotID, MostPieces);
 
     /// <summary>For developers: today's gift counts as taken, and the next one is due.</summary>
     public void ClaimRewardTest()
@@ -108,11 +117,15 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         else LoopTimer();
     }
 
-    private void SetNewRewards() => _record.Change(r =>
+    private void SetNewRewards()
     {
-        r.KEY = "DailyRewardsSaveData";
-        r.RewardsForTheWeek = [.. Rewards.Select((_, day) => DailyRewardsData.CreateRewardStruct(day))];
-    });
+        _record.Change(r =>
+        {
+            r.KEY = "DailyRewardsSaveData";
+            r.RewardsForTheWeek = [.. Rewards.Select((_, day) => DailyRewardsData.CreateRewardStruct(day))];
+        });
+        TellItIsReady();
+    }
 
     private void LoopTimer()
     {
@@ -142,12 +155,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     {
         if (HasClaimedDailyReward) return;
         ParticleKeySpotToSpawnRewards = spot;
-        _record.Change(r =>
-        {
-            r.HasClaimedToday = true;
-            r.NextDailyRewardRefreshDate = NumberText.ShortOf(
-                NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
-        });
+        _record.Change(r => (r.HasClaimedToday, r.NextDailyRewardRefreshDate) = (true, Tomorrow));
         GiveReward(multiplier);
         LoopTimer();
         OnDailyRewardUpdate.Raise();
@@ -164,20 +172,17 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         if (data.CurrentDay >= data.RewardsForTheWeek.Count) return;
         var gift = data.RewardsForTheWeek[data.CurrentDay];
         if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a suitcase has its own sounds
-        var spot = ParticleUISpot.SpotsDictionary.GetValueOrDefault(ParticleKeySpotToSpawnRewards)?.Owner;
         switch (gift.Type)
         {
-            case TaskRewardType.Coins:
-                Economy.Rewards.Give(Reward.Coins(gift.Amount * multiplier), from: spot);
-                break;
-            case TaskRewardType.Gems:
-                Economy.Rewards.Give(Reward.Gems(gift.Amount * multiplier), from: spot);
+            case TaskRewardType.Coins or TaskRewardType.Gems:
+                GiveCurrencyRewards(gift.Type, gift.Amount * multiplier, ParticleKeySpotToSpawnRewards);
                 break;
             case TaskRewardType.Item:
                 var store = StoreClothesController.Instance;
                 store.BuyClotheBox(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], noCost: true, multiplier);
                 break;
         }
+        if (data.CurrentDay < Rewards.Count) OnClaimedReward(Rewards[data.CurrentDay]); // the week may have got shorter since
     }
 
     private IEnumerator<Wait> CloseLater()

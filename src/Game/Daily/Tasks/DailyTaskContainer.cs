@@ -20,6 +20,9 @@ public sealed class DailyTaskContainer : Component
     public required Button _CollectButton { get; init; }
     public required SceneObject _CanClaimOutline { get; init; }
 
+    /// <summary>From there a reward flies, also when its button is gone.</summary>
+    public required ParticleUISpot _ParticleSpot { get; init; }
+
     /// <summary>What the note says; it pales under the stamp.</summary>
     public required Group Writing { get; init; }
 
@@ -35,7 +38,9 @@ public sealed class DailyTaskContainer : Component
         var bar = Ui.Progress(0, RectLayout.At(0.5f, 0, 220, 36, 0, 128));
         var progress = Ui.Heading("", RectLayout.Fill(bottom: 2), 22);
         bar.Children.Add(progress);
-        var price = Ui.PriceButton("icon-coin", "", null, RectLayout.At(0.5f, 0, 210, 84, 0, 24));
+        var payment = RectLayout.At(0.5f, 0, 210, 84, 0, 24);
+        var price = Ui.PriceButton("icon-coin", "", null, payment);
+        var spot = new ParticleUISpot { Id = "DailyTask_" + place };
         var glow = Ui.Picture("fx-glow", RectLayout.Fill(-70, -70, -70, -70)).Hidden();
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180)).Hidden();
         var writing = new Group();
@@ -46,12 +51,13 @@ public sealed class DailyTaskContainer : Component
             _TaskProgress = progress.Label(), _RewardText = price.Part("Price").Get<Label>()!,
                 _RewardIcon = price.Part("Currency").Get<Image>()!,
             _CollectButton = price.Button(), _CanClaimOutline = glow, _IconState = stamp,
-            Writing = writing,
+            Writing = writing, _ParticleSpot = spot,
         };
         price.Button().Clicked += container.ClaimReward;
         return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
-            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar).With(writing), price, stamp).With(container);
+            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar).With(writing),
+            Ui.Area("Payment", payment).With(spot), price, stamp).With(container);
     }
 
     /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
@@ -61,7 +67,7 @@ public sealed class DailyTaskContainer : Component
     {
         if (_TaskData is not { Status: TasksStatus.ReadyToClaim } task) return;
         task.ClaimReward();
-        task.GiveRewards(_CollectButton.Owner);
+        task.GiveRewards(_ParticleSpot.Id);
         OnRewardClaimed.Raise();
     }
 
@@ -90,6 +96,7 @@ public sealed class DailyTaskContainer : Component
 
     private void SetState(TasksStatus status)
     {
+        if (status is TasksStatus.Unavailable or TasksStatus.NotStarted) Log.Info("Task state not supported");
         var isDone = status == TasksStatus.Completed;
         Note.Picture = Pictures.Get(isDone ? "daily-note-done" : "daily-note");
         _IconState.Active = isDone;

@@ -16,6 +16,8 @@ public sealed class DailyTaskFinalContainer : Component
             Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * Apart, -66))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
+        var gift = Ui.Picture("daily-gift", RectLayout.Center(200, 200, 0, 70))
+            .With(new ParticleUISpot { Id = SnuvelDailyTaskManager.FinalRewardSpot });
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
         var prize = new DailyTaskFinalContainer
         {
@@ -27,19 +29,18 @@ public sealed class DailyTaskFinalContainer : Component
         return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
             [Ui.Picture("daily-note-prize", RectLayout.Fill()),
                 Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 250, 44, 0, -26), 30, FontWeight.ExtraBold),
-                Ui.Picture("daily-gift", RectLayout.Center(200, 200, 0, 70)), .. ticks, progress, take, stamp]).With(prize);
+                gift, .. ticks, progress, take, stamp]).With(prize);
     }
 
     public void ClaimFinalReward()
     {
-        SnuvelDailyTaskManager.Instance.ClaimFinalReward(_CollectButton.Owner);
+        SnuvelDailyTaskManager.Instance.ClaimFinalReward();
         SetData(SnuvelDailyTaskManager.Instance.TasksForToday);
     }
 
     public void SetData(IReadOnlyList<DailyTaskItemData> tasksForToday)
     {
         var completed = tasksForToday.Count(static t => t.Status == TasksStatus.Completed);
-        var isClaimed = SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
         _ProgressText.Text = $"{completed}/{tasksForToday.Count}";
         for (var i = 0; i < _CompletedCheckmarks.Count; i++)
         {
@@ -48,8 +49,13 @@ public sealed class DailyTaskFinalContainer : Component
             place.Transform.Offset = place.Transform.Offset with { X = (i - (tasksForToday.Count - 1) / 2f) * Apart };
             _CompletedCheckmarks[i].Picture = Pictures.Get(i < completed ? "daily-tick" : "daily-tick-empty");
         }
-        _CollectButton.Interactable = !isClaimed && completed == tasksForToday.Count;
+        CheckForAllTasksToBeCompleted(completed, tasksForToday.Count);
+        var isClaimed = SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
         _CollectButton.Owner.Active = !isClaimed;
         _MainCheckmark.Active = isClaimed;
     }
+
+    /// <summary>Then the reward can be taken, once.</summary>
+    public void CheckForAllTasksToBeCompleted(int completedTasks, int tasksForToday) =>
+        _CollectButton.Interactable = completedTasks == tasksForToday && !SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
 }

@@ -21,25 +21,13 @@ public sealed class DailyTaskIcon : Component
     public void OpenDailyTasksWindow() => MenuController.Instance.ShowWindow(WindowIDs.DAILY_TASKS_WINDOW_ID, hideOtherWindows: true);
 
     protected override void OnCreated() =>
-        Listen(() => SnuvelDailyTaskManager.OnTodayTasksUpdated += Initialize, () =>
-            SnuvelDailyTaskManager.OnTodayTasksUpdated -= Initialize);
+        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += Show, () => SnuvelDailyTaskManager.OnBoardChanged -= Show);
 
-    private void Initialize()
+    private void Show()
     {
-        foreach (var task in SnuvelDailyTaskManager.Instance.TasksForToday)
-        {
-            task.OnStatusChanged -= Show;
-            task.OnStatusChanged += Show;
-        }
-        Show(default);
-    }
-
-    private void Show(TasksStatus _)
-    {
-        if (!Owner.Alive()) return;
         var tasks = SnuvelDailyTaskManager.Instance;
         Button.Active = tasks.IsTaskBuildingPlaced;
         _ProgressText.Text = $"{tasks.GetTaskCompletedCount()}/{tasks.TasksForToday.Count}";
-        _NotificationIcon.Active = tasks.TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim);
+        _NotificationIcon.Active = tasks.HasTaskToClaim;
     }
 }

@@ -1,8 +1,11 @@
 namespace Fernhallow.Daily;
 
 /// <summary>One task of the notice board. What it counts, asks for and pays is said by the classes that derive from it.</summary>
-public class DailyTaskItemData : DataAsset
+public abstract class DailyTaskItemData : DataAsset
 {
+    /// <summary>Progress begins there.</summary>
+    public const int MinValue = 0;
+
     private int _currentProgressBarValue;
 
     public event Action<TasksStatus>? OnStatusChanged;
@@ -11,6 +14,10 @@ public class DailyTaskItemData : DataAsset
     public event Action<DailyTaskItemData>? OnTaskUpdated;
 
     public string ID { get; set; } = "";
+    public string TaskID { get => ID; set => ID = value; }
+
+    /// <summary>What it counts, for whoever writes tasks.</summary>
+    public string Description { get; init; } = "";
 
     /// <summary>Of what it asks for.</summary>
     public string LocalizationKey { get; init; } = "";
@@ -21,7 +28,7 @@ public class DailyTaskItemData : DataAsset
     public virtual TasksStatus Status { get; protected set; }
 
     /// <summary>Never more than is asked for.</summary>
-    public int CurrentProgress => Math.Clamp(_currentProgressBarValue, 0, Math.Max(0, RequireAmountToComplete));
+    public int CurrentProgress => Math.Clamp(_currentProgressBarValue, MinValue, Math.Max(MinValue, RequireAmountToComplete));
 
     /// <summary>From 0 to 1.</summary>
     public float CompletionPercentage => RequireAmountToComplete > 0 ? (float)CurrentProgress / RequireAmountToComplete : 0;
@@ -52,7 +59,7 @@ public class DailyTaskItemData : DataAsset
     public void ResetTask()
     {
         SetStatus(TasksStatus.Unavailable);
-        (IsCompleted, _currentProgressBarValue) = (false, 0);
+        (IsCompleted, _currentProgressBarValue) = (false, MinValue);
     }
 
     public void AddProgress(int amount)
@@ -63,6 +70,9 @@ public class DailyTaskItemData : DataAsset
         OnTaskUpdated.Raise(this);
         Manager.UpdateTasksSaveManager();
     }
+
+    /// <summary>A saved day goes on. For tasks that keep more than the board does.</summary>
+    public virtual void LoadTaskFromSaveManager() { }
 
     public virtual void GoToTask()
     {
@@ -76,10 +86,10 @@ public class DailyTaskItemData : DataAsset
         Log.Info(("Claim reward: " + ID).SetColor("green"));
     }
 
-    /// <param name="from">Where it is seen flying from.</param>
-    public virtual void GiveRewards(SceneObject? from)
+    /// <param name="particleSpotID">Where it is seen flying from.</param>
+    public virtual void GiveRewards(string particleSpotID)
     {
-        Rewards.Give(Reward.type == TaskRewardType.Gems ? Economy.Reward.Gems(Reward.amount) : Economy.Reward.Coins(Reward.amount), from);
+        Reward.Pay(particleSpotID);
         ZVAnalyticsAdapter.SendEvent("ClaimDailyTaskReward", new Dictionary<string, object>
         {
             ["dailytask_id"] = ID, ["dailytask_indexB"] = RequireAmountToComplete,
@@ -87,11 +97,10 @@ public class DailyTaskItemData : DataAsset
     }
 
     /// <summary>How much it asks for in a village of this size.</summary>
-    public virtual int CalculateRequiredAmount(int balanceIndex) =>
-        throw new NotImplementedException($"{GetType().Name} asks for nothing.");
+    public abstract int CalculateRequiredAmount(int balanceIndex);
 
     /// <summary>What it pays in a village of this size.</summary>
-    public virtual TaskReward CalculateReward(int balanceIndex) => throw new NotImplementedException($"{GetType().Name} pays nothing.");
+    public abstract TaskReward CalculateReward(int balanceIndex);
 
     public void SetIconTask(Picture? icon) => IconTask = icon;
 

@@ -5,24 +5,13 @@ public sealed class DailyTasksBuildingRequest : SpecialBuildingRequest
 {
     protected override void HandleInitialization()
     {
-        Listen(() => SnuvelDailyTaskManager.OnTodayTasksUpdated += Follow, () => SnuvelDailyTaskManager.OnTodayTasksUpdated -= Follow);
-        Follow();
+        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += Decide, () => SnuvelDailyTaskManager.OnBoardChanged -= Decide);
+        Decide();
     }
 
-    private void Follow()
+    private void Decide()
     {
-        foreach (var task in SnuvelDailyTaskManager.Instance.TasksForToday)
-        {
-            task.OnStatusChanged -= Decide;
-            task.OnStatusChanged += Decide;
-        }
-        Decide(default);
-    }
-
-    private void Decide(TasksStatus _)
-    {
-        if (!BuildingObject.Alive()) return;
-        if (SnuvelDailyTaskManager.Instance.TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim)) StartRequest();
+        if (SnuvelDailyTaskManager.Instance.HasTaskToClaim) StartRequest();
         else CompleteRequest();
     }
 }

@@ -56,5 +56,5 @@ public sealed class DailyTasksData : DataAsset
     }
 
     private static T Read<T>(TableRow row) where T : DailyTaskItemData, new() =>
-        new() { ID = row.Text("id"), LocalizationKey = row.Text("text") };
+        new() { ID = row.Text("id"), LocalizationKey = row.Text("text"), Description = row.Text("counts") };
 }

@@ -80,6 +80,7 @@ public abstract class DailyTasksManager : ManagerBase
         TasksForToday.RemoveAll(static t => !Draw(t));
         foreach (var task in TasksForToday.ToArray())
         {
+            task.LoadTaskFromSaveManager();
             if (CompletedItemTasks.Contains(task)) task.SetCompleted();
             else if (task.Status == TasksStatus.InProgress) task.SetInProgress();
             task.SetIconTask(GetTypeByDailyTask(task)?.IconTask);
@@ -120,6 +121,15 @@ public abstract class DailyTasksManager : ManagerBase
             task.SetNotStarted();
         }
     }
+
+    /// <summary>Plans when the next tasks come.</summary>
+    public abstract void SetTimerNextUpdateTask();
+
+    /// <summary>Gives what waits for whoever has done all tasks of the day.</summary>
+    public abstract void ClaimFinalReward();
+
+    /// <param name="particleSpotID">Where it is seen flying from.</param>
+    public abstract void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID);
 
     public void ResetTasksForToday()
     {

@@ -1,51 +1,39 @@
 namespace Fernhallow.Daily;
 
 /// <summary>Shows where a task of one's own can do something; the village has none like it.</summary>
-public sealed class DailyTaskClaimReward : DailyTaskItemData
+public abstract class ExampleDailyTask : DailyTaskItemData
 {
     public override void SetCompleted()
     {
         base.SetCompleted();
-        Log.Info("DailyTaskClaimReward completed");
+        Log.Info($"{GetType().Name} completed");
     }
 
     public override void SetInProgress()
     {
         base.SetInProgress();
-        Log.Info("DailyTaskClaimReward in progress");
+        Log.Info($"{GetType().Name} in progress");
     }
 
     public override void GoToTask()
     {
         base.GoToTask();
-        Log.Info("Going to DailyTaskClaimReward");
+        Log.Info($"Going to {GetType().Name}");
     }
 
+    public override int CalculateRequiredAmount(int balanceIndex) => 1;
+
+    public override TaskReward CalculateReward(int balanceIndex) => new(TaskRewardType.Coins, 1);
+}
+
+public sealed class DailyTaskClaimReward : ExampleDailyTask
+{
     /// <summary>Beside that of all tasks, which still pays.</summary>
     public new void ClaimReward() => Log.Info("Claiming reward...");
 }
 
-/// <inheritdoc cref="DailyTaskClaimReward"/>
-public sealed class DailyTaskClickScreen : DailyTaskItemData
+public sealed class DailyTaskClickScreen : ExampleDailyTask
 {
-    public override void SetCompleted()
-    {
-        base.SetCompleted();
-        Log.Info("DailyTaskClickScreen completed");
-    }
-
-    public override void SetInProgress()
-    {
-        base.SetInProgress();
-        Log.Info("DailyTaskClickScreen in progress");
-    }
-
-    public override void GoToTask()
-    {
-        base.GoToTask();
-        Log.Info("Going to DailyTaskClickScreen");
-    }
-
     public override void ClaimReward()
     {
         base.ClaimReward();

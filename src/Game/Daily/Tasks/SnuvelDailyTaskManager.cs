@@ -7,14 +7,19 @@ namespace Fernhallow.Daily;
 /// </summary>
 public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
+    /// <summary>Id of the spot from which the last reward of a day flies.</summary>
+    internal const string FinalRewardSpot = "DailyTaskFinalReward";
+
     private const string Board = "dailytasks.specialbuilding";
+    private const string ClothesStore = "clothes.store";
+    private const int MostPieces = 12;
 
     private static readonly ResetAtRestart _reset = new(
-        static () => (OnInitialized, OnTodayTasksUpdated, OnTaskCompleted) = (null, null, null));
+        static () => (OnInitialized, OnTodayTasksUpdated, OnTaskCompleted, OnBoardChanged) = (null, null, null, null));
 
     private readonly SavedRecord<DailyTaskSaveData> _record = new("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
-    private Listening? _building;
 
+    /// <summary>The tasks of the day hang there, new ones or those that were saved.</summary>
     public static event Action? OnInitialized;
 
     /// <summary>Other tasks hang there.</summary>
@@ -22,6 +27,9 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 
     /// <summary>For each task that is done, at every count.</summary>
     public static event Action<DailyTaskItemData>? OnTaskCompleted;
+
+    /// <summary>Some task has come further, or other ones hang there.</summary>
+    internal static event Action? OnBoardChanged;
 
     /// <summary>Seconds until the next tasks.</summary>
     public event Action<int>? OnTimerUpdated;
@@ -35,6 +43,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 
     public bool HasSeenAd => Data.HasSeenAd;
     public bool IsTaskBuildingPlaced => Data.IsTaskBuildingPlaced;
+    public bool HasTaskToClaim => TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim);
     public DateTime EndTime => Data.NextTaskRefreshTime;
     public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
 
@@ -51,6 +60,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     {
         Data.TasksForToday = Data.TutorialTasks = TasksForTodayStruct;
         SaveDailyTaskData();
+        OnBoardChanged.Raise();
     }
 
     public override void UnlockDailyTasksByType(string type)
@@ -75,9 +85,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         OnTodayTasksUpdated.Raise();
     }
 
-    /// <summary>The last reward of the day.</summary>
-    /// <param name="from">Where it is seen flying from.</param>
-    public void ClaimFinalReward(SceneObject? from)
+    public override void ClaimFinalReward()
     {
         if (HasClaimedDailyReward || GetTaskCompletedCount() < TasksForToday.Count) return;
         Data.HasClaimedDailyReward = true;
@@ -93,22 +101,26 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             var store = StoreClothesController.Instance;
             store.BuyClotheBox(store.ClotheBoxesDataDict[DailyTasksData.ClothesPool], noCost: true, 1);
         }
-        else Rewards.Give(reward.type == TaskRewardType.Gems ? Reward.Gems(reward.amount) : Reward.Coins(reward.amount), from);
+        else if (reward.type != TaskRewardType.None) GiveCurrencyRewards(reward.type, reward.amount, FinalRewardSpot);
+        ClaimDailyTaskReward(CompletedTodayTasks);
         ZVAnalyticsAdapter.SendEvent("CompletedDailyTasks", "dailytask_indexB", Neighbours);
+    }
+
+    public override void GiveCurrencyRewards(TaskRewardType rewardType, int amount, string particleSpotID) =>
+        new TaskReward(rewardType, amount).Pay(particleSpotID, MostPieces);
+
+    /// <summary>Tomorrow morning, however late it is today.</summary>
+    public override void SetTimerNextUpdateTask()
+    {
+        Data.NextTaskRefreshDate = NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyTasksData.HourToRefreshTasks));
+        LoopTimer();
     }
 
     /// <summary>Begins a day, or goes on with the one that was saved.</summary>
     public override void Initialize()
     {
         InitLists();
-        _building?.Dispose();
-        if (!Data.IsTaskBuildingPlaced)
-        {
-            _building = Listen(
-                () => BuildingObject.OnBuildingPlacedGlobal += OnBuilt, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuilt);
-            return;
-        }
-        if (CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Choose);
+        if (Data.IsTaskBuildingPlaced && CharactersManager.Instance is { } village) village.Loaded.WhenDone(this, Choose);
     }
 
     protected override void OnCreated() => RaiseFinishLoading();
@@ -116,15 +128,24 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     protected override void OnStarted()
     {
         Log.Info("DailyTasksManager Start".SetColor("#BEF319"));
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuilt, () => BuildingObject.OnBuildingPlacedGlobal -= OnBuilt);
         Initialize();
     }
 
     private void OnBuilt(BuildingObject building, PlacingType placingType)
     {
-        if (building.BuildingData?.ID != Board) return;
-        Data.IsTaskBuildingPlaced = true;
-        SaveDailyTaskData();
-        Initialize();
+        var id = building.BuildingData?.ID;
+        if (id == Board && !Data.IsTaskBuildingPlaced)
+        {
+            Data.IsTaskBuildingPlaced = true;
+            SaveDailyTaskData();
+            Initialize();
+        }
+        else if (id == ClothesStore && Data.HasFinishedTimerTutorial && !UnlockedItemTasks.Exists(static t => t is ChangeClothesDailyTask))
+        {
+            Log.Info("Unlock Change Clothes Task".SetColor("#C6FF93"));
+            UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
+        }
     }
 
     private void Choose()
@@ -145,9 +166,10 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             CheckCompletedTasks();
             if (!isDue) LoopTimer();
         }
+        Log.Info("FINISHED INITIALIZE DailyTasks".SetColor("#FFC0CB"));
         Initialized = true;
         OnInitialized.Raise();
-        OnTodayTasksUpdated.Raise();
+        OnBoardChanged.Raise();
     }
 
     private void Unlock()
@@ -157,13 +179,10 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.TUTORIAL_TASKS);
             return;
         }
-        string[] kinds = [SnuvelDailyTaskTypes.DO_WORK,
-            SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS, SnuvelDailyTaskTypes.CLAIM_VADO_REWARD];
+        string[] kinds = [SnuvelDailyTaskTypes.DO_WORK, SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS,
+            SnuvelDailyTaskTypes.CLAIM_VADO_REWARD, SnuvelDailyTaskTypes.TAKE_PICTURES];
         foreach (var kind in kinds) UnlockDailyTasksByType(kind);
-        // Only what can be done: the camera has to be there, and something to put on.
-        if (MenuController.Instance.menuWindows.Exists(static w => w.ID == WindowIDs.SCREENSHOT_WINDOW_ID))
-            UnlockDailyTasksByType(SnuvelDailyTaskTypes.TAKE_PICTURES);
-        if (MainSceneController.Instance!.GetPlacedBuildingById("clothes.store", out _))
+        if (MainSceneController.Instance!.GetPlacedBuildingById(ClothesStore, out _)) // or there is nothing to put on
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
     }
 
@@ -173,12 +192,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         foreach (var task in TasksForToday) task.SetInProgress();
         Data.HasClaimedDailyReward = false;
         UpdateTasksSaveManager();
-    }
-
-    private void SetTimerNextUpdateTask()
-    {
-        Data.NextTaskRefreshDate = NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyTasksData.HourToRefreshTasks));
-        LoopTimer();
+        OnTodayTasksUpdated.Raise();
     }
 
     private void LoopTimer()
@@ -198,6 +212,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         var completed = GetTaskCompletedCount();
         TimersManager.ClearTimer(Tick);
         Data.NextTaskRefreshDate = "";
+        if (!Data.HasFinishedTimerTutorial) Log.Info("Timer Tutorial Complete".SetColor("#92FF2C"));
         Data.HasFinishedTimerTutorial = true;
         ResetTasksForToday();
         SaveDailyTaskData();

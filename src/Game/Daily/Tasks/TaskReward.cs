@@ -20,7 +20,21 @@ public enum TaskRewardType
     Item,
 }
 
-public readonly record struct TaskReward(TaskRewardType type, int amount);
+public readonly record struct TaskReward(TaskRewardType type, int amount)
+{
+    private const int FewestPieces = 10;
+
+    /// <summary>Gives gems, or for everything else coins.</summary>
+    /// <param name="particleSpotID">The spot on the screen from which they are seen flying.</param>
+    /// <param name="mostPieces">How many may fly for a large amount; as many as there are when it is left out.</param>
+    internal void Pay(string particleSpotID, int? mostPieces = null)
+    {
+        var reward = type == TaskRewardType.Gems ? Reward.Gems(amount) : Reward.Coins(amount);
+        if (mostPieces is { } most)
+            reward = reward with { Pieces = (int)MathF.Round(Math.Clamp(amount * 0.25f, FewestPieces, most), MidpointRounding.ToEven) };
+        Rewards.Give(reward, ParticleUISpot.Find(particleSpotID));
+    }
+}
 
 /// <summary>Saved: how far one task has come.</summary>
 public struct TasksStructSaveManager
