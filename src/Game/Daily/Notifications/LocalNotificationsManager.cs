@@ -52,6 +52,9 @@ public sealed class LocalNotificationsManager : Component
             $"Created Notification. Id: {id} Title: {title} remainingTime: {left.TotalMinutes}min {left.Seconds}s").SetColor("#9f95ff"));
     }
 
+    /// <summary>Other devices want to be asked for reminders once more; a desktop has its own settings for them.</summary>
+    public static void IOSSubscribeToNotifications(bool isEnabled) { }
+
     protected override void OnStarted()
     {
         foreach (var data in notificationsData.GetAllNotificationsData())

@@ -9,6 +9,9 @@ public sealed class GameplayTipsManager : Component
 
     private readonly SavedRecord<GameplayTipsSaveData> _record = new("3683d55a-7f7b-47a9-a628-e4e5b891de97", static () => new());
 
+    /// <summary>What can still be told, with how often it was.</summary>
+    private readonly List<(GameplayTipData Tip, TipSaveData Entry)> _left = [];
+
     public static GameplayTipsManager? Instance => Scenes.The<GameplayTipsManager>();
 
     public IReadOnlyList<GameplayTipData> gameplayTips { get; init; } = GameplayTipData.Read();
@@ -23,9 +26,9 @@ public sealed class GameplayTipsManager : Component
     public void EvaluateGameplayTips()
     {
         if (ShowedTip) return;
-        foreach (var entry in _record.Value.tipsSaveData)
+        foreach (var (tip, entry) in _left)
         {
-            if (GetTipDataByID(entry.tipId) is not { } tip || ShowedMaxTimes(tip, entry) || !CanShowGameplayTip(tip)) continue;
+            if (!CanShowGameplayTip(tip)) continue;
             Show(tip, entry);
             return;
         }
@@ -58,6 +61,10 @@ public sealed class GameplayTipsManager : Component
         var known = _record.Value.tipsSaveData;
         foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId)))
             known.Add(new TipSaveData { tipId = tip.tipId });
+        foreach (var entry in known)
+        {
+            if (GetTipDataByID(entry.tipId) is { } tip && !ShowedMaxTimes(tip, entry)) _left.Add((tip, entry));
+        }
         Run(LookNowAndThen());
         Initialized = true;
     }

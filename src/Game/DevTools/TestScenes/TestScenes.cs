@@ -25,6 +25,7 @@ public sealed class TestScenes : Component
         (nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose),
         (nameof(WindowTest), "A button for each window.", WindowTest.Compose),
         (nameof(AnimationEnum), "Space asks for another animation.", AnimationEnum.Compose),
+        (nameof(SpriteResolverTesting), "Shirts on three sprites: has each a body and both arms?", SpriteResolverTesting.Compose),
         (nameof(testTradeScript), "What happens when a product or a service is bought.", testTradeScript.Compose),
         (nameof(TestCheatComponent), "All commands for testers as a text, and a call with arguments.", TestCheatComponent.Compose),
         (nameof(arrayTest), "Arrays and tables in a data file.", arrayTest.Compose),

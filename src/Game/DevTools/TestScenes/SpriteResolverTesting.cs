@@ -1,0 +1,62 @@
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.DevTools;
+
+/// <summary>Puts shirts on three bare sprites, a body and two arms, to see whether each drawing has them all.</summary>
+public sealed class SpriteResolverTesting : Component
+{
+    private const int Pixels = 640;
+
+    private static readonly string[] _categories =
+        [nameof(ClothesCategoryType.Body_Clothes2), nameof(ClothesCategoryType.L_Arm_Clothes1), nameof(ClothesCategoryType.R_Arm_Clothes1)];
+
+    private readonly SpritePart[] _parts = [new(), new(), new()];
+    private SceneObject? _dummy;
+
+    public required StageImage Film { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var film = new StageImage { Texture = new Stage(Pixels, Pixels), TakesTouches = false };
+        var test = new SpriteResolverTesting { Film = film };
+        return Ui.Area(nameof(SpriteResolverTesting), RectLayout.Fill(),
+            Dev.Operations(RectLayout.Fill(right: 520), Shirts().Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),
+            new SceneObject("Film") { Rect = RectLayout.At(1, 1, 500, 500), Components = { film } }).With(test);
+    }
+
+    public void ResolveClothe(string clotheID)
+    {
+        foreach (var (part, category) in _parts.Zip(_categories)) part.Choose(category, clotheID);
+    }
+
+    protected override void OnCreated()
+    {
+        var library = new SpriteLibrary();
+        foreach (var shirt in Shirts())
+        {
+            foreach (var category in _categories)
+            {
+                if (shirt.SpriteLibrary.Find(category, shirt.LabelKey) is { } picture) library.Add(category, shirt.LabelKey, picture);
+            }
+        }
+        _dummy = new SceneObject("Dummy") { Components = { new Backstage() } };
+        foreach (var part in _parts)
+        {
+            part.Library = library;
+            _dummy.Children.Add(new SceneObject("Sprite") { Components = { new SpriteRenderer { Lit = false }, part } });
+        }
+        _dummy.Children.Add(new SceneObject("Camera")
+        {
+            Position = new Vector2(0, 0.14f),
+            Components = { new Camera { LensSize = 0.2f, Stage = (Stage)Film.Texture!, Subject = _dummy } },
+        });
+        Scenes.Add(_dummy);
+        ResolveClothe(Shirts().First().LabelKey);
+    }
+
+    protected override void OnDestroyed() => _dummy?.Destroy();
+
+    private static IEnumerable<StoreShirtItemData> Shirts() =>
+        Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!.AvailableClothes.OfType<StoreShirtItemData>();
+}
