@@ -81,6 +81,14 @@ public sealed class Painter
         Span<float> down = [0, border.Y, picture.Size.Y - border.W, picture.Size.Y];
         Span<float> x = [box.Min.X, box.Min.X + border.X * squeeze, box.Max.X - border.Z * squeeze, box.Max.X];
         Span<float> y = [box.Max.Y, box.Max.Y - border.Y * squeeze, box.Min.Y + border.W * squeeze, box.Min.Y];
+        if (toPixels is { M12: 0, M21: 0 })
+        {
+            // A pixel whose middle lies right on the edge of two pieces may belong to neither: a seam.
+            if (border.X > 0) x[1] = BetweenPixels(x[1], toPixels.M11, toPixels.M31);
+            if (border.Z > 0) x[2] = BetweenPixels(x[2], toPixels.M11, toPixels.M31);
+            if (border.Y > 0) y[1] = BetweenPixels(y[1], toPixels.M22, toPixels.M32);
+            if (border.W > 0) y[2] = BetweenPixels(y[2], toPixels.M22, toPixels.M32);
+        }
         var kept = part is { } p ? new Box(box.Min + p.Min * box.Size, box.Min + p.Max * box.Size) : box;
         for (var row = 0; row < 3; row++)
         {
@@ -212,6 +220,9 @@ public sealed class Painter
         if (Stamps?.Draw(this, picture, box, toPixels, tint.Fade(Opacity), sliced: false) != true)
             Quad(picture, box, picture.Region, toPixels, tint);
     }
+
+    private static float BetweenPixels(float at, float scale, float shift) =>
+        scale == 0 ? at : (MathF.Round(at * scale + shift) - shift) / scale;
 
     /// <summary>Draws the piece between two points of the drawing, from its top left, into a box.</summary>
     private void Slice(Picture picture, Vector2 from, Vector2 to, Box box, Box kept, in Matrix3x2 toPixels, Color tint)

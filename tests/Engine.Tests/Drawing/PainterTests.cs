@@ -146,6 +146,25 @@ public class PainterTests
         Assert.Equal((SKColors.Blue, SKColors.Black), (image.At(33, 2), image.At(33, 6)));
     }
 
+    /// <summary>An edge between two pieces that ran right through the middle of pixels left a line of them empty.</summary>
+    [Fact]
+    public void A_nine_slice_has_no_seams_wherever_it_stands()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(600, 8));
+        surface.Canvas.Clear(SKColors.Black);
+        var painter = new Painter();
+        painter.Begin(surface.Canvas, 600, 8);
+        int[] edges = [61, 261, 322, 383, 444, 505];
+        foreach (var edge in edges)
+        {
+            var place = Matrix3x2.CreateScale(900 / 1080f) * Matrix3x2.CreateTranslation(edge + 0.5f + 18.5f * 900 / 1080f, 4);
+            painter.NineSlice(TestPictures.Framed, new Box(new Vector2(-20.5f, -8), new Vector2(20.5f, 8)), place, Color.White);
+        }
+        painter.End();
+        using var image = surface.Snapshot();
+        Assert.All(edges, edge => Assert.InRange(image.At(edge, 4).Red, 200, 255));
+    }
+
     [Fact]
     public void A_rectangle_of_the_frame_can_be_read_back_and_written()
     {

@@ -3,6 +3,9 @@ namespace Fernhallow.Tutorials;
 /// <summary>A board with one line that says what to do.</summary>
 public sealed class DialoguesTutorial : Component
 {
+    private const float Width = 980;
+    private const float Height = 104;
+
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
     public float timeToFade { get; init; } = 0.5f;
@@ -11,14 +14,16 @@ public sealed class DialoguesTutorial : Component
     {
         var words = Ui.Text("", RectLayout.Fill(40, 16, 40, 20), 30, FontWeight.ExtraBold);
         var group = new Group();
-        var board = Ui.Panel(RectLayout.At(0.5f, 1, 980, 104, 46, -26), words).Named("Hint"); // keeps clear of the purse on the left
+        var board = Ui.Panel(AtTop(Width), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label() });
     }
 
-    public void SetDialogueTutorial(string keyDialogue)
+    /// <param name="below">At the lower edge, where something high stands in the middle and no button lies yet.</param>
+    public void SetDialogueTutorial(string keyDialogue, bool below = false)
     {
         textDialogue.Text = Localization.Get(keyDialogue);
-        Owner.Rect = Owner.Rect with { Size = new Vector2(MathF.Min(980, textDialogue.PreferredSize.X + 90), 104) };
+        var width = MathF.Min(Width, textDialogue.PreferredSize.X + 90);
+        Owner.Rect = below ? RectLayout.At(0.5f, 0, width, Height, 0, 40) : AtTop(width);
         ShowUIDialogue();
     }
 
@@ -41,6 +46,9 @@ public sealed class DialoguesTutorial : Component
     {
         if (textDialogue.Text.Length == 0) DeactivateUIDialogue();
     }
+
+    /// <summary>It keeps clear of the purse on the left.</summary>
+    private static RectLayout AtTop(float width) => RectLayout.At(0.5f, 1, width, Height, 46, -26);
 
     private void Fade(float opacity)
     {

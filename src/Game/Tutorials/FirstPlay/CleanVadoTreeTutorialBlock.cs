@@ -16,7 +16,7 @@ public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep
         Tell();
     }
 
-    public void ShowTutorialDialogue() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL);
+    public void ShowTutorialDialogue() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL, below: true);
 
     public void HideTutorialDialogue() => dialoguesTutorial.HideUIDialogue();
 
