@@ -52,7 +52,7 @@ public sealed class SnapshotTests : IDisposable
                 case 0 when all.Count > 0:
                     Travel(all[random.Next(all.Count)]);
                     break;
-                case 1 when all.Count > 3 && all[random.Next(all.Count)] is var one && one.file != Preferences.GetText(Original):
+                case 1 when all.Count > 3 && all[random.Next(all.Count)] is var one && one.Filename != Preferences.GetText(Original):
                     CheatsManager.RemoveSnapshot(one);
                     break;
                 default:
@@ -63,7 +63,7 @@ public sealed class SnapshotTests : IDisposable
             Assert.True(CheatsManager.GetAllSnapShots().Count <= 9, "The list grows for ever.");
             if (!Preferences.Has(Original)) Assert.Equal(own, Coins);
         }
-        if (Preferences.Has(Original)) Travel(CheatsManager.GetAllSnapShots().Single(static s => s.file == Preferences.GetText(Original)));
+        if (Preferences.Has(Original)) Travel(CheatsManager.GetAllSnapShots().Single(static s => s.Filename == Preferences.GetText(Original)));
         Assert.Equal((own, false), (Coins, Preferences.Has("SnapShotDateTime")));
     }
 
@@ -72,7 +72,7 @@ public sealed class SnapshotTests : IDisposable
     {
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShots", made.file + ".txt"), "no save");
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShots", made.Filename + ".txt"), "no save");
         Tools.RestoreSnapshot(made);
         _game.Step();
         Assert.Equal((5, false), (Coins, Preferences.Has(Original)));
@@ -89,9 +89,27 @@ public sealed class SnapshotTests : IDisposable
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
         var text = made.GetJSON();
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShotsToAdd", made.file + ".txt"), "somebody else's");
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "SnapShotsToAdd", made.Filename + ".txt"), "somebody else's");
         CheatsManager.AnalizePublicSnapshotsFolder();
         Assert.Equal([text, "somebody else's"], CheatsManager.GetAllSnapShots().Select(static s => s.GetJSON()));
+    }
+
+    [Fact]
+    public void Two_saves_are_compared_by_collection_and_the_list_can_be_read_before_the_game_begins()
+    {
+        Coins = 5;
+        var before = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;
+        Coins = 7;
+        SaveManager.SetPersistentVariable("User", "Days", 3); // the first save doesn't have it
+        var after = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;
+        var changes = SnapshotCheatsUISection.Compare(before, after);
+        Assert.Equal(["Currency Coins 5 7", "User Days 0 3"], changes.SelectMany(static g => g.variables.Select(v => $"{g.collection} {v.name} {v.val1} {v.val2}")).Order());
+        changes[0].GroupIncluded = false;
+        Assert.Equal((false, true), (changes[0].variables[0].included, changes[1].GroupIncluded));
+
+        _game.StartAnew();
+        Assert.Empty(CheatsManager.GetAllSnapShots());
+        Assert.Equal([before, after], CheatsManager.GetAllSnapShotsEditor().Select(static s => s.GetJSON()));
     }
 
     private void Travel(SnapShot to)

@@ -54,7 +54,7 @@ public sealed class TestersServiceTests : IDisposable
         _tools.DownloadSnapshot($"{number}");
         StandInServer.Await(_game, static () => CheatsManager.GetAllSnapShots().Count == 1);
         var back = Assert.Single(CheatsManager.GetAllSnapShots());
-        Assert.Equal((number, true, text, made.name), (back.idServer, back.important, back.GetJSON(), back.name));
+        Assert.Equal((number, true, text, made.Name), (back.IDServer, back.Important, back.GetJSON(), back.Name));
         var failed = false;
         CheatsManager.OnDownloadSetFail += () => failed = true;
         _tools.DownloadSnapshot("999999");

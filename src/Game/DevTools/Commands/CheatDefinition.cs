@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Fernhallow.DevTools;
 
 /// <summary>The base of whatever testers can call by name.</summary>
@@ -12,9 +14,16 @@ public abstract class CheatDefinition
         public CheatMethodInvokeInfo[] Methods = [];
     }
 
-    /// <summary>What the testers' service answers.</summary>
-    public sealed record CheatResponse(int success, JsonMessage? bundle);
+    /// <summary>What the testers' service answers to a code.</summary>
+    public sealed record CheatResponse(int success, int code, string? message, int insertId, jsonMSG? bundle)
+        : Response(success, code, message, insertId);
 
     /// <param name="json">What shall be done, as a text of its own.</param>
-    public sealed record JsonMessage(string json);
+    public sealed record jsonMSG(string json);
+
+    public static class CheatResponseParser
+    {
+        /// <exception cref="JsonException">The text is no such answer.</exception>
+        public static CheatResponse? ParseData(string text) => JsonSerializer.Deserialize<CheatResponse>(text);
+    }
 }

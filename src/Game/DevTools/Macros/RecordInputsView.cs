@@ -30,7 +30,8 @@ public sealed class RecordInputsView : Component
         var (name, about) = (Dev.Field("Your name", "", null, Line(0, 468)), Dev.Field("What it does", "", null, Line(1, 468)));
         var (send, again) = (Dev.Button("Upload", null, Line(2, 140), isMain: true), Dev.Button("Play again", null, Line(2, 160, 152)));
         var cancel = Dev.Button("Close", null, Line(2, 140, 328));
-        var save = Paper("Save", 3, name, about, send, again, cancel).At(RectLayout.Row(0, Height(3), -Height(3) - 8)).Hidden();
+        var save = Paper("Save", 3, name, about, send, again, cancel)
+            .At(RectLayout.Row(0, Height(3), -Height(3) - 8)).With(new ReplayFileControllerView()).Hidden();
         var (menu, whole) = (Ui.Area("Menu", RectLayout.Fill(), number, fetch), new Group());
         var view = new RecordInputsView
         {

@@ -92,10 +92,17 @@ internal static class Dev
         };
     }
 
-    /// <summary>A button for each of them, called like the operation.</summary>
+    /// <summary>A button for each of them, called like the operation. The log tells what was pressed.</summary>
     internal static SceneObject Operations(RectLayout rect, params IEnumerable<(string Name, Action Act)> operations) =>
-        Ui.Area("Operations", rect, operations.Select(static o => Button(o.Name, o.Act, RectLayout.Center(292, 42))))
+        Ui.Area("Operations", rect, operations.Select(static o => Button(o.Name, () =>
+            {
+                Log.Info(o.Name);
+                o.Act();
+            }, RectLayout.Center(292, 42))))
             .With(new GridLayout { CellSize = new Vector2(292, 42), Spacing = new Vector2(10, 10) });
+
+    internal static SceneObject Lines(params IEnumerable<string> lines) =>
+        Ui.Area("Lines", RectLayout.Fill(), lines.Select(static (line, i) => Text(line, RectLayout.Row(1, 36, -i * 38))));
 
     internal static SceneObject Row(float height, params IEnumerable<SceneObject> children) =>
         Ui.Area("Row", RectLayout.Row(1, height), children).With(new Image { Tint = Color.White });

@@ -88,24 +88,19 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     }
 
     /// <summary>What differs between two copies, or between one and the present save, by collection.</summary>
-    internal static string Compare(string before, string after)
+    internal static IReadOnlyList<snapComparison> Compare(string before, string after)
     {
-        var (then, now) = (Values(before), Values(after));
-        var groups = now.Select(
-            v => (Variable: SaveManager.GetPersistentVariableBase(v.Key), New: v.Value, Old: then.GetValueOrDefault(v.Key)))
-            .Where(static v => v.Variable != null && v.New != (v.Old ?? v.Variable.defaultValue))
-            .GroupBy(static v => v.Variable!.nameCollection)
-            .Select(static g => new
-            {
-                collection = g.Key,
-                variables = g.Select(static v => new
-                {
-                    idVar = v.Variable!.IdVariable, name = v.Variable.nameVariable, val1 = v.Old ?? v.Variable.defaultValue, val2 = v.New,
-                    overValue = (string?)null, included = true,
-                }),
-                GroupIncluded = true,
-            });
-        return JsonSerializer.Serialize(groups);
+        var then = Values(before);
+        return
+        [
+            .. from now in Values(after)
+               let variable = SaveManager.GetPersistentVariableBase(now.Key)
+               where variable != null
+               let old = then.GetValueOrDefault(now.Key) ?? variable.DefaultValue
+               where now.Value != old
+               group new varList(variable, old, now.Value, overValue: null) by variable.NameCollection into changes
+               select new snapComparison(changes.Key, [.. changes]),
+        ];
     }
 
     protected override void OnDestroyed() => CheatsManager.disableSnapShotsTimer = false;
@@ -142,8 +137,8 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         reset.Active = Preferences.Has("SnapShotOriginal");
         totalSnapshots.Text = $"Snapshots: {CheatsManager.GetSnapshotsCount()}";
         Dev.Clear(snapshotsContent);
-        var shown = CheatsManager.GetAllSnapShots().Where(s => (sortType >> s.type & 1) != 0 && (!_onlyImportant || s.important)
-            && s.name.Contains(filter.Value, StringComparison.Ordinal));
+        var shown = CheatsManager.GetAllSnapShots().Where(s => (sortType >> (int)s.Type & 1) != 0 && (!_onlyImportant || s.Important)
+            && s.Name.Contains(filter.Value, StringComparison.Ordinal));
         if (sortOrder) shown = shown.Reverse();
         snapshotsContent.Children.Add(shown.Select(s => SnapshotUIElement.Compose(s, on => Select(s, on))));
     }
@@ -160,7 +155,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         var count = selectedSnapshots.Count;
         (ElementButtons.Active, UploadButtons.Active) = (count > 0, count == 0);
         var buttons = ElementButtons.Children;
-        (buttons[0].Active, buttons[2].Active, buttons[3].Active) = (count == 1, selectedSnapshots is [{ idServer: -1 }], count <= 2);
+        (buttons[0].Active, buttons[2].Active, buttons[3].Active) = (count == 1, selectedSnapshots is [{ IDServer: -1 }], count <= 2);
     }
 
     private void SnapshotNow()
@@ -175,7 +170,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
 
     private void Delete()
     {
-        if (!selectedSnapshots.Exists(static s => s.file == Preferences.GetText("SnapShotOriginal")))
+        if (!selectedSnapshots.Exists(static s => s.Filename == Preferences.GetText("SnapShotOriginal")))
         {
             DeleteSelected();
             return;
@@ -193,8 +188,9 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
 
     private void CopyToClipboard()
     {
+        SaveManager.Serialize(); // or the present save would lack the last seconds
         var after = selectedSnapshots.Count == 2 ? selectedSnapshots[1].GetJSON() : SaveManager.MakeBackup();
-        App.Clipboard = Compare(selectedSnapshots[0].GetJSON() ?? "", after ?? "");
+        App.Clipboard = JsonSerializer.Serialize(Compare(selectedSnapshots[0].GetJSON() ?? "", after ?? ""));
         Warn("Copied to clipboard", "OK");
     }
 
@@ -210,7 +206,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
         if (!int.TryParse(idToDownload.Value, CultureInfo.InvariantCulture, out var id)) return;
         if (CheatsManager.SHDB?.ExistServerSnapshot(id) is { } known)
         {
-            Warn($"The snapshot {id} already exist with the name {known.name}", "Ok");
+            Warn($"The snapshot {id} already exist with the name {known.Name}", "Ok");
             return;
         }
         Warn("Downloading...");
@@ -241,7 +237,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
 
         void Done(int id)
         {
-            (snapshot.idServer, snapshot.important) = (id, true);
+            (snapshot.IDServer, snapshot.Important) = (id, true);
             CheatsManager.SaveDB();
             End(all, $"The snapshot was uploaded successfully\nSnapshot server ID: {id}");
         }

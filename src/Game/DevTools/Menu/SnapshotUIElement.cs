@@ -24,12 +24,12 @@ public sealed class SnapshotUIElement : UnfoldingRow
     {
         SnapshotUIElement row = null!; // its buttons call it once it is there
         var check = Dev.Check("", false, onSelected, RectLayout.At(0, 1, 34, 34, 12, -14));
-        var wasRestored = Preferences.GetText("SnapShotRestores") == snapshot.file;
-        var title = wasRestored ? Dev.Bright(snapshot.name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
-            : Dev.Text(snapshot.name, At(92, 330), weight: FontWeight.Bold);
-        var about = Dev.Text(snapshot.description, Line(0, 14, 640), 19);
+        var wasRestored = Preferences.GetText("SnapShotRestores") == snapshot.Filename;
+        var title = wasRestored ? Dev.Bright(snapshot.Name, At(92, 330), new Color(1, 0.92156863f, 0.015686275f), 21)
+            : Dev.Text(snapshot.Name, At(92, 330), weight: FontWeight.Bold);
+        var about = Dev.Text(snapshot.Description, Line(0, 14, 640), 19);
         var (name, words) = (Dev.Field("Name", "", null, Line(0, 14, 300)), Dev.Field("Description", "", null, Line(0, 322, 300)));
-        var origin = string.Join(", ", ((string?[])[snapshot.author, "version " + snapshot.version, snapshot.os])
+        var origin = string.Join(", ", ((string?[])[snapshot.Author, "version " + snapshot.Version, snapshot.OS])
             .Where(static s => !string.IsNullOrEmpty(s)));
         var edit = Dev.Button("Edit", () => row.OnEdit(), Line(0, 764, 120));
         var editing = Ui.Area("Editing", RectLayout.Fill(), name, words,
@@ -41,12 +41,12 @@ public sealed class SnapshotUIElement : UnfoldingRow
             titleEditor = name.Get<InputField>()!, descriptionEditor = words.Get<InputField>()!, Edit = edit, Editing = editing,
             PanelHeight = 96, Panel = Area(about, edit, editing, Dev.Text(origin, Line(1, 14, 860), 18, Dev.Faint)),
         };
-        var (kind, color) = _kinds[Math.Clamp(snapshot.type, 0, _kinds.Length - 1)];
-        var isShared = snapshot.idServer >= 0;
-        return row.Compose(check, title, Dev.Text(Text(snapshot.branch), At(54, 36), 18, Dev.Faint),
-            Dev.Text(isShared ? Text(snapshot.idServer) : "", At(436, 90), 18, Dev.Accent), Dev.Bright(kind, At(530, 120), color),
+        var (kind, color) = _kinds[Math.Clamp((int)snapshot.Type, 0, _kinds.Length - 1)];
+        var isShared = snapshot.IDServer >= 0;
+        return row.Compose(check, title, Dev.Text(Text(snapshot.Branch), At(54, 36), 18, Dev.Faint),
+            Dev.Text(isShared ? Text(snapshot.IDServer) : "", At(436, 90), 18, Dev.Accent), Dev.Bright(kind, At(530, 120), color),
             Dev.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), At(654, 170), 18),
-            Star(snapshot.important, row.OnImportantChanged));
+            Star(snapshot.Important, row.OnImportantChanged));
 
         static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
         static RectLayout At(float x, float width) => RectLayout.At(0, 1, width, 30, x, -16);
@@ -72,15 +72,15 @@ public sealed class SnapshotUIElement : UnfoldingRow
 
     public void OnSave()
     {
-        (snapShot.name, snapShot.description) = (titleEditor.Value, descriptionEditor.Value);
-        (title.Text, description.Text) = (snapShot.name, snapShot.description);
+        (snapShot.Name, snapShot.Description) = (titleEditor.Value, descriptionEditor.Value);
+        (title.Text, description.Text) = (snapShot.Name, snapShot.Description);
         CheatsManager.SaveDB();
         OnCancel();
     }
 
     public void OnImportantChanged(bool value)
     {
-        snapShot.important = value;
+        snapShot.Important = value;
         CheatsManager.SaveDB();
     }
 
@@ -105,7 +105,7 @@ public sealed class SnapshotUIElement : UnfoldingRow
 
     private void ShowEditors(bool isEdited)
     {
-        (titleEditor.Value, descriptionEditor.Value) = (snapShot.name, snapShot.description);
+        (titleEditor.Value, descriptionEditor.Value) = (snapShot.Name, snapShot.Description);
         (Editing.Active, Edit.Active, description.Owner.Active) = (isEdited, !isEdited, !isEdited);
     }
 }

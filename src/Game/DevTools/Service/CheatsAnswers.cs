@@ -7,13 +7,15 @@ public record Response(int success, int code, string? message, int insertId);
 /// <summary>The device something comes from.</summary>
 public sealed record Device(string? email, string? description, string? OS, string? resH, string? resW, float framerate);
 
-public sealed record SnapshotData(int success, Snapshot? bundle);
+public sealed record SnapshotData(int success, int code, string? message, int insertId, Snapshot? bundle)
+    : Response(success, code, message, insertId);
 
 /// <param name="json">The save itself.</param>
 public sealed record Snapshot(
     int idSnapshot, string? name, string? description, Device? device, string? version, string? creationTime, string? json);
 
-public sealed record MacroData(int success, Macro? message);
+/// <summary>Here the macro takes the place of a message.</summary>
+public sealed record MacroData(int success, int code, Macro? message, int insertId);
 
 /// <param name="macro">The recorded touches.</param>
 public sealed record Macro(

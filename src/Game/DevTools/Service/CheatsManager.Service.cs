@@ -41,17 +41,7 @@ public sealed partial class CheatsManager
             ["mailAddress"] = username, ["tokenCM"] = FirebaseManager.tokenCM ?? "",
             ["bundleName"] = App.Id, ["resH"] = Text(Screen.Height),
             ["resW"] = Text(Screen.Width), ["framerate"] = Text((int)MathF.Round(Screen.RefreshRate)),
-        }, static answer =>
-        {
-            if (answer is not { success: not 0 })
-            {
-                Tell($"SubscribeMe: Not subscribed ({answer?.message})");
-                return;
-            }
-            Preferences.Set(Subscribed, 1);
-            FirebaseManager.SubscribeNotification("TestCheats");
-            Tell("SubscribeMe: " + answer.message);
-        });
+        }, OnSusbcribedSuccess);
     }
 
     public void VerifyMe(string key, Action? OnSuccess = null, Action? OnError = null) => Post("/game/verifyDevice", new()
@@ -67,50 +57,26 @@ public sealed partial class CheatsManager
     /// <summary>One that was sent before is not sent again.</summary>
     public void UploadSnapshot(SnapShot? snapShot, string? json = null)
     {
-        if (snapShot is not { idServer: -1 } || (json ?? snapShot.GetJSON()) is not { } text) return;
+        if (snapShot is not { IDServer: -1 } || (json ?? snapShot.GetJSON()) is not { } text) return;
         Post("/game/snapshots", new()
         {
-            ["json"] = text, ["name"] = snapShot.name, ["description"] = snapShot.description, ["deviceUniqueIdentifier"] = App.DeviceId,
-            ["version"] = snapShot.version, ["bundleName"] = App.Id,
+            ["json"] = text, ["name"] = snapShot.Name, ["description"] = snapShot.Description, ["deviceUniqueIdentifier"] = App.DeviceId,
+            ["version"] = snapShot.Version, ["bundleName"] = App.Id,
             ["creationTime"] = snapShot.Timestamp.ToString(CultureInfo.CurrentCulture),
-        }, static answer =>
-        {
-            var isUpdate = answer?.message?.Contains("Update", StringComparison.Ordinal) == true;
-            if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
-            else if (answer is { success: not 0 }) OnUploadSetSuccess.Raise(answer.insertId);
-            else if (isUpdate) OnUpdateSetFail.Raise();
-            else OnUploadSetFail.Raise();
-        });
+        }, OnUploadSuccess);
     }
 
     public void DownloadSnapshot(string idSnapshotServer)
     {
         if (!int.TryParse(idSnapshotServer, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) return;
         var query = new Dictionary<string, string> { ["bundleName"] = App.Id, ["version"] = App.Version, ["dui"] = App.DeviceId };
-        HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/snapshots/{Text(id)}", query, request =>
-        {
-            if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text)
-                || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
-            {
-                OnDownloadSetFail.Raise();
-                return;
-            }
-            ReciveSnapshot(text, new SnapShot
-            {
-                branch = currentBranchId, timestamp = time.Ticks, file = SnapShot.FileOf(time), type = (int)SnapShotDB.TypeSH.online,
-                author = sent.device?.description, name = sent.name ?? "", description = sent.description ?? "", important = true,
-                version = sent.version ?? "", os = sent.device?.OS ?? "", idServer = sent.idSnapshot,
-            });
-            Dialogs.Ask("Snapshot download", $"Snapshot {id} downloaded successfully",
-                ("Ok", null), ("Apply snapshot", () => ApplySnap(text)));
-            OnDownloadSetSuccess.Raise();
-        });
+        HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/snapshots/{Text(id)}", query, OnDownloadSuccess);
     }
 
     /// <summary>Plays on with somebody else's save. The tester's own one joins the list before.</summary>
     private static void ApplySnap(string snap)
     {
-        MakeSnapshot(SnapShotDB.TypeSH.trigger)?.important = true;
+        MakeSnapshot(SnapShotDB.TypeSH.trigger)?.Important = true;
         SaveDB();
         SaveManager.RestoreBackup(snap);
     }
@@ -141,6 +107,47 @@ public sealed partial class CheatsManager
             Tell(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
             if (answer is { success: 1, message: { } macro }) OnSuccess(macro);
         });
+    }
+
+    private static void OnSusbcribedSuccess(Response? answer)
+    {
+        if (answer is not { success: not 0 })
+        {
+            Tell($"SubscribeMe: Not subscribed ({answer?.message})");
+            return;
+        }
+        Preferences.Set(Subscribed, 1);
+        FirebaseManager.SubscribeNotification("TestCheats");
+        Tell("SubscribeMe: " + answer.message);
+    }
+
+    private static void OnUploadSuccess(Response? answer)
+    {
+        var isUpdate = answer?.message?.Contains("Update", StringComparison.Ordinal) == true;
+        if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
+        else if (answer is { success: not 0 }) OnUploadSetSuccess.Raise(answer.insertId);
+        else if (isUpdate) OnUpdateSetFail.Raise();
+        else OnUploadSetFail.Raise();
+    }
+
+    private static void OnDownloadSuccess(FinishedRequest request)
+    {
+        if (Read<SnapshotData>(request) is not { success: 1, bundle: { json: { } text } sent } || !SaveManager.IsBackup(text)
+            || !DateTime.TryParse(sent.creationTime, CultureInfo.CurrentCulture, out var time))
+        {
+            OnDownloadSetFail.Raise();
+            return;
+        }
+        ReciveSnapshot(text, new SnapShot(time, SnapShot.FileOf(time), SnapShotDB.TypeSH.online, sent.device?.description, "", "",
+            sent.name ?? "", sent.description ?? "", important: true, sent.version ?? "", sent.device?.OS ?? "", sent.idSnapshot));
+        if (SHDB == null)
+        {
+            OnDownloadSetFail.Raise();
+            return;
+        }
+        Dialogs.Ask("Snapshot download", $"Snapshot {sent.idSnapshot} downloaded successfully",
+            ("Ok", null), ("Apply snapshot", () => ApplySnap(text)));
+        OnDownloadSetSuccess.Raise();
     }
 
     private static void ForgetAnswers()

@@ -75,7 +75,7 @@ public sealed class TestersService(string folder)
         return Code(json);
 
         static string Code(string json) =>
-            JsonSerializer.Serialize(new CheatDefinition.CheatResponse(1, new CheatDefinition.JsonMessage(json)));
+            JsonSerializer.Serialize(new CheatDefinition.CheatResponse(1, 200, "", 0, new CheatDefinition.jsonMSG(json)));
     }
 
     private string Keep(string kind, IReadOnlyDictionary<string, string> values, string needed)

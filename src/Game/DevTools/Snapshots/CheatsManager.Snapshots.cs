@@ -11,6 +11,7 @@ public sealed partial class CheatsManager
     private const string ToAdd = "SnapShotsToAdd";
     private const string Index = "SHDB.txt";
     private const int MaxDefault = 100;
+    private const int timeToSnapshotDefault = 0;
     private const float Pause = 30;
     private const string NeedsUnlocking = "Usa ñEnrollTools y ñMakeTester para acceder a las snapshots";
 
@@ -28,7 +29,11 @@ public sealed partial class CheatsManager
     public static int MaxSnapShots { get => Preferences.GetInt("MasSnapShots", MaxDefault); set => Preferences.Set("MasSnapShots", value); }
 
     /// <summary>Seconds between two copies; 0 for none.</summary>
-    public static int TimeToSnapshot { get => Preferences.GetInt("timeToSnapshot"); set => Preferences.Set("timeToSnapshot", value); }
+    public static int TimeToSnapshot
+    {
+        get => Preferences.GetInt("timeToSnapshot", timeToSnapshotDefault);
+        set => Preferences.Set("timeToSnapshot", value);
+    }
 
     public static int lastBranchId { get => Preferences.GetInt("branchId"); set => Preferences.Set("branchId", value); }
 
@@ -54,9 +59,16 @@ public sealed partial class CheatsManager
         File.Move(Beside(Index) + ".new", Beside(Index), overwrite: true); // the old list or the new one, however it ends
     }
 
-    public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.important) ?? 0;
+    public static int GetSnapshotsCount() => SHDB?.snapShot.Count(static s => !s.Important) ?? 0;
 
     public static IReadOnlyList<SnapShot> GetAllSnapShots() => SHDB?.snapShot ?? [];
+
+    /// <summary>The same for whoever asks outside of the running game, when nobody has read the list yet.</summary>
+    public static IReadOnlyList<SnapShot> GetAllSnapShotsEditor()
+    {
+        if (SHDB == null && ReadUses().ContainsKey(Unlocks)) ReadIndex();
+        return GetAllSnapShots();
+    }
 
     public static void ReciveSnapshot(string JSON, SnapShot snapShotDefinition)
     {
@@ -78,7 +90,7 @@ public sealed partial class CheatsManager
     public void RestoreSnapshot(string file)
     {
         if (SHDB == null) Log.Info("Snapshot database not initialized");
-        else if (SHDB.snapShot.Find(s => s.file == file) is { } known) RestoreSnapshot(known);
+        else if (SHDB.snapShot.Find(s => s.Filename == file) is { } known) RestoreSnapshot(known);
     }
 
     /// <summary>
@@ -100,7 +112,7 @@ public sealed partial class CheatsManager
         SaveSnapRoutine?.Stop();
         Log.Info($"Restore {snapShot.Timestamp}");
         var original = Preferences.GetText(OriginalKey);
-        if (original == snapShot.file)
+        if (original == snapShot.Filename)
         {
             foreach (var key in (string[])[NTimeManager.SnapshotKey, OriginalKey, RestoresKey, NTimeManager.SnapshotRealKey])
                 Preferences.Delete(key);
@@ -108,18 +120,18 @@ public sealed partial class CheatsManager
         }
         else
         {
-            Preferences.Set(RestoresKey, snapShot.file); // so that making room doesn't take it
+            Preferences.Set(RestoresKey, snapShot.Filename); // so that making room doesn't take it
             if (original.Length == 0 && MakeSnapshot(SnapShotDB.TypeSH.trigger) is { } present)
             {
-                present.name = "Present";
+                present.Name = "Present";
                 SaveDB();
-                Preferences.Set(OriginalKey, present.file);
+                Preferences.Set(OriginalKey, present.Filename);
             }
             Preferences.Set(NTimeManager.SnapshotKey, snapShot.Timestamp.ToString(CultureInfo.CurrentCulture));
             Preferences.Set(NTimeManager.SnapshotRealKey, VedadoTime.Now.ToString(CultureInfo.CurrentCulture));
         }
-        Log.Info("Restore to " + snapShot.nextFile);
-        currentBranchId = snapShot.nextFile.Length > 0 ? ++lastBranchId : snapShot.branch;
+        Log.Info("Restore to " + snapShot.NextFile);
+        currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
         SaveManager.RestoreBackup(text);
     }
 
@@ -131,12 +143,8 @@ public sealed partial class CheatsManager
         {
             var made = File.GetCreationTime(file);
             var name = Path.GetFileNameWithoutExtension(file);
-            SHDB.AddExternalSnapshot(File.ReadAllText(file), new SnapShot
-            {
-                branch = currentBranchId, timestamp = made.Ticks,
-                file = name, type = (int)SnapShotDB.TypeSH.backup, author = "manual backup",
-                name = name, description = $"backup {made}", important = true, version = App.Version, os = "???",
-            });
+            SHDB.AddExternalSnapshot(File.ReadAllText(file), new SnapShot(made, name, SnapShotDB.TypeSH.backup, "manual backup", "", "",
+                name, $"backup {made}", important: true, App.Version, "???"));
             File.Delete(file);
         }
         SaveDB();
@@ -147,6 +155,13 @@ public sealed partial class CheatsManager
     private static string Beside(string name) => Path.Combine(App.PersistentFolder, name);
 
     private void SetUpSnapshots()
+    {
+        ReadIndex();
+        SaveSnapRoutine?.Stop();
+        SaveSnapRoutine = Run(TakeSnapshots());
+    }
+
+    private static void ReadIndex()
     {
         Directory.CreateDirectory(Beside(ToAdd));
         Directory.CreateDirectory(Beside(Folder));
@@ -161,8 +176,6 @@ public sealed partial class CheatsManager
             Log.Warning("The list of snapshots can't be read. It is kept beside the new one.");
             File.Move(index, index + ".unreadable", overwrite: true);
         }
-        SaveSnapRoutine?.Stop();
-        SaveSnapRoutine = Run(TakeSnapshots());
     }
 
     /// <summary>Nobody tests here any more. The copies stay in a folder that nothing reads.</summary>

@@ -1,44 +1,71 @@
 using System.Globalization;
+using TypeSH = Fernhallow.DevTools.CheatsManager.SnapShotDB.TypeSH;
 
 namespace Fernhallow.DevTools;
 
 /// <summary>A copy of the whole save, and where it stands among the others.</summary>
 public sealed class SnapShot
 {
-    public int idServer = -1;
-    public int branch;
+    [Saved] private int idServer = -1;
+    [Saved] private int branch = CheatsManager.currentBranchId;
+    [Saved] private long timestamp; // in units of 100 nanoseconds since the first day of all
+    [Saved] private string file = "";
+    [Saved] private int type;
+    [Saved] private string? author;
+    [Saved] private string prevFile = "";
+    [Saved] private string nextFile = "";
+    [Saved] private string name = "";
+    [Saved] private string description = "";
+    [Saved] private bool important;
+    [Saved] private string version = "";
+    [Saved] private string os = "";
 
-    /// <summary>In units of 100 nanoseconds since the first day of all.</summary>
-    public long timestamp;
+    /// <summary>One that comes from elsewhere.</summary>
+    public SnapShot(DateTime time, string file, TypeSH type, string? author, string prevFile, string nextFile, string name,
+        string description, bool important, string version, string os, int idServer = -1)
+    {
+        (timestamp, this.file, this.type, this.author) = (time.Ticks, file, (int)type, author);
+        (this.prevFile, this.nextFile, this.name, this.description) = (prevFile, nextFile, name, description);
+        (this.important, this.version, this.os, this.idServer) = (important, version, os, idServer);
+    }
+
+    /// <summary>One of this game, with a number in its name.</summary>
+    public SnapShot(DateTime time, string prevFile, string nextFile, TypeSH type, int listID)
+        : this(time, FileOf(time), type, null, prevFile, nextFile, "", "", important: false, App.Version, "Android") =>
+        name = $"Snapshot-{branch}-{listID}";
+
+    /// <summary>The same, with the next number.</summary>
+    public SnapShot(DateTime time, string prevFile, string nextFile, TypeSH type)
+        : this(time, prevFile, nextFile, type, ++CheatsManager.lastSnapshotID)
+    {
+    }
+
+    /// <summary>The same copy in the branch that is played now.</summary>
+    public SnapShot(SnapShot other) : this(other.Timestamp, other.file, other.Type, other.author, other.prevFile, other.nextFile,
+        other.name, other.description, other.important, other.version, other.os, other.idServer)
+    {
+    }
+
+    private SnapShot() { } // read from the list
+
+    /// <summary>Under which other testers find it; -1 as long as it wasn't shared.</summary>
+    public int IDServer { get => idServer; set => idServer = value; }
+    public int Branch { get => branch; set => branch = value; }
+    public DateTime Timestamp => new(timestamp);
 
     /// <summary>The name of its file, without folder and ending; it is its key, too.</summary>
-    public string file = "";
-
-    public int type;
-    public string? author;
-    public string prevFile = "";
-    public string nextFile = "";
-    public string name = "";
-    public string description = "";
+    public string Filename { get => file; set => file = value; }
+    public TypeSH Type { get => (TypeSH)type; set => type = (int)value; }
+    public string? Author { get => author; set => author = value; }
+    public string PrevFile { get => prevFile; set => prevFile = value; }
+    public string NextFile { get => nextFile; set => nextFile = value; }
+    public string Name { get => name; set => name = value; }
+    public string Description { get => description; set => description = value; }
 
     /// <summary>Never thrown away to make room.</summary>
-    public bool important;
-
-    public string version = "";
-    public string os = "";
-
-    public SnapShot()
-    {
-    }
-
-    public SnapShot(DateTime time, string prevFile, string nextFile, CheatsManager.SnapShotDB.TypeSH type, int listID)
-    {
-        (branch, timestamp, this.type) = (CheatsManager.currentBranchId, time.Ticks, (int)type);
-        (file, this.prevFile, this.nextFile) = (FileOf(time), prevFile, nextFile);
-        (name, version, os) = ($"Snapshot-{branch}-{listID}", App.Version, "Android");
-    }
-
-    public DateTime Timestamp => new(timestamp);
+    public bool Important { get => important; set => important = value; }
+    public string Version { get => version; set => version = value; }
+    public string OS { get => os; set => os = value; }
 
     internal static string FileOf(DateTime time) =>
         "Snapshot_" + time.ToString(CultureInfo.CurrentCulture).Replace(' ', 'T').Replace('/', '-').Replace(':', '-');

@@ -19,24 +19,24 @@ public sealed partial class CheatsManager
         public SnapShot AddSnapshot(string JSON, TypeSH type)
         {
             if (!CheckSpace()) RemoveOldSnapshot();
-            var last = snapShot.LastOrDefault(static s => s.branch == currentBranchId);
-            var before = last?.file ?? (currentBranchId != 0 ? Preferences.GetText(RestoresKey) : "");
+            var last = snapShot.LastOrDefault(static s => s.Branch == currentBranchId);
+            var before = last?.Filename ?? (currentBranchId != 0 ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
-            made.file = FreeName(made.file); // the game clock may stand still
-            File.WriteAllText(PathOf(made.file), JSON);
+            made.Filename = FreeName(made.Filename); // the game clock may stand still
+            File.WriteAllText(PathOf(made.Filename), JSON);
             snapShot.Add(made);
             lastSnapshotID++;
-            last?.nextFile = made.file;
+            last?.NextFile = made.Filename;
             return made;
         }
 
         public string AddExternalSnapshot(string JSON, SnapShot Data)
         {
             if (!CheckSpace()) RemoveOldSnapshot();
-            Data.file = FreeName(Data.file);
-            File.WriteAllText(PathOf(Data.file), JSON);
+            Data.Filename = FreeName(Data.Filename);
+            File.WriteAllText(PathOf(Data.Filename), JSON);
             snapShot.Add(Data);
-            return Data.file;
+            return Data.Filename;
         }
 
         public bool CheckSpace() => GetSnapshotsCount() < MaxSnapShots;
@@ -44,27 +44,27 @@ public sealed partial class CheatsManager
         /// <summary>One whose file has gone leaves the list.</summary>
         public bool CheckSnapshotFile(SnapShot snapshot)
         {
-            if (File.Exists(PathOf(snapshot.file))) return true;
+            if (File.Exists(PathOf(snapshot.Filename))) return true;
             RemoveSnapshot(snapshot);
             return false;
         }
 
-        public SnapShot? ExistServerSnapshot(int serverID) => snapShot.Find(s => s.idServer == serverID);
+        public SnapShot? ExistServerSnapshot(int serverID) => snapShot.Find(s => s.IDServer == serverID);
 
         public void RemoveSnapshot(SnapShot? snapshot)
         {
             if (snapshot == null) return;
             foreach (var other in snapShot)
             {
-                if (other.prevFile == snapshot.file) other.prevFile = snapshot.prevFile;
-                if (other.nextFile == snapshot.file) other.nextFile = snapshot.nextFile;
+                if (other.PrevFile == snapshot.Filename) other.PrevFile = snapshot.PrevFile;
+                if (other.NextFile == snapshot.Filename) other.NextFile = snapshot.NextFile;
             }
-            File.Delete(PathOf(snapshot.file));
-            if (!snapShot.Remove(snapshot) && snapShot.Find(s => s.file == snapshot.file) is { } same) snapShot.Remove(same);
+            File.Delete(PathOf(snapshot.Filename));
+            if (!snapShot.Remove(snapshot) && snapShot.Find(s => s.Filename == snapshot.Filename) is { } same) snapShot.Remove(same);
             SaveDB();
         }
 
-        public void RemoveSnapshot(string fileName) => RemoveSnapshot(snapShot.Find(s => s.file == fileName));
+        public void RemoveSnapshot(string fileName) => RemoveSnapshot(snapShot.Find(s => s.Filename == fileName));
 
         public void RemoveSnapshot(int index)
         {
@@ -76,8 +76,8 @@ public sealed partial class CheatsManager
         {
             string[] kept = [Preferences.GetText(OriginalKey), Preferences.GetText(RestoresKey)];
             // What follows one that is kept, or one that has gone, is the first of those that may go.
-            var others = snapShot.Where(s => !kept.Contains(s.file)).Select(static s => s.file).ToHashSet();
-            if (snapShot.Find(s => !s.important && others.Contains(s.file) && !others.Contains(s.prevFile)) is { } oldest)
+            var others = snapShot.Where(s => !kept.Contains(s.Filename)).Select(static s => s.Filename).ToHashSet();
+            if (snapShot.Find(s => !s.Important && others.Contains(s.Filename) && !others.Contains(s.PrevFile)) is { } oldest)
                 RemoveSnapshot(oldest);
             else Log.Warning($"Nothing to delete!!(SNAPSHOTS exceed the indicated size: {MaxSnapShots})");
         }
@@ -85,7 +85,7 @@ public sealed partial class CheatsManager
         private string FreeName(string wanted)
         {
             var free = wanted;
-            for (var again = 2; snapShot.Exists(s => s.file == free); again++) free = $"{wanted}_{again}";
+            for (var again = 2; snapShot.Exists(s => s.Filename == free); again++) free = $"{wanted}_{again}";
             return free;
         }
     }

@@ -14,9 +14,13 @@ public sealed class LocalizationTest : Component
         return Ui.Area(nameof(LocalizationTest), RectLayout.Fill(), shown,
             Dev.Operations(RectLayout.Fill(top: 110), [
                 .. _languages.Select(static code => (code, (Action)(() => Localization.Instance.SelectLanguage(code)))),
+                ("GetCurrentLanguage", GetCurrentLanguage),
                 .. Enumerable.Range(0, 3).Select(i => ($"ChangeMaterialIndex {i}", (Action)(() => test.ChangeMaterialIndex(i)))),
             ])).With(test);
     }
+
+    /// <summary>Free for whatever somebody wants to try.</summary>
+    public static void GetCurrentLanguage() { }
 
     public void ChangeMaterialIndex(int index)
     {

@@ -35,11 +35,11 @@ public sealed class ManagersTest : Component
             Rating = new RateMeManager { HasCustomProjectBehaviour = true }, Particles = flights.Get<ParticleController>()!,
         };
         string Typed(SceneObject field) => field.Get<InputField>()!.Value;
-        video.Button().Clicked += () => test.CallVideoAd(Typed(placement));
+        video.Button().Clicked += () => DevTools.test.CallVideoAd(Typed(placement));
         return Ui.Area(nameof(ManagersTest), RectLayout.Fill(),
             Dev.Text("Video", At(0, 0, 120)), title, video, pointers, Dev.Text("Sound", At(0, 1, 120)), sound,
             Dev.Text("Popup", At(0, 2, 120)), popup, Dev.Text("Placement", At(0, 3, 120)), placement,
-            counter, area, new SceneObject("Second camera") { Components = { second } }, flights,
+            area, new SceneObject("Second camera") { Components = { second } },
             Dev.Operations(RectLayout.Fill(top: 220),
                 ("CallRateMePopup", test.Rating.ShowDialog), ("CallNotification", CallNotification),
                 ("TakeScreenshoot", share.TakeFullScreenshoot), ("TakePortionShoot", share.TakeRectTransformScreenshoot),
@@ -47,12 +47,14 @@ public sealed class ManagersTest : Component
                 ("PlayBGM", () => Zelt.AudioManager?.PlaySoundOneShotByName(Typed(sound))),
                 ("StopAll", static () => Zelt.AudioManager?.StopMusic()),
                 ("PlayAdaptiveSoundOne", test.PlayAdaptiveSoundOne), ("PlayAdaptiveTwo", test.PlayAdaptiveTwo),
-                ("CallInterstitial", CallInterstitial), ("CallOfferwall", static () => Zelt.Ads?.ShowOfferwall(null)),
+                ("CallInterstitial", DevTools.test.CallInterstitial), ("CallOfferwall", DevTools.test.CallOfferwall),
                 ("OpenSimpleAlert", OpenSimpleAlert), ("OpenAlertByName", () => OpenAlertByName(Typed(popup))),
                 ("OpenGeneralPopup", static () => OpenGeneralPopup("CheatsPopup")),
                 ("OpenConfirmAlert", OpenConfirmAlert), ("GetCountry", GetCountry),
                 ("OnPasswordSuccess", static () => OnPasswordSuccess(Answer())), ("OnPasswordError", OnPasswordError),
-                ("LogLoginEvent", LogLoginEvent), ("TestSpawnParticles", test.TestSpawnParticles)))
+                ("LogLoginEvent", LogLoginEvent), ("LogFirEvent", LogFirEvent),
+                ("TestSaveManagerOnItem", TestSaveManagerOnItem), ("TestSpawnParticles", test.TestSpawnParticles)),
+            counter, flights) // over the buttons
             .With(test, test.Rating, share, share.mainScreenshot!, share.rectTransform!, share.secondCameraBFD!);
 
         static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 52);
@@ -67,6 +69,12 @@ public sealed class ManagersTest : Component
         Log.Info("Quantity : " + Numbers.Of(first.quantity));
         Log.Info("Message : " + first.reply);
     }
+
+    /// <summary>Free for whatever somebody wants to try.</summary>
+    public static void LogFirEvent() { }
+
+    /// <inheritdoc cref="LogFirEvent"/>
+    public static void TestSaveManagerOnItem() { }
 
     public static void OnPasswordError() => Log.Info("Password Error");
 
@@ -89,9 +97,6 @@ public sealed class ManagersTest : Component
     {
         if (FirebaseManager.analyticsInitialized) FirebaseManager.SendEvents("login");
     }
-
-    private static void CallInterstitial() => Zelt.Ads?.LoadInterstitial(static () => Log.Info("Interstitial Loaded!"),
-        static () => Log.Info("Interstitial Reward!"), static _ => Log.Info("Interstitial Closed!"));
 
     private static void OpenSimpleAlert()
     {
@@ -154,9 +159,6 @@ public sealed class ManagersTest : Component
     private static void Pop() => Zelt.PopUp?.PopNavigationItem();
 
     private static void CloseAll() => Zelt.PopUp?.CloseAll();
-
-    private void CallVideoAd(string placement) =>
-        Zelt.Ads?.ShowVideoAd(static (_, completed) => Log.Info($"Video Reward: {completed}"), placement);
 
     private void OnVideoAvailable(bool isThere) =>
         (videoAdButton.Interactable, videoAdTitle.Text) = (isThere, $"Reward Avaible : {isThere}");

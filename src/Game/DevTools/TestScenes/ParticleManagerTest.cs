@@ -18,8 +18,8 @@ public sealed class ParticleManagerTest : Component
             spawnPositionReference = Ui.Area("Start", RectLayout.Center(0, 0)),
         };
         return Ui.Area(nameof(ParticleManagerTest), RectLayout.Fill(), test.spawnPositionReference,
-            Ui.Picture("icon-coin", RectLayout.At(1, 1, 80, 80)).Named(Counter),
-            Dev.Operations(RectLayout.Fill(), ("SpawnBunchOfParticles", test.SpawnBunchOfParticles))).With(test);
+            Dev.Operations(RectLayout.Fill(), ("SpawnBunchOfParticles", test.SpawnBunchOfParticles)),
+            Ui.Picture("icon-coin", RectLayout.At(1, 1, 80, 80)).Named(Counter)).With(test);
     }
 
     public void SpawnBunchOfParticles() => (ParticleManager.instance.OrNull() ?? Owner.Add<ParticleManager>()).SpawnBunchOfUIParticles(

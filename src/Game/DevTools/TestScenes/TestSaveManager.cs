@@ -9,6 +9,18 @@ public sealed class TestSaveManager : Component
     private readonly PersistentVariable<DateTime> _date = new("2b193a9e-4e8b-48db-afc0-2e3c5e04a768", "User", "Date");
     private readonly PersistentVariable<int> _days = new("3d69df4e-4e87-4b92-b3c0-9a9848945ee3", "User", "Days");
 
+    /// <summary>Records to try saving with: each has a little more in it than the one before.</summary>
+    public sealed record testBase2(Guid idVariable);
+
+    /// <inheritdoc cref="testBase2"/>
+    public sealed record testBase1(Guid idVariable, string value);
+
+    /// <inheritdoc cref="testBase2"/>
+    public sealed record testBase3(Guid idVariable, string value, string data);
+
+    /// <inheritdoc cref="testBase2"/>
+    public sealed record testBase4(string asd, string qwe);
+
     /// <summary>The key 0 sets it to nothing.</summary>
     public VariableBase? test { get; init; }
 

@@ -29,6 +29,9 @@ public sealed class TestScenes : Component
         (nameof(testTradeScript), "What happens when a product or a service is bought.", testTradeScript.Compose),
         (nameof(TestCheatComponent), "All commands for testers as a text, and a call with arguments.", TestCheatComponent.Compose),
         (nameof(arrayTest), "Arrays and tables in a data file.", arrayTest.Compose),
+        (nameof(SheetToScript), "Which pages of a spreadsheet count.", SheetToScript.Compose),
+        (nameof(CustomInventoryDataExample), "An inventory of a kind of its own.", CustomInventoryDataExample.Compose),
+        (nameof(test), "Offers, one by one.", test.Compose),
     ];
 
     private readonly ConcurrentQueue<string> _news = [];

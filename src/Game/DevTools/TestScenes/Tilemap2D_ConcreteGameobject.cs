@@ -10,6 +10,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     public override void UpdateGameobjectSprite() { }
 
+    // Nothing comes out of an inventory here, and no finger rests on a thing: a call of these two is a mistake.
     public override void SetInventoryItem(Tilemap2D_InventoryItem item) => throw new NotImplementedException();
 
     public override void UpdateInventoryItem() { }

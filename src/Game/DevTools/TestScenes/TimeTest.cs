@@ -17,7 +17,8 @@ public sealed class TimeTest : Component
         return Ui.Area(nameof(TimeTest), RectLayout.Fill(), block, said, Dev.Operations(RectLayout.Fill(top: 60),
             ("SetTimer", test.SetTimer), ("GetPeriodNameByBlock", () => test.GetPeriodNameByBlock(Number())),
             ("GetTotalDays", test.GetTotalDays),
-            ("GetArrangedInfo", GetArrangedInfo), ("GetCurrentBlock", GetCurrentBlock))).With(test);
+            ("GetArrangedInfo", GetArrangedInfo), ("GetCurrentBlock", GetCurrentBlock),
+            ("GetTotalBlockByPeriod", GetTotalBlockByPeriod))).With(test);
 
         int Number() => int.TryParse(block.Get<InputField>()!.Value, CultureInfo.InvariantCulture, out var number) ? number : -1;
     }
@@ -50,6 +51,9 @@ public sealed class TimeTest : Component
         Log.Info("Curernt Block : " + Numbers.Of(block));
         Log.Info("Curren Period Name : " + NTimeManager.Config.GetPeriobByBlockIndex(block));
     }
+
+    /// <summary>Free for whatever somebody wants to try.</summary>
+    public static void GetTotalBlockByPeriod() { }
 
     protected override void OnStarted()
     {

@@ -20,14 +20,12 @@ public sealed class arrayTest : DataAsset
     internal static SceneObject Compose()
     {
         var asset = Resources.Load<arrayTest>(Path) ?? new arrayTest();
-        string[] lines =
+        return Dev.Lines(
         [
             .. asset.level.Select((level, i) => Line($"Level {level}: {asset.gacha_Monedas_Min[i]} to {asset.gacha_Monedas_Max[i]} coins")),
             .. asset.dad.SelectMany(static row => row.Value.Select(cell => Line($"dad[{row.Key}, {cell.Key}] = {cell.Value}"))),
             .. asset.test.Select(static entry => Line($"test[{entry.Key}] = {entry.Value}")),
-        ];
-        return Ui.Area(nameof(arrayTest), RectLayout.Fill(),
-            lines.Select(static (line, i) => Dev.Text(line, RectLayout.Row(1, 36, -i * 38))));
+        ]);
 
         static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
     }

@@ -13,7 +13,7 @@ public sealed class InventoryType : Enumeration
 }
 
 /// <summary>Things that belong together.</summary>
-public sealed class InventoryData : DataAsset
+public class InventoryData : DataAsset
 {
     public required int ID { get; init; }
     public required string UniqueID { get; init; }

@@ -73,7 +73,7 @@ public partial class HttpPasswordRequest : Component
         {
             try
             {
-                if (request.IsDone && JsonSerializer.Deserialize<CheatDefinition.CheatResponse>(request.Text) is { success: 1 } answer)
+                if (request.IsDone && CheatDefinition.CheatResponseParser.ParseData(request.Text) is { success: 1 } answer)
                 {
                     Log.Info("Success");
                     CheatsManager.RedeemJSONCheats(answer.bundle?.json ?? "", cheat);

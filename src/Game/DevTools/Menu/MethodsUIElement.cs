@@ -1,0 +1,7 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>A place for several commands in one row. So far each command has its own: <see cref="MethodUIElement"/>.</summary>
+public sealed class MethodsUIElement : Component
+{
+    public void Initialize(CheatMethodInfo method) { }
+}

@@ -1,0 +1,11 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>What a code does, as older services write it. <see cref="CheatDefinition.cheat"/> is today's form.</summary>
+public sealed record CheatStructure(IReadOnlyList<CheatStructure.Variable> variables, IReadOnlyList<CheatStructure.Method> methods)
+{
+    public sealed record Variable(string idVariable, string value, int operation);
+
+    public sealed record Method(string nameString, string idMethod, IReadOnlyList<Parameter> parameters);
+
+    public sealed record Parameter(string type, string value);
+}

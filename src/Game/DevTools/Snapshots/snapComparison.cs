@@ -1,0 +1,15 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>What differs between two saves in one collection of variables.</summary>
+public sealed class snapComparison(string collection, List<varList>? variables = null)
+{
+    public string collection { get; } = collection;
+    public List<varList> variables { get; } = variables ?? [];
+
+    /// <summary>Whether any of them is to be taken over; setting it speaks for all.</summary>
+    public bool GroupIncluded
+    {
+        get => variables.Exists(static v => v.included);
+        set => variables.ForEach(v => v.included = value);
+    }
+}

@@ -1,0 +1,7 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>An item of such an inventory.</summary>
+public sealed class ExampleInventoryItemData : InventoryItemData
+{
+    public bool hasIsNewProperty { get; init; }
+}

@@ -1,0 +1,19 @@
+namespace Fernhallow.DevTools;
+
+/// <summary>The three ways to earn something by watching.</summary>
+#pragma warning disable CS8981 // scenes name it so
+public sealed class test : Component
+#pragma warning restore CS8981
+{
+    internal static SceneObject Compose() => Ui.Area(nameof(test), RectLayout.Fill(), Dev.Operations(RectLayout.Fill(),
+        ("CallVideoAd", static () => CallVideoAd("FreeCoins")), ("CallInterstitial", CallInterstitial), ("CallOfferwall", CallOfferwall)))
+        .With(new test());
+
+    public static void CallVideoAd(string placement) =>
+        Zelt.Ads?.ShowVideoAd(static (_, completed) => Log.Info($"Video Reward: {completed}"), placement);
+
+    public static void CallInterstitial() => Zelt.Ads?.LoadInterstitial(static () => Log.Info("Interstitial Loaded!"),
+        static () => Log.Info("Interstitial Reward!"), static _ => Log.Info("Interstitial Closed!"));
+
+    public static void CallOfferwall() => Zelt.Ads?.ShowOfferwall(null);
+}
