@@ -72,13 +72,13 @@ public static class MomentGallery
             var icons = all.Except(signs).Where(static p => p is not ("stars-sky" or "stars-frame"));
             return Ui.Area("Sky", RectLayout.Fill(),
                 Ui.Picture("stars-sky", RectLayout.Fill()),
-                Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(290, 290), new Vector2(14, 14), 0, signs.Select(Sign)),
+                Ui.List(RectLayout.Fill(40, 20, 40, 250), new Vector2(240, 240), new Vector2(14, 14), 0, signs.Select(Sign)),
                 Ui.List(RectLayout.Fill(40, 860, 40, 80), new Vector2(62, 62), new Vector2(4, 4), 0,
                     icons.Select(static i => Ui.Picture(i, RectLayout.Center(62, 62)))));
         }
 
-        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(290, 290),
-            Ui.Picture("stars-frame", RectLayout.Fill()), Ui.Picture(picture, RectLayout.Fill(32, 32, 32, 32)));
+        private static SceneObject Sign(string picture) => Ui.Area(picture, RectLayout.Center(240, 240),
+            Ui.Picture("stars-frame", RectLayout.Fill()), Ui.Picture(picture, RectLayout.Fill(26, 26, 26, 26)));
 
         /// <summary>The oak's door and the balloon post, each in all its states.</summary>
         private static SceneObject Doors() => Ui.Area("Doors", RectLayout.Fill(),

@@ -128,7 +128,7 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal(["a3", "a2"], Removed(a, c, b));
 
         static string[] Removed(params NActivityData[] order) =>
-            [.. FilterSteps.ByRelations([.. order.Select(FilterSteps.WithLinks)], []).Select(static r => r.data.dataName)];
+            [.. FilterSteps.FilterCandidatesByShowableCandidates([.. order.Select(FilterSteps.WithLinks)], []).Select(static r => r.data.dataName)];
     }
 
     [Fact]

@@ -9,7 +9,7 @@ internal static class FilterSteps
         activity.exclusions.HasOverwrittenActivities
             ? [.. activity.exclusions.overwrittenActivities.Select(static a => new Activity(a))] : null);
 
-    internal static List<Activity> Unlocked(IEnumerable<NActivityData> activities) =>
+    internal static List<Activity> GetUnlockedActivities(IEnumerable<NActivityData> activities) =>
         [.. activities.Where(static a => a.exclusions.IsUnlocked()).Select(WithLinks)];
 
     internal static void Remove(List<Activity> candidates, List<Activity> marked)
@@ -18,7 +18,7 @@ internal static class FilterSteps
     }
 
     /// <summary>Activities of a season take their speakers away from others. Null without any.</summary>
-    internal static List<Activity>? ByDate(List<Activity> candidates)
+    internal static List<Activity>? FilterCandidatesByPrioritizedActivitiesFromDate(List<Activity> candidates)
     {
         var first = candidates.Select(static c => c.data).OfType<NCharacterActivityData>()
             .Where(static a => a.exclusions.prioritizeWhenDateModifierIsInRange).ToHashSet();
@@ -27,13 +27,14 @@ internal static class FilterSteps
     }
 
     /// <param name="draw">From 0 to 1. It is not asked for those that always show.</param>
-    internal static List<Activity> ByProbability(List<Activity> candidates, Func<float> draw) =>
+    internal static List<Activity> FilterCandidatesByShowProbability(List<Activity> candidates, Func<float> draw) =>
         [.. candidates.Where(c => !c.data.exclusions.alwaysShow && draw() * 100 <= 100 - c.data.exclusions.showProbability)];
 
     /// <summary>Of those with exactly the same speakers one stays. Null when nobody speaks.</summary>
     /// <param name="overwritten">They stand for all with their speakers.</param>
     /// <param name="draw">Gets how many there are.</param>
-    internal static List<Activity>? ByGroup(List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)
+    internal static List<Activity>? FilterCandidatesByCharacterGroupType(
+        List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)
     {
         var groups = new OrderedDictionary<string, List<Activity>>(StringComparer.Ordinal);
         foreach (var candidate in candidates)
@@ -57,7 +58,7 @@ internal static class FilterSteps
     }
 
     /// <summary>Nobody can be in two places: the first activity of each speaker stays.</summary>
-    internal static List<Activity> BySpeakers(List<Activity> candidates)
+    internal static List<Activity> FilterCandidatesBySameCharacters(List<Activity> candidates)
     {
         var (seen, marked) = (new List<NCharacterActivityData>(), new List<Activity>());
         foreach (var candidate in candidates)
@@ -71,7 +72,7 @@ internal static class FilterSteps
 
     /// <summary>Settles, in order, who needs whom and who takes whose place.</summary>
     /// <param name="needed">Nobody takes the place of these.</param>
-    internal static List<Activity> ByRelations(List<Activity> candidates, IEnumerable<NActivityData> needed)
+    internal static List<Activity> FilterCandidatesByShowableCandidates(List<Activity> candidates, IEnumerable<NActivityData> needed)
     {
         var all = candidates.ConvertAll(static c => c.data);
         var (required, excluded, marked) = (needed.ToList(), new List<NActivityData>(), new List<Activity>());

@@ -50,7 +50,7 @@ public sealed class NActivitiesFilter
         var (candidates, removed) = (new List<Activity>(), new List<Activity>());
         if (!onlyLoadOverwrittenActivities)
         {
-            candidates = FilterSteps.Unlocked(sceneData.activities);
+            candidates = FilterSteps.GetUnlockedActivities(sceneData.activities);
             State.SetFilterResult(FilterType.Unlocked, candidates, []);
         }
         if (overwrittenActivities != null && FilterCandidatesByTutorialActivities(candidates, out var taught))
@@ -58,9 +58,9 @@ public sealed class NActivitiesFilter
             State.SetFilterResult(FilterType.FullResult, candidates, removed);
             return taught;
         }
-        TakeOut(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.ByDate(candidates));
+        TakeOut(FilterType.PrioritizedByDate, candidates, removed, FilterSteps.FilterCandidatesByPrioritizedActivitiesFromDate(candidates));
         TakeOut(FilterType.ShowProbability, candidates,
-            removed, FilterSteps.ByProbability(candidates, static () => (float)Numbers.Value()));
+            removed, FilterSteps.FilterCandidatesByShowProbability(candidates, static () => (float)Numbers.Value()));
         FilterCandidatesByCharacterGroupType(candidates, removed);
         candidates = ShuffleCandidates(candidates);
         State.SetFilterResult(FilterType.Shuffle, candidates, []);
@@ -118,7 +118,7 @@ public sealed class NActivitiesFilter
             backups.Add(candidate);
         }
         TakeOut(FilterType.CharacterGroupType, candidates, removed,
-            FilterSteps.ByGroup(candidates, overwrittenActivities, static count => Numbers.Range(0, count)));
+            FilterSteps.FilterCandidatesByCharacterGroupType(candidates, overwrittenActivities, static count => Numbers.Range(0, count)));
     }
 
     private List<Activity> ShuffleCandidates(List<Activity> candidates)
@@ -135,9 +135,9 @@ public sealed class NActivitiesFilter
 
     private void Finish(List<Activity> candidates, List<Activity> removed)
     {
-        TakeOut(FilterType.SameCharacters, candidates, removed, FilterSteps.BySpeakers(candidates));
+        TakeOut(FilterType.SameCharacters, candidates, removed, FilterSteps.FilterCandidatesBySameCharacters(candidates));
         TakeOut(FilterType.Showable, candidates, removed,
-            FilterSteps.ByRelations(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
+            FilterSteps.FilterCandidatesByShowableCandidates(candidates, (overwrittenActivities ?? []).Select(static a => a.data)));
         VerifyRequiredCharacters(candidates);
         State.SetFilterResult(FilterType.RequiredCharacters, candidates, []);
     }

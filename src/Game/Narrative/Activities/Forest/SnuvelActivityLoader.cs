@@ -1,3 +1,4 @@
+using static Fernhallow.Narrative.FilterSteps;
 using Activity = Fernhallow.Narrative.NActivitiesFilter.Activity;
 
 namespace Fernhallow.Narrative;
@@ -67,7 +68,7 @@ public static class SnuvelActivityLoader
         storedData.LastGenerationDate = NTimeManager.CurrentTime;
         WriteData();
         var pick = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
-        Settle(pick);
+        ActivitiesFilter.Settle(pick);
         SavedActivities = new SavedSnuvelActivities { savedActivities = [.. pick.Select(static a => a.data.id)] };
     }
 
@@ -87,13 +88,7 @@ public static class SnuvelActivityLoader
             var other = Dice.Int(0, i + 1);
             (all[i], all[other]) = (all[other], all[i]);
         }
-        var candidates = FilterSteps.Unlocked(all);
-        FilterSteps.Remove(candidates, FilterSteps.ByDate(candidates) ?? []);
-        FilterSteps.Remove(candidates, FilterSteps.ByProbability(candidates, Dice.Unit));
-        FilterSteps.Remove(candidates, FilterSteps.ByGroup(candidates, null, static count => Dice.Int(0, count)) ?? []);
-        candidates = [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
-        Settle(candidates);
-        return [.. candidates.Select(static c => new FilteredActivity(c.data))];
+        return [.. ActivitiesFilter.FilterList(all).Select(static c => new FilteredActivity(c.data))];
     }
 
     /// <summary>Clears the village of its moments and puts others there.</summary>
@@ -136,11 +131,31 @@ public static class SnuvelActivityLoader
         if (controller.Alive()) controller.Owner.Destroy();
     }
 
-    /// <summary>Nobody is in two places, and who takes another's place has it.</summary>
-    private static void Settle(List<Activity> candidates)
+    /// <summary>The village's way through the steps.</summary>
+    public static class ActivitiesFilter
     {
-        FilterSteps.Remove(candidates, FilterSteps.BySpeakers(candidates));
-        FilterSteps.Remove(candidates, FilterSteps.ByRelations(candidates, []));
+        /// <param name="activities">The first of them have the choice of places and speakers.</param>
+        public static List<Activity> FilterList(IEnumerable<NActivityData> activities)
+        {
+            var candidates = GetUnlockedActivities(activities);
+            Remove(candidates, FilterCandidatesByPrioritizedActivitiesFromDate(candidates) ?? []);
+            Remove(candidates, FilterCandidatesByShowProbability(candidates, Dice.Unit));
+            Remove(candidates, FilterCandidatesByCharacterGroupType(candidates, null, static count => Dice.Int(0, count)) ?? []);
+            candidates = GetActivitiesIncludingChild(candidates);
+            Settle(candidates);
+            return candidates;
+        }
+
+        /// <summary>Each activity, and behind it those that come with it.</summary>
+        public static List<Activity> GetActivitiesIncludingChild(IEnumerable<Activity> candidates) =>
+            [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
+
+        /// <summary>Nobody is in two places, and who takes another's place has it.</summary>
+        internal static void Settle(List<Activity> candidates)
+        {
+            Remove(candidates, FilterCandidatesBySameCharacters(candidates));
+            Remove(candidates, FilterCandidatesByShowableCandidates(candidates, []));
+        }
     }
 
     /// <summary>One that was drawn.</summary>
