@@ -25,6 +25,7 @@ public static class SisterGallery
     {
         foreach (var (id, _) in _games) _ = Texture.Of(Engine.Pictures.Get(id)); // on its way from now on
         Preferences.Delete("CrossPromoManager.configData");
+        Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         return new SceneObject("Services")
         {
             Components = { new MadeUpGames(), new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager() },
@@ -42,32 +43,27 @@ public static class SisterGallery
             uiGO = page.Hidden(), _image = large, gameName = "Fernhallow", tutorialFinishedPreferenceKey = "TutorialFinished",
         };
         StageImage[] banners = [new(), new(), new()];
-        var row = Ui.Row(RectLayout.Row(0, 200, 180, 40, 40), 30, banners.Select(static b =>
-            new SceneObject("Banner") { Rect = RectLayout.Center(200, 200), Components = { b } }));
-        var games = CrossPromoManager.Instance;
-        return Ui.Canvas(Name, 0,
-            Ui.Row(RectLayout.Row(1, 420, -30, 40, 40), 40, entries.Select(static e => e.Owner)), row,
-            Ui.Row(RectLayout.Row(0, 100, 30, 40, 40), 20,
-                Show("Banner", static g => g.ShowBanner(CrossPromoManager.AdDirection.Top)),
-                Show("Icon", static g => g.ShowIcon(CrossPromoManager.AdDirection.Pop)),
-                Show("Popup", static g => g.ShowPopup(CrossPromoManager.AdDirection.Pop)),
-                Show("Rectangle", static g => g.ShowRectangle(CrossPromoManager.AdDirection.Pop)),
-                Show("Whole screen", static g => g.ShowFullscreen()),
-                Ui.TextButton("Older one", () => promo.Run(promo.TryShowPromo()), null, UiLook.Secondary)), page)
+        var column = Ui.Column(RectLayout.Column(1, 180, -40, 180, 160), 30, banners.Select(static b =>
+            new SceneObject("Banner") { Rect = RectLayout.Center(180, 180), Components = { b } }));
+        var list = Ui.Panel(RectLayout.Center(1330, 740, 0, 60), Ui.Ribbon(Ui.Key("Games_Title")),
+            Ui.Row(RectLayout.Fill(40, 70, 40, 50), 20, entries.Select(static e => e.Owner)));
+        return Ui.Canvas(Name, 0, list, column,
+            Ui.Row(RectLayout.Row(0, 100, 30, 20, 20), 8,
+                Ui.TextButton("Older one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
+                .With(new CrossPromoExample()), page)
             .With(new ZeltCrossList { items = entries }, new ZeltCrossPromo { banners = banners, gameName = "Fernhallow" }, promo,
                 new ZeltCrossActions { _hInsertitial = promo });
     }
 
-    private static SceneObject Show(string name, Func<CrossPromoManager, bool> show) =>
-        Ui.TextButton(name, () => _ = CrossPromoManager.Instance is { } games && show(games));
-
     private static ZeltCrossGameEntry Entry()
     {
         var (icon, name, install) = (new ZeltCrossGameIcon(), new ZeltCrossGameName(), new ZeltCrossInstallButton());
-        var picture = new SceneObject("Icon") { Rect = RectLayout.Center(240, 240, 0, 74), Components = { new StageImage(), icon } };
-        var entry = new ZeltCrossGameEntry { storeIcon = icon, gameName = name, installButton = install };
-        return Ui.Panel(RectLayout.Center(360, 440), picture, Ui.Text("", RectLayout.Center(320, 40, 0, -76), 27).With(name),
-            Ui.TextButton("Play", null, RectLayout.Center(200, 76, 0, -142)).With(install)).With(entry).Get<ZeltCrossGameEntry>()!;
+        var picture = new SceneObject("Icon") { Rect = RectLayout.At(0.5f, 1, 356, 320, 0, -20), Components = { new StageImage(), icon } };
+        var line = Ui.Text("", RectLayout.At(0.5f, 0, 340, 76, 0, 118), 23, FontWeight.SemiBold);
+        var entry = new ZeltCrossGameEntry { storeIcon = icon, gameName = name, installButton = install, Description = line.Label() };
+        return Ui.Inset(RectLayout.Center(396, 610), picture, Ui.Text("", RectLayout.At(0.5f, 0, 356, 44, 0, 206), 30).With(name), line,
+            Ui.TextButton(Ui.Key("Games_Look"), null, RectLayout.At(0.5f, 0, 280, 88, 0, 20)).With(install)).With(entry)
+            .Get<ZeltCrossGameEntry>()!;
     }
 
     private static HttpResponseMessage Picture(HttpRequestMessage request)
@@ -103,7 +99,8 @@ public static class SisterGallery
     {
         games = _games.Select(static g => new ZeltGame
         {
-            name = g.Name, cross_promotion = 1, storeIcon = $"{Pictures}{g.Id}.png", crossPromo = $"{Pictures}{g.Id}.png",
+            name = g.Name, cross_promotion = 1, description = CrossPromoCards.About(g.Id).Line,
+            storeIcon = $"{Pictures}{g.Id}.png", crossPromo = $"{Pictures}{g.Id}.png",
             intersitial = $"{Pictures}{g.Id}.png", androidLink = "https://store.example/" + g.Id,
         }),
     });

@@ -127,6 +127,34 @@ public class ControlTests
     }
 
     [Fact]
+    public void An_answer_in_a_field_gives_way_to_whatever_comes_next()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField();
+        Show(game, new SceneObject("field") { Rect = RectLayout.Center(300, 50), Components = { new Image(), field } });
+        foreach (var next in (Action[])[static () => TextEntry.Type("x"), static () => TextEntry.Edit(Key.Backspace), field.Focus])
+        {
+            field.Focus();
+            TextEntry.Type("word");
+            field.Tell("Wrong!");
+            Assert.Equal(("Wrong!", true), (field.Value, field.ShowsAnswer));
+            next();
+            Assert.DoesNotContain("Wrong", field.Value);
+            Assert.False(field.ShowsAnswer);
+            field.Value = "";
+        }
+
+        var heard = 0;
+        Keys.OnBack(0, () => ++heard > 0);
+        game.Press(Key.Escape); // nothing was typed, so the key is for whatever lies behind
+        Assert.Equal((1, false), (heard, field.HasFocus));
+        field.Focus();
+        TextEntry.Type("x");
+        game.Press(Key.Escape);
+        Assert.Equal((1, "", false), (heard, field.Value, field.HasFocus));
+    }
+
+    [Fact]
     public void Letters_that_are_still_put_together_are_seen_but_not_taken()
     {
         using var game = new HeadlessGame();

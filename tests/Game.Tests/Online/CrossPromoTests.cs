@@ -32,7 +32,7 @@ public sealed class CrossPromoTests : IDisposable
         Assert.True(_others.ShowPopup(CrossPromoManager.AdDirection.Pop));
         _game.Run(1);
         var card = Scenes.Find<CrossPromoItem>()!;
-        Assert.Equal((true, 8), (card.Owner.ActiveInScene, card.promoImage.Texture!.Width));
+        Assert.Equal((true, 8, "Boat"), (card.Owner.ActiveInScene, card.promoImage.Texture!.Width, card.Name!.Text));
         StandInServer.Await(_game, () => _asked.Contains("GET /seen"));
         Assert.Contains("GET /seen", _asked);
         card.HideItem();
@@ -72,6 +72,13 @@ public sealed class CrossPromoTests : IDisposable
         Begin(server);
         StandInServer.Await(_game, static () => false, seconds: 0.5f);
         Assert.Equal("good", Preferences.GetText(Known));
+    }
+
+    [Fact]
+    public void The_game_finds_itself_among_its_sisters()
+    {
+        Assert.Equal(InstalledAppEnum.Fernhallow, InstalledApps.GetCurrentAppData()?.appEnumName);
+        Assert.Equal(("MoonloafBakery", ""), (InstalledApps.GetAppBundle(InstalledAppEnum.MoonloafBakery), InstalledApps.GetAppBundle((InstalledAppEnum)5)));
     }
 
     private static byte[] Square()

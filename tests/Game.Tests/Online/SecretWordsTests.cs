@@ -27,8 +27,7 @@ public sealed class SecretWordsTests : VillageGame
         }
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        _box._inputField!.Focus(); // the answer makes room for the next word
-        TextEntry.Type("Tuesday");
+        TextEntry.Type("Tuesday"); // the caret is in the field, and the answer makes room
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);

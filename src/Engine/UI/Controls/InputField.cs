@@ -8,6 +8,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     private Label? _label;
     private TextCaret? _caret;
     private string _before = "";
+    private string? _answer;
     private int _composedCaret;
 
     public ContentKind Kind { get; set; }
@@ -30,6 +31,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>Letters that the system is still putting together; they stand at the caret and don't belong to the value yet.</summary>
     public string Composed { get; private set; } = "";
 
+    /// <summary>What stands there was told, not typed.</summary>
+    public bool ShowsAnswer => _answer == Value;
+
     /// <summary>The field got the focus.</summary>
     public event Action? EditBegan;
 
@@ -42,13 +46,13 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>The caret's place in what is shown.</summary>
     internal int ShownCaret => Caret + _composedCaret;
 
+    /// <summary>From the field's left edge, in pixels of the screen.</summary>
     internal float CaretOffset
     {
         get
         {
-            if (_label is not { Text.Length: > 0 } label) return 0;
-            var top = label.Layout.CaretAt(ShownCaret).Top;
-            return label.Owner.Transform.ToScreen(new Vector2(top.X - label.ToText(Vector2.Zero).X, 0))
+            if (_label is not { } label) return 0;
+            return label.Owner.Transform.ToScreen(new Vector2(CaretAt(label).Top.X - label.ToText(Vector2.Zero).X, 0))
                 .X - Owner.Transform.ToScreen(Owner.Transform.Bounds.Min).X;
         }
     }
@@ -59,8 +63,17 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public void Focus()
     {
         EventSystem.Selected = Owner;
+        GiveWay();
         Anchor = Caret = Value.Length;
         Refresh();
+    }
+
+    /// <summary>Answers in the field itself. Nobody wants to type behind an answer: it goes with the next key or press.</summary>
+    public void Tell(string answer)
+    {
+        DropComposed();
+        Value = answer;
+        _answer = _before = Value;
     }
 
     public void SelectAll()
@@ -74,6 +87,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public void Insert(string text)
     {
         if (ReadOnly || !IsInteractable) return;
+        GiveWay();
         (Composed, _composedCaret) = ("", 0);
         var (from, to) = Selection;
         var typed = Filter(text, from, Value.Length - (to - from));
@@ -81,9 +95,18 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Replace(from, to, typed);
     }
 
+    /// <summary>The caret's top in the label's text, and its height. In an empty field it stands before the placeholder.</summary>
+    internal (Vector2 Top, float Height) CaretAt(Label label)
+    {
+        if (label.Text.Length > 0) return label.Layout.CaretAt(ShownCaret);
+        var left = Part("Placeholder")?.Get<Label>() is { Text.Length: > 0 } hint ? hint.Layout.CaretAt(0).Top.X : 0;
+        return (new Vector2(left, label.ToText(Vector2.Zero).Y - label.Size * 0.68f), label.Size * 1.36f);
+    }
+
     internal void Compose(string text, int caret)
     {
         if (ReadOnly || !IsInteractable) return;
+        GiveWay();
         var (from, to) = Selection;
         if (text.Length > 0 && from < to) Replace(from, to, "");
         (Composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
@@ -111,6 +134,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     internal void Edit(Key key)
     {
+        if (key != Key.Enter) GiveWay();
         var (from, to) = Selection;
         var whole = Keys.IsHeld(Key.Control);
         switch (key)
@@ -162,6 +186,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     protected override void Press(Pointer pointer)
     {
         DropComposed();
+        GiveWay();
         Anchor = Caret = CharacterAt(pointer.Position);
         Refresh();
     }
@@ -172,6 +197,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         HasFocus = selected;
         if (selected)
         {
+            GiveWay();
             _before = Value;
             Keys.OnBack(int.MaxValue, GiveUp);
             TextEntry.Begin(this);
@@ -221,11 +247,21 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
+    private void GiveWay()
+    {
+        if (_answer == null) return;
+        var stillStands = ShowsAnswer;
+        _answer = null;
+        if (stillStands) Value = _before = "";
+    }
+
+    /// <summary>Where nothing was typed there is nothing to give up: the key is for whatever lies behind.</summary>
     private bool GiveUp()
     {
+        var typed = Value != _before;
         Value = _before;
         EventSystem.Selected = null;
-        return true;
+        return typed;
     }
 
     private void MoveTo(int caret)

@@ -16,10 +16,9 @@ internal sealed class TextCaret : Graphic
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
     {
-        if (!Field.HasFocus) return;
+        if (!Field.HasFocus || Field.ShowsAnswer) return;
         var origin = Label.ToText(Vector2.Zero); // where the rectangle's own origin lies in the text
-        var (top, height) = Label.Text.Length > 0
-            ? Label.Layout.CaretAt(Field.ShownCaret) : (origin with { X = 0, Y = origin.Y - Label.Size * 0.68f }, Label.Size * 1.36f);
+        var (top, height) = Field.CaretAt(Label);
         if (Field.Composed.Length > 0)
         {
             var (first, last) = (Label.Layout.CaretAt(Field.Caret).Top.X, Label.Layout.CaretAt(Field.Caret + Field.Composed.Length).Top.X);

@@ -32,8 +32,8 @@ public class MenuWindow : MenuBase
         Owner.Active = true;
         if (myCanvas != null) myCanvas.Enabled = true;
         Tweens.Kill(Owner);
+        myCanvasGroup.Interactable = true; // before anybody hears of it, who may put the caret into a field
         ShowAnimation(animationTime, animationType, showDelay, OnComplete);
-        myCanvasGroup.Interactable = true;
     }
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
@@ -42,6 +42,7 @@ public class MenuWindow : MenuBase
         Tweens.Kill(Owner);
         HideAnimation(animationTime, animationType, OnComplete);
         myCanvasGroup.Interactable = false;
+        if (EventSystem.Selected?.GetAbove<MenuWindow>() == this) EventSystem.Selected = null; // or a field would go on taking the keys
     }
 
     protected override void OnCreated() => Initialize();

@@ -17,6 +17,14 @@ public sealed class CrossPromoItem : Component
 
     public required StageImage promoImage { get; init; }
 
+    /// <summary>Where the game's name is told; small cards have no room for words.</summary>
+    public Label? Name { get; init; }
+
+    public Label? Line { get; init; }
+
+    /// <summary>What lies behind the words.</summary>
+    public Image? Paint { get; init; }
+
     /// <summary>The picture could be read.</summary>
     public bool IsLoaded { get; private set; }
 
@@ -26,6 +34,10 @@ public sealed class CrossPromoItem : Component
         promoImage.Texture?.Release();
         promoImage.Texture = CrossPromoPictures.PathOf(app, media) is { } file ? Texture.FromPng(File.ReadAllBytes(file)) : null;
         IsLoaded = promoImage.Texture != null;
+        var (line, color) = CrossPromoCards.About(app.id);
+        Name?.Text = app.name;
+        Line?.Text = line;
+        Paint?.Tint = color;
         if (IsLoaded) FillFrame(promoImage.Texture!);
         else Log.Info("[CrossPromo] failed to load texture from " + media.filename);
     }

@@ -42,6 +42,7 @@ public sealed partial class CrossPromoManager
         {
             _items[size] = item = Templates(size);
             Board.Children.Add(item.Owner);
+            if (PlaceOf(size) is { } place) item.Owner.Transform.WorldPosition = place.WorldPosition;
         }
         try
         {
@@ -91,6 +92,13 @@ public sealed partial class CrossPromoManager
         Run(PrepareNextAd(size));
         return true;
     }
+
+    private Transform? PlaceOf(CrossPromoMedia.ImageSize size) => size switch
+    {
+        CrossPromoMedia.ImageSize.LargeBanner => bannerPositionTransform,
+        CrossPromoMedia.ImageSize.Icon => iconPositionTransform,
+        _ => null,
+    };
 
     private bool Refuse(CrossPromoItem item, CrossPromoMedia.ImageSize size)
     {

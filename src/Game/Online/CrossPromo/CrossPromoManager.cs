@@ -42,6 +42,12 @@ public sealed partial class CrossPromoManager : Component
     /// <summary>Whether the player has a game already, by its name in the store. A desktop can't tell.</summary>
     public Predicate<string> IsInstalled { get; init; } = static _ => false;
 
+    /// <summary>Where a banner and an icon stand, unless it is where their cards were made to.</summary>
+    public Transform? bannerPositionTransform { get; init; }
+
+    /// <inheritdoc cref="bannerPositionTransform"/>
+    public Transform? iconPositionTransform { get; init; }
+
     private static string GraphApi => ServiceAddresses.Of("crosspromo") + "/graphql";
 
     private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
@@ -151,9 +157,16 @@ public sealed partial class CrossPromoManager : Component
     private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
     {
         CrossPromoPromotedApplication[] candidates =
-            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)) && !IsInstalled(a.googleId))];
+            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)) && !IsOwned(a.googleId))];
         if (candidates.Length == 0) return null;
         var drawn = new Random(Time.Device.GetLocalNow().Millisecond).NextInt64(candidates.Sum(static a => (long)a.weight));
         return candidates.First(a => (drawn -= a.weight) < 0);
+    }
+
+    private bool IsOwned(string id)
+    {
+        if (!IsInstalled(id)) return false;
+        Log.Info($"[CrossPromo] app {id} won't be advertised as already installed");
+        return true;
     }
 }

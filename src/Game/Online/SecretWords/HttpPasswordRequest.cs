@@ -94,6 +94,9 @@ public partial class HttpPasswordRequest : Component
         if (inputText.Length > 0 && HttpRequestCore.Instance != null) RedeemCheat(inputText);
     }
 
+    /// <summary>Answers in the field.</summary>
+    private protected void Tell(string answer) => _inputField?.Tell(answer);
+
     /// <summary>The code stands before the first blank, and all behind it belongs to it. Other signs make the whole text a code.</summary>
     internal static (string Code, string Parameters) Split(string text) =>
         CodeAndRest().Match(text) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : (text, "");

@@ -33,17 +33,16 @@ public partial class PasswordController : PasswordsControllerBase
         var now = Time.SinceSceneLoad;
         if (now >= waitToClick && now - waitToClick < BetweenClicks && waitToClick >= 0) return; // a later time is of an earlier scene
         waitToClick = now;
-        if (isCheatBeingProcessed) return;
+        if (isCheatBeingProcessed || inputText.Length == 0 || _inputField is { ShowsAnswer: true }) return;
         isCheatBeingProcessed = true;
         Run(Release(++_click));
-        if (inputText.Length == 0) return;
         var (code, parameters) = Split(inputText);
         if (IsCheat(code))
         {
             CheckLocalCheats(code, parameters);
             return;
         }
-        OnSend();
+        OnAwaited(true);
         OnButtonClick();
     }
 
@@ -53,11 +52,11 @@ public partial class PasswordController : PasswordsControllerBase
         var used = Preferences.GetText(CodesUsed);
         if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(reward.Code + ",", StringComparison.Ordinal))
         {
-            inputText = AlreadyUsed;
+            Tell(AlreadyUsed);
             return;
         }
         Preferences.Set(CodesUsed, used + reward.Code + ",");
-        inputText = reward.reply;
+        Tell(reward.reply);
         CheckExistingRewardBundlesAndDo(reward);
     }
 
@@ -65,7 +64,7 @@ public partial class PasswordController : PasswordsControllerBase
 
     public override void OnRewardFailed(string data)
     {
-        inputText = Wrong;
+        Tell(Wrong);
         isCheatBeingProcessed = false;
     }
 
@@ -109,12 +108,15 @@ public partial class PasswordController : PasswordsControllerBase
         _acceptButton.Clicked += SendReward;
     }
 
-    private protected virtual void OnSend() { }
+    /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
+    private protected virtual void OnAwaited(bool isAwaited) { }
 
     private IEnumerator<Wait> Release(int click)
     {
         yield return Wait.Seconds(Patience);
-        if (click == _click) isCheatBeingProcessed = false;
+        if (click != _click || !isCheatBeingProcessed) yield break;
+        isCheatBeingProcessed = false;
+        OnAwaited(false);
     }
 
     [GeneratedRegex(Local + Domain, RegexOptions.IgnoreCase)]

@@ -5,8 +5,6 @@ public sealed class SafeboxControllerUI : PasswordController
 {
     private const int FewCoins = 30;
 
-    private bool _showsReply;
-
     public required Animator Door { get; init; }
 
     internal static SceneObject Compose()
@@ -27,14 +25,12 @@ public sealed class SafeboxControllerUI : PasswordController
     {
         base.OnRewardSuccess(reward);
         Door.Play(inputText == reward.reply ? "Right" : "Wrong");
-        _showsReply = true;
     }
 
     public override void OnRewardFailed(string data)
     {
         base.OnRewardFailed(data);
         Door.Play("Wrong");
-        _showsReply = true;
     }
 
     public override void CheckLocalCheats(string code, string parameter = "")
@@ -51,22 +47,13 @@ public sealed class SafeboxControllerUI : PasswordController
     protected override void OnCreated()
     {
         base.OnCreated();
-        _inputField!.Submitted += _ => SendReward();
-        _inputField.EditBegan += MakeRoom;
+        var field = _inputField!;
+        field.Submitted += _ => SendReward();
+        // Whoever has knocked may have another word.
+        field.Submitted += _ => field.Focus();
+        _acceptButton.Clicked += field.Focus;
+        Require<MenuWindow>().OnStartShowAnimation += field.Focus;
     }
 
-    protected override void OnEnabled() => MakeRoom();
-
-    private protected override void OnSend()
-    {
-        _showsReply = false;
-        Door.Play("Asked");
-    }
-
-    /// <summary>Nobody wants to type behind the last answer.</summary>
-    private void MakeRoom()
-    {
-        if (_showsReply) inputText = "";
-        _showsReply = false;
-    }
+    private protected override void OnAwaited(bool isAwaited) => Door.Play(isAwaited ? "Asked" : "Closed");
 }

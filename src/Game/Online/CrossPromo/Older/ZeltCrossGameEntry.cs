@@ -7,6 +7,9 @@ public sealed class ZeltCrossGameEntry : Component
     public required ZeltCrossGameName gameName { get; init; }
     public required ZeltCrossInstallButton installButton { get; init; }
 
+    /// <summary>Tells more about it, where there is room.</summary>
+    public Label? Description { get; init; }
+
     public ZeltGame? game
     {
         get;
@@ -17,5 +20,9 @@ public sealed class ZeltCrossGameEntry : Component
         }
     }
 
-    public void Refresh() => (storeIcon.game, gameName.game, installButton.game) = (game, game, game);
+    public void Refresh()
+    {
+        (storeIcon.game, gameName.game, installButton.game) = (game, game, game);
+        Description?.Text = game?.description ?? "";
+    }
 }

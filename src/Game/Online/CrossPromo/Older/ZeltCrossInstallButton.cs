@@ -3,6 +3,7 @@ namespace Fernhallow.Online;
 /// <summary>Leads to a game's page.</summary>
 public sealed class ZeltCrossInstallButton : Component
 {
+    public Button button { get => field ??= Require<Button>(); init; } = null!;
     public ZeltGame? game { get; set; }
 
     public void InstallGame()
@@ -10,5 +11,5 @@ public sealed class ZeltCrossInstallButton : Component
         if (game?.androidLink is { } link && link.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(link);
     }
 
-    protected override void OnStarted() => Require<Button>().Clicked += InstallGame;
+    protected override void OnStarted() => button.Clicked += InstallGame;
 }

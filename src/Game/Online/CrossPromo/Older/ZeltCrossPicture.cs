@@ -22,10 +22,17 @@ public abstract class ZeltCrossPicture : Component
         if (game is { } shown && HasOwner) SetPicture(AddressOf(shown));
     }
 
-    public void SetPicture(string path)
+    /// <param name="isExternal">It is an address, not the name of one of the game's own drawings.</param>
+    public void SetPicture(string path, bool isExternal = true)
     {
         _loading?.Stop();
-        _loading = Run(ShowFrom(image, path, Ending));
+        if (isExternal)
+        {
+            _loading = Run(ShowFrom(image, path, Ending));
+            return;
+        }
+        image.Texture?.Release();
+        image.Texture = Texture.Of(Pictures.Get(path));
     }
 
     /// <summary>What can't be had leaves the picture as it was.</summary>

@@ -23,7 +23,7 @@ public sealed class ZeltNetInputField : Component
         else if (_traps.Contains(text, StringComparer.Ordinal))
         {
             FirebaseManager.SendEvents("Cheater", [("Code", text)]);
-            _inputField.Value = "Cheater cheater!";
+            _inputField.Tell("Cheater cheater!");
         }
         else
         {
@@ -32,9 +32,9 @@ public sealed class ZeltNetInputField : Component
     }
 
     public void OnRewardSuccess(PromoReward reward) =>
-        _inputField.Value = reward.game == RuziDudaredov.KeysFile.ProjectName ? reward.reply : "Wrong game!";
+        _inputField.Tell(reward.game == RuziDudaredov.KeysFile.ProjectName ? reward.reply : "Wrong game!");
 
-    public void OnRewardFailed(string data) => _inputField.Value = "u.u";
+    public void OnRewardFailed(string data) => _inputField.Tell("u.u");
 
     protected override void OnCreated()
     {
