@@ -6,7 +6,10 @@ public static class OnlineSetup
     public static void Register()
     {
         Splash.Services.Add(static () => new ShareManager());
-        Splash.Services.Add(static () => new FirebaseManager());
+        Splash.Services.Add(static () => new FirebaseManager
+        {
+            usesMessaging = ServiceAddresses.IsSet(Messaging.Service), usesDatabase = ServiceAddresses.IsSet(FirebaseManager.Database),
+        });
         BuiltInAccounts.Register();
         MainGame.Managers.Add(static () => new GraphqlServices());
         MainGame.Managers.Add(static () => new ZeltAuthenticationManager());

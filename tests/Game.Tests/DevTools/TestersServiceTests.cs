@@ -55,6 +55,7 @@ public sealed class TestersServiceTests : IDisposable
         StandInServer.Await(_game, static () => CheatsManager.GetAllSnapShots().Count == 1);
         var back = Assert.Single(CheatsManager.GetAllSnapShots());
         Assert.Equal((number, true, text, made.Name), (back.IDServer, back.Important, back.GetJSON(), back.Name));
+        Choose("Ok");
         var failed = false;
         CheatsManager.OnDownloadSetFail += () => failed = true;
         _tools.DownloadSnapshot("999999");
@@ -65,5 +66,44 @@ public sealed class TestersServiceTests : IDisposable
         _tools.UploadMacro("Walk", "", "Tap 1 2", DateTime.UnixEpoch, id => _tools.DownloadMacro(id, m => macro = m.macro ?? ""));
         StandInServer.Await(_game, () => macro.Length > 0);
         Assert.Equal("Tap 1 2", macro);
+    }
+
+    [Theory]
+    [InlineData("Continue", true)]
+    [InlineData("Cancel", false)]
+    public void Whoever_subscribes_without_a_token_is_asked_first(string answer, bool subscribed)
+    {
+        _game.Spawn(new SceneObject("messages") { Components = { new FirebaseManager { usesMessaging = true } } });
+        _game.Step();
+        _tools.SubscribeMe("somebody@fernhallow.example");
+        _game.Step();
+        Assert.False(CheatsManager.IsSubscribed);
+        Choose(answer);
+        if (subscribed) StandInServer.Await(_game, static () => CheatsManager.IsSubscribed);
+        else _game.Run(0.5f);
+        Assert.Equal((subscribed, null), (CheatsManager.IsSubscribed, Scenes.Find("Dialog")));
+    }
+
+    [Fact]
+    public void A_shared_save_takes_the_place_of_the_testers_own_which_is_kept()
+    {
+        _tools.AddCheatUses("ñmaketester");
+        SaveManager.SetPersistentVariable("Currency", "Coins", 3);
+        var number = 0;
+        CheatsManager.OnUploadSetSuccess += id => number = id;
+        _tools.UploadSnapshot(CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand));
+        StandInServer.Await(_game, () => number > 0);
+        SaveManager.SetPersistentVariable("Currency", "Coins", 8);
+        _tools.DownloadSnapshot($"{number}");
+        StandInServer.Await(_game, static () => Scenes.Find("Dialog") != null);
+        Choose("Apply snapshot");
+        Assert.Equal(3, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
+        Assert.Contains(CheatsManager.GetAllSnapShots(), static s => s.Important && s.Type == CheatsManager.SnapShotDB.TypeSH.trigger);
+    }
+
+    private void Choose(string answer)
+    {
+        Scenes.Find("Dialog")!.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>()[0].Text == answer).Click();
+        _game.Step();
     }
 }

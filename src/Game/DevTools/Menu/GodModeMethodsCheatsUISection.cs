@@ -17,8 +17,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     internal static GodModeMethodsCheatsUISection Compose()
     {
-        var back = Dev.Button("< Return", null, RectLayout.At(0, 1, 430, 42));
-        var filter = Dev.Filter("Search", RectLayout.At(1, 1, 450, 42));
+        var (back, filter) = ListHead.Compose("Search");
         var list = Dev.List(RectLayout.Fill(top: 54));
         var section = new GodModeMethodsCheatsUISection
         {
@@ -45,7 +44,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     private void AddAllClasses()
     {
-        SetReturn("< Return", isActive: false);
+        ListHead.Show(returnFromClass, filterText, opened: null);
         Dev.Clear(methodsContent);
         methodsContent.Children.Add(Class.Select((type, i) => Dev.Button(type, () => OnOpenClass(i), RectLayout.Row(1, Dev.RowHeight))));
     }
@@ -53,7 +52,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     private void OnOpenClass(int index)
     {
         OnClass = index;
-        SetReturn($"< Return from \"{Class[index]}\"", isActive: true);
+        ListHead.Show(returnFromClass, filterText, Class[index]);
         Show(methods.Where(m => m.className == Class[index]));
     }
 
@@ -70,11 +69,5 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     {
         Dev.Clear(methodsContent);
         methodsContent.Children.Add(shown.Select(static m => MethodUIElement.Compose(m)));
-    }
-
-    private void SetReturn(string text, bool isActive)
-    {
-        returnFromClass.Label().Text = text;
-        returnFromClass.Button().Interactable = isActive;
     }
 }

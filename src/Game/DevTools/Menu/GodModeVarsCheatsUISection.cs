@@ -15,8 +15,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
 
     internal static GodModeVarsCheatsUISection Compose()
     {
-        var back = Dev.Button("< Return", null, RectLayout.At(0, 1, 430, 42));
-        var filter = Dev.Filter("Search all variables", RectLayout.At(1, 1, 450, 42));
+        var (back, filter) = ListHead.Compose("Search all variables");
         var list = Dev.List(RectLayout.Fill(top: 54, bottom: 52));
         var drop = Dev.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
         var save = Dev.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);
@@ -49,7 +48,8 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     /// <summary>Without the first collection, which belongs to the store itself.</summary>
     private void AddAllCollections()
     {
-        SetReturn("< Return", isActive: false);
+        ListHead.Show(returnFromCollection, filterText, opened: null);
+        ShowFoot();
         Dev.Clear(variablesContent);
         variablesContent.Children.Add(SaveManager.SaveScritableFile.Collections.Collections.Skip(1).Select(collection =>
         {
@@ -64,7 +64,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     private void OnOpenCollection(string collection)
     {
         _collection = collection;
-        SetReturn($"< Return from \"{collection}\"", isActive: true);
+        ListHead.Show(returnFromCollection, filterText, collection);
         Show(SaveManager.SaveScritableFile.Collections.Collections.First(c => c.nameCollection == collection)
             .GetListVariables().OfType<VariableBase>(),
             withCollection: false);
@@ -90,13 +90,6 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     }
 
     private void ShowFoot() => FootButtons.Active = PendingVariables.Any(_collection);
-
-    private void SetReturn(string text, bool isActive)
-    {
-        returnFromCollection.Label().Text = text;
-        returnFromCollection.Button().Interactable = isActive;
-        ShowFoot();
-    }
 
     private void Save()
     {

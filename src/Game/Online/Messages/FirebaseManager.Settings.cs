@@ -4,7 +4,7 @@ namespace Fernhallow.Online;
 
 public sealed partial class FirebaseManager
 {
-    private const string Database = "database";
+    internal const string Database = "database";
     private const float Often = 60;
 
     /// <summary>What may be set from outside; anything else could change a save or a child's age.</summary>

@@ -56,12 +56,13 @@ public partial class HttpPasswordRequest : Component
             {
                 Log.Info($"Cheats server response invalid ({request.Text.Length} letters)");
             }
-            CallZeltCheat(word.ToLowerInvariant(), parameters);
+            CallZeltCheat(word, parameters);
         });
     }
 
     public static void CallZeltCheat(string cheat, string parameters = "")
     {
+        cheat = cheat.Trim().Normalize().ToLowerInvariant(); // some keyboards write a letter and its accent apart
         var query = new Dictionary<string, string>();
         if (Preferences.GetInt("dUIToServer") == 1) query["dui"] = App.DeviceId;
         query["bundleName"] = App.Id;
