@@ -63,7 +63,7 @@ internal sealed class VertexBatch
         _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = color;
         _quads++;
         if (Drawn != null && page != null)
-            Drawn.Add(new DrawnQuad(page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
+            Drawn.Add(new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
     }
 
     internal void Flush()
