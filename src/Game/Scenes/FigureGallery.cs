@@ -1,13 +1,17 @@
 using Fernhallow.Village;
 using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow;
 
-/// <summary>The developers' scene with all figures: a row for each mood, clip or piece of clothing, four rows a page.</summary>
+/// <summary>
+/// The developers' scene with all figures, dressed as the wardrobe does it: a row for each mood, clip or piece, four rows a page.
+/// </summary>
 public static class FigureGallery
 {
     public const string Name = "Figures";
     private const string Building = "building-";
+    private const string Avatar = "figure-avatar";
     private const int Rows = 4;
     private const int PerRow = 5; // of what needs the room of three
     private const float RowHeight = 1.14f;
@@ -16,10 +20,11 @@ public static class FigureGallery
 
     private static readonly string[] _all =
     [
-        "figure-avatar", "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer",
+        Avatar, "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer",
         "figure-mouse", "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
     ];
 
+    private static readonly string[] _waits = ["Waits", "Waits longer", "Waits very long"];
     private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
 
     public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Camera")
@@ -35,10 +40,11 @@ public static class FigureGallery
     {
         private readonly SceneObject _figures = new("Figures");
         private readonly SceneObject _names = Ui.Area("Names", RectLayout.Fill());
-        private readonly IReadOnlyList<TableRow> _skins = [.. TableFile.Read("skin-colors")];
-        private readonly IReadOnlyList<TableRow> _hairColors = [.. TableFile.Read("hair-colors")];
-        private readonly IReadOnlyList<TableRow> _hairStyles = [.. TableFile.Read("hair-styles")];
-        private readonly IReadOnlyList<TableRow> _eyes = [.. TableFile.Read("eyes")];
+        private readonly IReadOnlyList<AvatarSkinColorData> _skins = LookCatalogue.All<AvatarSkinColorData>();
+        private readonly IReadOnlyList<AvatarHairColorData> _hairColors = LookCatalogue.All<AvatarHairColorData>();
+        private readonly IReadOnlyList<AvatarHairStyleData> _hairStyles = LookCatalogue.All<AvatarHairStyleData>();
+        private readonly ILookup<ClothesCategoryType, StoreClotheItemData> _pieces = Resources.Load<ClothesInventoryDatabase>(
+            ClothesInventoryDatabase.Path)!.AvailableClothes.ToLookup(static p => p.ClothesCategory);
         private readonly AnimationMachine _tree = Resources.Load<AnimationMachine>("Animations/GreatTree")!;
         private readonly AnimationMachine _clips = Resources.Load<AnimationMachine>("Animations/Figure")!;
         private Topic _topic = null!; // chosen in OnCreated
@@ -48,25 +54,29 @@ public static class FigureGallery
         {
             var atlas = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
             var pictures = atlas.List("", typeof(Picture)).Select(static p => p.Split('/')[0]).Distinct().ToList();
-            var hats = Kind("clothes-head-");
+            var hats = _pieces[ClothesCategoryType.Head_Accesory1].ToList();
+            var eyes = _pieces[ClothesCategoryType.Eyes1].ToList();
+            var clothes = _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).SelectMany(static k => k).ToList();
             var houses = Kind(Building).Where(static b => b != "building-smoke").SelectMany(WithStates);
             Topic[] topics =
             [
-                new("Moods", [.. Figure.Moods], static (mood, drawing, _) => Show(new Figure { Drawing = drawing }, f => f.Mood = mood)),
+                new("Moods", [.. Figure.Moods], (mood, drawing, _) => Show(drawing, f => f.Mood = mood)),
                 new("Clips", [.. _clips.States.Select(static s => s.Name)],
-                    static (clip, drawing, turn) => Show(new Figure { Drawing = drawing, Outfit = Dressed(turn) }, f => f.Play(clip))),
-                new("Emotions", Enum.GetNames<CharacterEmotions>()[1..], static (emotion, drawing, _) =>
-                    Show(new Figure { Drawing = drawing }, f => f.Owner.Children.Add(EmotionPicture.Compose(emotion)))),
+                    (clip, drawing, turn) => Show(drawing, f => f.Play(clip), Clothes(turn))),
+                new("Emotions", Enum.GetNames<CharacterEmotions>()[1..], (emotion, drawing, _) =>
+                    Show(drawing, f => f.Owner.Children.Add(EmotionPicture.Compose(emotion)))),
                 new("Tree", [.. _tree.States.Select(static s => s.Name)], ShowTree),
                 new("Icons", _icons, ShowIcon),
-                new("Avatar", [.. _skins.Select(static s => s.Text("id"))], (id, _, turn) =>
-                    Newcomer(turn, _skins.First(s => s.Text("id") == id), Mood(turn), Turn(_hairStyles, turn), Turn(_eyes, turn))),
-                new("Clothes", Kind("clothes-"), Wearing),
-                new("Hair", Kind("hair-"), (hair, _, turn) => // under all hats
-                    Newcomer(turn, _skins[0], "Neutral", hair, hats.ElementAtOrDefault(turn % _all.Length) ?? "eyes-round")),
-                new("Eyes", Kind("eyes-"), (eyes, _, turn) => Newcomer(turn, _skins[0], Mood(turn % _all.Length), "hair-sprout", eyes)),
+                new("Avatar", [.. _skins.Select(static s => s.ID)], (skin, _, turn) =>
+                    Newcomer(turn, Mood(turn), _skins.First(s => s.ID == skin), Turn(_hairStyles, turn), Turn(eyes, turn))),
+                new("Clothes", [.. clothes.Select(static c => c.ClothesID)], (id, drawing, _) =>
+                    Show(drawing, static _ => { }, clothes.First(c => c.ClothesID == id))),
+                new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, turn) => // under all hats
+                    Newcomer(turn, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, turn % _all.Length))),
+                new("Eyes", [.. eyes.Select(static e => e.ClothesID)], (id, _, turn) =>
+                    Newcomer(turn, Mood(turn % _all.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),
                 new("Houses", [.. houses.Chunk(PerRow).Select(static row => string.Join(", ", row))], ShowHouse),
-                new("Village", ["At home"], static (_, drawing, _) => ShowNeighbour(drawing)),
+                new("Village", ["On its way", .. _waits], ShowNeighbour),
             ];
             Owner.Children.Add(_figures);
             var buttons = topics.Select(t => Ui.TextButton(t.Name, () => Choose(t), RectLayout.Center(136, 70), UiLook.Secondary))
@@ -104,19 +114,41 @@ public static class FigureGallery
             }
         }
 
+        /// <summary>In these pieces, and besides in what it has on anyway.</summary>
         /// <param name="begin">Once it is there, its parts are made and can be moved.</param>
-        private static SceneObject Show(Figure figure, Action<Figure> begin) =>
-            new(figure.Drawing) { Components = { figure, new Beginning(() => begin(figure)) } };
+        private SceneObject Show(string drawing, Action<Figure> begin, params StoreClotheItemData[] pieces) => Animal(drawing) is { } data
+            ? Neighbour(VisitorTemplate.FigureOf(data), begin, pieces)
+            : Newcomer(0, begin, _skins[0], _hairStyles[0], pieces);
 
-        private static SceneObject Wearing(string piece, string drawing, int turn) =>
-            new(drawing) { Components = { new Figure { Drawing = drawing, Outfit = [piece] } } };
+        private static SceneObject Neighbour(Figure figure, Action<Figure> begin, params StoreClotheItemData[] pieces) =>
+            Dressed(new SceneObject(figure.Drawing) { Components = { figure, new CharacterClothesController() } }, begin, pieces);
 
-        /// <summary>In its own size and clothes, at its own pace.</summary>
-        private static SceneObject? ShowNeighbour(string drawing)
+        private SceneObject Newcomer(int turn, Action<Figure> begin, AvatarSkinColorData skin, AvatarHairStyleData hair,
+            params StoreClotheItemData[] pieces)
+        {
+            var body = AvatarTemplate.Body();
+            return Dressed(body, f =>
+            {
+                body.Get<AvatarController>()!.SetupAvatarLook(hair, Turn(_hairColors, turn), skin);
+                begin(f);
+            }, pieces);
+        }
+
+        private static SceneObject Dressed(SceneObject body, Action<Figure> begin, StoreClotheItemData[] pieces) =>
+            body.With(new Beginning(() =>
+            {
+                body.Get<CharacterClothesController>()!.SetupClothes(
+                    [.. pieces.Select(static p => new CharacterClothesData(p.ClothesID, p.ClothesCategory.ToString()))]);
+                begin(body.Get<Figure>()!);
+            }));
+
+        /// <summary>In its own size and clothes, at its own pace and with its own habits.</summary>
+        private static SceneObject? ShowNeighbour(string moment, string drawing, int turn)
         {
             if (Animal(drawing) is not { } data) return null;
-            var figure = new Figure { Drawing = drawing, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace };
-            return Show(figure, static f => f.Walking = true);
+            var (plays, habit) = (data.Animations, Array.IndexOf(_waits, moment));
+            var clip = habit < 0 ? plays.WalkingAnimation : Turn(plays.IdleAnimations, habit);
+            return Neighbour(VisitorTemplate.FigureOf(data, data.Size, data.Pace), f => f.Play(clip.AnimationKey));
         }
 
         private static CharactersData? Animal(string drawing) =>
@@ -136,11 +168,8 @@ public static class FigureGallery
         }
 
         /// <summary>A top, something for the legs and something for the head, by turns.</summary>
-        private static string[] Dressed(int turn) => [.. new[] { "clothes", "pants", "accessories" }.Select(table =>
-        {
-            var rows = TableFile.Read(table);
-            return rows[(turn * 7 + turn / 15) % rows.Count].Text("drawing");
-        })];
+        private StoreClotheItemData[] Clothes(int turn) =>
+            [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).Select(k => Turn([.. k], turn * 7 + turn / 15))];
 
         /// <summary>A building once for each of its states, as "harvest-farm ripe".</summary>
         private static IEnumerable<string> WithStates(string drawing)
@@ -179,17 +208,9 @@ public static class FigureGallery
             return tree;
         }
 
-        private SceneObject Newcomer(int turn, TableRow skin, string mood, params string[] looks)
-        {
-            var tones = new Tones { ["hair"] = Color.Hex(_hairColors[turn % _hairColors.Count].Text("hairColor")) };
-            foreach (var tone in (string[])["skin", "blush", "mouth", "tongue", "nose"]) tones[tone] = Color.Hex(skin.Text(tone + "Tone"));
-            string[] outfit = [.. looks, "clothes-shirt-leaf", "clothes-pants-patch"];
-            return Show(new Figure { Drawing = "figure-avatar", Tones = tones, Outfit = outfit }, f => f.Mood = mood);
-        }
+        private static Action<Figure> Mood(int turn) => f => f.Mood = Figure.Moods.ElementAt(turn % Figure.Moods.Count);
 
-        private static string Mood(int turn) => Figure.Moods.ElementAt(turn % Figure.Moods.Count);
-
-        private static string Turn(IReadOnlyList<TableRow> rows, int turn) => rows[turn % rows.Count].Text("drawing");
+        private static T Turn<T>(IReadOnlyList<T> all, int turn) => all[turn % all.Count];
     }
 
     private sealed class Beginning(Action begin) : Component

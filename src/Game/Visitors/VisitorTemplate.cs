@@ -5,8 +5,7 @@ internal static class VisitorTemplate
 {
     internal static SceneObject Compose(CharactersData data)
     {
-        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = data.Size, Pace = data.Pace };
-        if (data.Skin.Length > 0) figure.Tones["skin"] = Color.Hex(data.Skin);
+        var figure = FigureOf(data, data.Size, data.Pace);
         var looks = new SceneObject("Visual")
         {
             Components =
@@ -29,7 +28,10 @@ internal static class VisitorTemplate
             EndScale = 1.3f,
         };
         var puff = new SceneObject("Appear particle") { Position = new Vector2(0, 0.25f), Components = { cloud } }.Hidden();
-        var animator = new CharacterAnimatorController { Figure = figure, VisualObject = looks, AppearParticle = cloud };
+        var animator = new CharacterAnimatorController
+        {
+            Animations = data.Animations, Figure = figure, VisualObject = looks, AppearParticle = cloud,
+        };
         var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
         var area = new TapArea { Box = reach, Enabled = false };
         return new SceneObject(data.ID)
@@ -41,5 +43,13 @@ internal static class VisitorTemplate
             },
             Children = { looks, puff },
         };
+    }
+
+    /// <summary>In its own skin and clothes. A portrait has the usual size: who is small in the village is not small in a talk.</summary>
+    internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1)
+    {
+        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace };
+        if (data.Skin.Length > 0) figure.Tones["skin"] = Color.Hex(data.Skin);
+        return figure;
     }
 }

@@ -36,6 +36,10 @@ public sealed class ClipNames : IContentCheck
         }
         foreach (var animal in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
         {
+            foreach (var (clip, _) in animal.Animations.Animations)
+            {
+                if (machine.Find(clip) == null) yield return $"{animal.ID}: there is no clip \"{clip}\"";
+            }
             var name = animal.ID.Split('.')[1];
             foreach (var picture in (string[])["icon-likes-" + name, "icon-fears-" + name])
             {

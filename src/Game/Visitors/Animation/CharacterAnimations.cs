@@ -1,17 +1,14 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Which clips a neighbour plays on which occasion. All share these, each at its own pace.</summary>
+/// <summary>Which clips a neighbour plays on which occasion. Its habits are its own; the rest all share, each at its own pace.</summary>
 public sealed class CharacterAnimations : DataAsset
 {
-    public static CharacterAnimations Usual { get; } = new() { Name = "CharacterAnimations" };
+    private const string Prefix = "char_action_";
 
-    public IReadOnlyList<AnimationData> IdleAnimations { get; init; } =
-    [
-        new(FigureClips.Idle), new("char_action_IdleBase_2"), new("char_action_IdleBase_3"), new("char_action_LookUp_1"),
-        new("char_action_IdleMusic_1"),
-    ];
+    /// <summary>What it does while it waits, by turns.</summary>
+    public required IReadOnlyList<AnimationData> IdleAnimations { get; init; }
+    public required AnimationData GreetingAnimation { get; init; }
 
-    public AnimationData GreetingAnimation { get; init; } = new(FigureClips.Greet, CharacterEmotions.Joy);
     public AnimationData WalkingAnimation { get; init; } = new(FigureClips.Walk);
     public AnimationData TiredAnimation { get; init; } = new("char_action_Tired_1");
     public AnimationData SadAnimation { get; init; } = new("char_action_Sad_1", CharacterEmotions.Sad);
@@ -21,5 +18,22 @@ public sealed class CharacterAnimations : DataAsset
     /// <summary>The first moment in the village: a star falls, and somebody stands there and waves.</summary>
     public AnimationData ArrivalAnimation { get; init; } = new("char_action_Appear_1");
 
+    public AnimationData DefaultAnimation => IdleAnimations[0];
+
+    /// <summary>All of them.</summary>
+    public IReadOnlyList<AnimationData> Animations =>
+    [
+        .. IdleAnimations, GreetingAnimation, WalkingAnimation, TiredAnimation, SadAnimation, HappyTapAnimation, HappyTapFinishAnimation,
+        ArrivalAnimation,
+    ];
+
     public AnimationData GetRandomIdleAnimation() => Dice.Pick(IdleAnimations);
+
+    /// <summary>Of a line in the table of neighbours.</summary>
+    internal static CharacterAnimations Read(TableRow row) => new()
+    {
+        Name = row.Text("id"),
+        IdleAnimations = [.. row.Text("idles").Split(' ').Select(static clip => new AnimationData(Prefix + clip))],
+        GreetingAnimation = new(FigureClips.Greet, row.Name<CharacterEmotions>("greets")),
+    };
 }

@@ -15,7 +15,7 @@ public sealed class CharacterAnimatorController : Component
     private bool _PlayEmotion = true;
     private string _CurrentAnimationKey = "";
 
-    public CharacterAnimations Animations { get; init; } = CharacterAnimations.Usual;
+    public required CharacterAnimations Animations { get; init; }
     public required Figure Figure { get; init; }
 
     /// <summary>Everything of the figure that can be seen.</summary>

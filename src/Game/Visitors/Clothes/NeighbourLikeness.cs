@@ -3,13 +3,10 @@ namespace Fernhallow.Visitors;
 /// <summary>A second figure of a neighbour, for a portrait: it always wears what the neighbour wears in the village.</summary>
 public sealed class NeighbourLikeness(string id) : Component
 {
-    /// <summary>All portraits have one size; who is small in the village is not small in a talk.</summary>
-    internal static SceneObject Compose(CharactersData data)
+    internal static SceneObject Compose(CharactersData data) => new("Figure")
     {
-        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit };
-        if (data.Skin.Length > 0) figure.Tones["skin"] = Color.Hex(data.Skin);
-        return new SceneObject("Figure") { Components = { figure, new CharacterClothesController(), new NeighbourLikeness(data.ID) } };
-    }
+        Components = { VisitorTemplate.FigureOf(data), new CharacterClothesController(), new NeighbourLikeness(data.ID) },
+    };
 
     protected override void OnCreated()
     {

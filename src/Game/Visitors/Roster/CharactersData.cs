@@ -23,6 +23,9 @@ public sealed class CharactersData : DataAsset
     /// <summary>What it wears when it comes.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
+    /// <summary>What it plays on which occasion.</summary>
+    public required CharacterAnimations Animations { get; init; }
+
     public string DefaultNameKey { get; init; } = "";
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
@@ -91,6 +94,7 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         Outfit = r.Text("outfit").Split(' ', StringSplitOptions.RemoveEmptyEntries),
         Size = r.Float("size"),
         Pace = r.Float("pace"),
+        Animations = CharacterAnimations.Read(r),
         Nature = r.Name<NatureTypes>("nature"),
         ConstellationType = r.Name<ConstellationTypes>("constellation"),
         DefaultNameKey = r.Text("nameKey"),

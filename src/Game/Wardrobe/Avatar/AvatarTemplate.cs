@@ -11,14 +11,15 @@ internal static class AvatarTemplate
     /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>
     internal static SceneObject Likeness() => Body(new AvatarLikeness());
 
-    private static SceneObject Body(params Component[] further)
+    /// <summary>The bare figure, with all that can dress it.</summary>
+    internal static SceneObject Body(params Component[] further)
     {
         var body = new SceneObject("Avatar")
         {
             Components =
             {
                 new Figure { Drawing = "figure-avatar" }, new AvatarLookController(), new CharacterClothesController(),
-                new AvatarController(), new AvatarHairColorUpdater(), new AvatarHairStyleUpdater(),
+                new AvatarController(), new AvatarLookPart(), new AvatarHairColorUpdater(), new AvatarHairStyleUpdater(),
                 new AvatarHairStyleUpdater { IsSubHair = true, SubHairIndex = 0 },
                 new AvatarHairStyleUpdater { IsSubHair = true, SubHairIndex = 1 },
                 new AvatarSkinColorUpdater { SkinColorType = SkinColorType.Body },
