@@ -24,21 +24,21 @@ internal static class LookCatalogue
     [
         Category("HairStyle", "hair-styles", static r => new AvatarHairStyleData
         {
-            LookId = r.Text("id"),
+            ID = r.Text("id"),
             Drawing = r.Text("drawing"),
             NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
         }),
         Category("HairColor", "hair-colors", static r => new AvatarHairColorData
         {
-            LookId = r.Text("id"),
+            ID = r.Text("id"),
             hairColor = Color.Hex(r.Text("hairColor")),
             NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
         }),
         Category("SkinColor", "skin-colors", static r => new AvatarSkinColorData
         {
-            LookId = r.Text("id"),
+            ID = r.Text("id"),
             NameKey = r.Text("nameKey"),
             skinTone = Color.Hex(r.Text("skinTone")),
             blushTone = Color.Hex(r.Text("blushTone")),
@@ -48,8 +48,12 @@ internal static class LookCatalogue
         }),
     ];
 
-    private static CategoryAssetReferences Category(string name, string table, Func<TableRow, AssetReference> make) =>
-        new(name, [.. TableFile.Read(table).Select(make)]);
+    private static CategoryAssetReferences Category(string name, string table, Func<TableRow, AssetReference> make)
+    {
+        List<AssetReference> looks = [.. TableFile.Read(table).Select(make)];
+        foreach (var look in looks) look.Name = look.ID;
+        return new(name, looks);
+    }
 
     private static ItemRarity RarityOf(TableRow row) => ItemRarity.Of(row.Text("rarity"));
 }

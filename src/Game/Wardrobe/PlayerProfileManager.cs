@@ -8,26 +8,35 @@ public sealed class PlayerProfileSaveData
     public string avatarHairColor = "DefaultHairColor";
 }
 
-/// <summary>Keeps the player's profile.</summary>
+/// <summary>A look was put on a profile.</summary>
+public delegate void PlayerLookEventDelegate(AvatarLookData lookData, PlayerProfileSaveData profile);
+
+/// <summary>Keeps the player's profile: a record to work on, which is saved only on demand.</summary>
 public sealed class PlayerProfileManager : ManagerBase
 {
-    private readonly SavedRecord<PlayerProfileSaveData> _profile = new("361e7e40-cd84-46e9-b945-9a92cecdb3f8", static () => new());
+    private readonly PersistentVariable<PlayerProfileSaveData> _mainPlayerProfilePersistant =
+        new("361e7e40-cd84-46e9-b945-9a92cecdb3f8", "User", "PlayerProfile");
 
-    /// <summary>A look was put on the profile.</summary>
-    public event Action<AvatarLookData, PlayerProfileSaveData>? OnPlayerLookChanged;
+    public event PlayerLookEventDelegate? OnPlayerLookChanged;
 
     public static PlayerProfileManager Instance => Scenes.TheOrNew<PlayerProfileManager>();
 
-    public PlayerProfileSaveData MainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
+    /// <summary>What is worked on.</summary>
+    public PlayerProfileSaveData MainPlayerProfile { get; set; } = new();
 
-    public PlayerProfileSaveData savedMainPlayerProfile { get => _profile.Value; set => _profile.Value = value; }
+    /// <summary>What is saved: a copy each time. Whoever asks first saves a newcomer's.</summary>
+    public PlayerProfileSaveData savedMainPlayerProfile
+    {
+        get => _mainPlayerProfilePersistant.Value ?? (savedMainPlayerProfile = new());
+        set => _mainPlayerProfilePersistant.Value = value;
+    }
 
     public override void Initialize()
     {
         if (Initialized) return;
         base.Initialize();
+        MainPlayerProfile = savedMainPlayerProfile;
         RaiseFinishLoading();
-        FinishedLoading = true;
     }
 
     /// <summary>Skin and hair have a colour here, hair no style. It is saved with <see cref="SavePlayerprofile"/>.</summary>
@@ -46,13 +55,14 @@ public sealed class PlayerProfileManager : ManagerBase
                 Log.Error($"Invalid LookType: {lookData.LookType} for LookData: {lookData.Name}");
                 return;
         }
-        OnPlayerLookChanged.Raise(lookData, MainPlayerProfile);
+        foreach (var listener in Delegate.EnumerateInvocationList(OnPlayerLookChanged))
+            new Action<AvatarLookData, PlayerProfileSaveData>(listener).Raise(lookData, MainPlayerProfile);
     }
 
     /// <summary>Nothing to do: clothes hang in the avatar's own record.</summary>
     public void ChangeAvatarClothes() { }
 
-    public void SavePlayerprofile() => _profile.Save();
+    public void SavePlayerprofile() => savedMainPlayerProfile = MainPlayerProfile;
 
     protected override void OnCreated()
     {

@@ -59,5 +59,7 @@ public class OfferTests
         var drawn = DropTable.Draw(pool, 2, static e => e.Probability);
         Assert.Equal((2, pool[0]), (drawn.Count, drawn[0]));
         Assert.Equal(drawn, hits);
+        Assert.NotNull(pool[0].Drop.Table);
+        Assert.Same(pool[0].Drop.Table, pool[1].Drop.Table);
     }
 }

@@ -70,6 +70,68 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void What_is_worn_counts_where_the_piece_belongs_whatever_a_damaged_save_says()
+    {
+        var clothes = new CharacterClothesController();
+        var figure = new Figure { Drawing = "figure-bear" };
+        Game.Spawn(new SceneObject("bear") { Components = { figure, clothes } });
+        List<CharacterClothesData> worn = [new("sailor", "Body_Cl"), new("beanie", nameof(ClothesCategoryType.Pants_Clothes1))];
+        clothes.SetupClothes(worn);
+        Assert.True(figure.IsWearing("clothes-shirt-sailor") && figure.IsWearing("clothes-head-beanie") && figure.IsWearing("clothes-pants-patch"));
+        Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("knit")!, out _, out var taken));
+        Assert.Equal("sailor", taken); // so that it comes back into the wardrobe
+    }
+
+    [Fact]
+    public void Clothes_that_go_past_the_wardrobe_are_counted_there_if_it_knows_them()
+    {
+        foreach (var id in (string[])["sailor", "sailor", "no such thing"]) CharacterClothesController.OnClothesAdded.Raise(id);
+        CharacterClothesController.OnClothesRemoved.Raise("sailor");
+        Assert.Equal((1, false), (Clothes.GetInventoryAmountByID("sailor"), Clothes.HasNewClothesInInventory()));
+        Assert.DoesNotContain(Clothes.SavedData.Inventory, static e => e.ClothesID == "no such thing");
+    }
+
+    [Fact]
+    public void The_profile_is_there_from_the_first_start_and_keeps_only_what_is_saved()
+    {
+        Game.Expect("Invalid LookType: HairStyle for LookData: bob");
+        var profile = PlayerProfileManager.Instance;
+        Assert.Equal(("Player", "DefaultSkinColor", "DefaultHairColor"), Stored());
+        List<AvatarLookData> told = [];
+        profile.OnPlayerLookChanged += (look, _) => told.Add(look);
+        profile.MainPlayerProfile = new PlayerProfileSaveData { playerName = "Ada" };
+        profile.ChangeAvatarLook(Avatar.GetSkinColor("mint"));
+        profile.ChangeAvatarLook(Looks.GetHairStyleByID("bob")!); // it has no place there
+        Assert.Equal("mint", Assert.Single(told).ID);
+        Assert.Equal(("Player", "DefaultSkinColor", "DefaultHairColor"), Stored());
+
+        profile.SavePlayerprofile();
+        profile.ChangeAvatarLook(Looks.GetHairColorByID("copper")!);
+        Restart();
+        var kept = PlayerProfileManager.Instance.MainPlayerProfile;
+        Assert.Equal(("Ada", "mint", "DefaultHairColor"), (kept.playerName, kept.avatarSkinColor, kept.avatarHairColor));
+
+        static (string, string, string)? Stored() =>
+            SaveManager.GetPersistentVariable<PlayerProfileSaveData>("User", "PlayerProfile", null!) is { } stored
+                ? (stored.playerName, stored.avatarSkinColor, stored.avatarHairColor) : null;
+    }
+
+    [Fact]
+    public void A_looks_box_draws_styles_even_when_the_player_has_them_all_but_colours_only_while_one_is_left()
+    {
+        var (style, color) = (Looks.GetHairStyleByID("bob")!, Looks.GetHairColorByID("copper")!);
+        Looks.OnHairStyleAdded("bob");
+        Assert.Equal((LooksBoxItem.HairStyle, LooksBoxItem.HairColor), (Drawn(LooksBoxItem.HairStyle), Drawn(LooksBoxItem.HairColor)));
+        Looks.OnHairColorAdded("copper");
+        Assert.Equal(LooksBoxItem.Accesory, Drawn(LooksBoxItem.HairColor));
+
+        LooksBoxItem Drawn(LooksBoxItem kind) => new LooksBoxData
+        {
+            Id = "test", HairStyles = [style], HairColors = [color], ItemRatios = [new LookBoxItemRatios { ItemType = kind, Probability = 1 }],
+        }.GetItemTypeToGive();
+    }
+
+    [Fact]
     public void Who_talks_looks_as_in_the_village_whatever_changes_there()
     {
         Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);

@@ -61,16 +61,16 @@ public sealed class BalanceReferencesData : DataAsset
                 r.Int("maxAvailableRestAds"), r.Int("coldownRestAdReset")))]),
             AreasBalance = new AreasBalance([.. TableFile.Read("areas-balance").Select(static r => new AreasBalanceDefinition(
                 r.Int("areas"), r.Float("minTime"), r.Float("maxTime"), r.Int("maxSpawn"), r.Int("minReward"), r.Int("maxReward")))]),
-            ClothesData = new ClothesData(ById("clothes", Wardrobe)),
-            PantsData = new PantsData(ById("pants", Wardrobe)),
-            AccessoriesData = new AccessoriesData(ById("accessories", Wardrobe)),
-            HairColorsData = new HairColorsData(ById("hair-colors", Wardrobe)),
-            HairStylesData = new HairStylesData(ById("hair-styles", Wardrobe)),
+            ClothesData = new ClothesData(ById("clothes", Wardrobe<ClothesDataDefinition>)),
+            PantsData = new PantsData(ById("pants", Wardrobe<PantsDataDefinition>)),
+            AccessoriesData = new AccessoriesData(ById("accessories", Wardrobe<AccessoriesDataDefinition>)),
+            HairColorsData = new HairColorsData(ById("hair-colors", Wardrobe<HairColorsDataDefinition>)),
+            HairStylesData = new HairStylesData(ById("hair-styles", Wardrobe<HairStylesDataDefinition>)),
         };
     }
 
-    private static WardrobeDataDefinition Wardrobe(TableRow row) =>
-        new(row.Int("index"), row.Text("rarity"), row.Int("buyPrice"), row.Text("currency"));
+    private static T Wardrobe<T>(TableRow r) where T : WardrobeDataDefinition, new() =>
+        new() { Index = r.Int("index"), Rarity = r.Text("rarity"), BuyPrice = r.Int("buyPrice"), Currency = r.Text("currency") };
 
     private static Dictionary<string, TRow> ById<TRow>(string table, Func<TableRow, TRow> make) =>
         TableFile.Read(table).ToDictionary(static r => r.Text("id"), make, StringComparer.Ordinal);

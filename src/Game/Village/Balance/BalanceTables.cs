@@ -57,9 +57,26 @@ public sealed record EssentialBuildingsDefinition(int BuildTime, int Timer, int 
 public sealed record AreaPricesDefinition(int Cost, string Currency);
 
 /// <summary>A piece of clothing or a look that the stores offer.</summary>
-/// <param name="Index">Its place in the table.</param>
-/// <param name="Rarity">Name of its rarity: the rarer, the seldomer it is on offer.</param>
-public sealed record WardrobeDataDefinition(int Index, string Rarity, int BuyPrice, string Currency);
+public abstract record WardrobeDataDefinition
+{
+    /// <summary>Its place in the table.</summary>
+    public int Index { get; init; }
+
+    /// <summary>Name of its rarity: the rarer, the seldomer it is on offer.</summary>
+    public string Rarity { get; init; } = "";
+    public int BuyPrice { get; init; }
+    public string Currency { get; init; } = "";
+}
+
+public sealed record ClothesDataDefinition : WardrobeDataDefinition;
+
+public sealed record PantsDataDefinition : WardrobeDataDefinition;
+
+public sealed record AccessoriesDataDefinition : WardrobeDataDefinition;
+
+public sealed record HairColorsDataDefinition : WardrobeDataDefinition;
+
+public sealed record HairStylesDataDefinition : WardrobeDataDefinition;
 
 public sealed record LevelsDataDefinition(
     int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
@@ -84,12 +101,15 @@ public sealed class AreasBalance(AreasBalanceDefinition[] data) : IndexedTable<A
 
 public sealed class LevelsData(Dictionary<int, LevelsDataDefinition> data) : KeyedTable<int, LevelsDataDefinition>(data);
 
-public sealed class ClothesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+public sealed class ClothesData(Dictionary<string, ClothesDataDefinition> data) : KeyedTable<string, ClothesDataDefinition>(data);
 
-public sealed class PantsData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+public sealed class PantsData(Dictionary<string, PantsDataDefinition> data) : KeyedTable<string, PantsDataDefinition>(data);
 
-public sealed class AccessoriesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+public sealed class AccessoriesData(Dictionary<string, AccessoriesDataDefinition> data)
+    : KeyedTable<string, AccessoriesDataDefinition>(data);
 
-public sealed class HairColorsData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+public sealed class HairColorsData(Dictionary<string, HairColorsDataDefinition> data)
+    : KeyedTable<string, HairColorsDataDefinition>(data);
 
-public sealed class HairStylesData(Dictionary<string, WardrobeDataDefinition> data) : KeyedTable<string, WardrobeDataDefinition>(data);
+public sealed class HairStylesData(Dictionary<string, HairStylesDataDefinition> data)
+    : KeyedTable<string, HairStylesDataDefinition>(data);

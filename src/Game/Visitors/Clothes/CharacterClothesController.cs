@@ -10,14 +10,20 @@ public sealed class CharacterClothesController : Component
 
     /// <summary>A neighbour was dressed by the player.</summary>
     public static event Action? OnClothesChanged;
-    public static event Action<string>? OnClothesAdded;
-    public static event Action<string>? OnClothesRemoved;
+
+    /// <summary>For whoever hands out clothes past the wardrobe: raised with an id, one more of them hangs there.</summary>
+    public static Action<string>? OnClothesAdded { get; set; }
+
+    /// <summary>The same for one less.</summary>
+    public static Action<string>? OnClothesRemoved { get; set; }
 
     /// <summary>The list itself that was given last, not a copy.</summary>
     public List<CharacterClothesData> CurrentClothesData { get; private set; } = [];
 
     /// <summary>One for each category that is chosen by itself.</summary>
     public IReadOnlyList<CharacterMainClothes> MainClothes => field ??= [.. ClothesStruct.Instance.CharacterClothes.Select(Slot)];
+
+    private static ClothesInventoryDatabase Pieces => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
 
     private Figure Figure => field ??= Require<Figure>();
 
@@ -43,6 +49,15 @@ public sealed class CharacterClothesController : Component
         return newClotheID.Length > 0;
     }
 
+    /// <summary>Where a piece is worn, the piece itself knows best: what a damaged save says otherwise is put right.</summary>
+    internal static void MendCategories(List<CharacterClothesData> clothesData)
+    {
+        foreach (var worn in clothesData)
+        {
+            if (Pieces.GetClothesDataByID(worn.ClothesID) is { } item) worn.ClothesCategory = item.ClothesCategory.ToString();
+        }
+    }
+
     /// <summary>Categories that the list lacks get their usual piece, also in the list.</summary>
     public void SetupClothes(List<CharacterClothesData> clothesData)
     {
@@ -56,9 +71,8 @@ public sealed class CharacterClothesController : Component
     /// </summary>
     public void ApplyClothesByCategory(ClothesCategoryType clothesType, CharacterClothesData clothes)
     {
-        var all = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;
-        var item = all.GetClothesDataByID(clothes.ClothesID);
-        if (item == null && Figure.Outfit.Count == 0) item = all.GetClothesDataByID(DefaultOf(clothesType)?.DefaultID ?? "");
+        var item = Pieces.GetClothesDataByID(clothes.ClothesID);
+        if (item == null && Figure.Outfit.Count == 0) item = Pieces.GetClothesDataByID(DefaultOf(clothesType)?.DefaultID ?? "");
         if (item == null)
         {
             Figure.WearOwn(PieceLibrary.KindOf(clothesType));
@@ -82,12 +96,9 @@ public sealed class CharacterClothesController : Component
     internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
         neighbour.Outfit.FirstOrDefault(d => PieceLibrary.KindOf(d) == PieceLibrary.KindOf(category));
 
-    internal static void TellAdded(string id) => OnClothesAdded.Raise(id);
-
-    internal static void TellRemoved(string id) => OnClothesRemoved.Raise(id);
-
     private static List<CharacterClothesData> ValidateClothesDefault(List<CharacterClothesData> clothesData)
     {
+        MendCategories(clothesData);
         foreach (var type in ClothesStruct.Instance.CharacterClothes)
         {
             var category = type.Category.ToString();

@@ -58,6 +58,8 @@ public sealed class AvatarManager : Component
 
     public static string[] LoadRandomNames() => Resources.Load<NameList>(NameList.Path)!.Names;
 
+    public void LoadData() => _record.Load();
+
     public void SaveData() => _record.Save();
 
     public void SpawnAndConfigAvatar()
@@ -146,6 +148,7 @@ public sealed class AvatarManager : Component
 
     protected override void OnStarted()
     {
+        LoadData();
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }

@@ -5,12 +5,22 @@ public sealed class LooksInventoryController : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => NewClothesDiscovered = null);
 
-    private readonly SavedRecord<LooksInventorySaveData> _record = new("3047661a-f00a-404c-93f1-b04ceeac611f", First);
+    private readonly SavedRecord<LooksInventorySaveData> _record =
+        new("3047661a-f00a-404c-93f1-b04ceeac611f", static () => DefaultLooksSaveData);
 
     /// <summary>After every addition, whether it changed anything or not.</summary>
     public static event Action? NewClothesDiscovered;
 
     public static LooksInventoryController Instance => Scenes.The<LooksInventoryController>()!;
+
+    /// <summary>What everybody has from the start.</summary>
+    public static LooksInventorySaveData DefaultLooksSaveData => new()
+    {
+        HairStyleInventory = [.. LookCatalogue.Default.DefaultHairStylesInInventory.Select(static s =>
+            new HairStylesInventoryData { HairStyleID = s.ID })],
+        HairColorInventory = [.. LookCatalogue.Default.DefaultHairColorsInInventory.Select(static c =>
+            new HairColorsInventoryData { HairColorID = c.ID })],
+    };
 
     public LooksInventorySaveData SavedData => _record.Value;
 
@@ -60,17 +70,9 @@ public sealed class LooksInventoryController : Component
 
     public void OnHairStyleAdded(string styleID) => AddHairStyleToInventory(styleID, showNewHairStyleIcon: false);
 
-    public void LoadData() => _ = _record.Value;
+    public void LoadData() => _record.Load();
 
     public void SaveData() => _record.Save();
 
     protected override void OnStarted() => LoadData();
-
-    private static LooksInventorySaveData First() => new()
-    {
-        HairStyleInventory = [.. LookCatalogue.Default.DefaultHairStylesInInventory.Select(static s =>
-            new HairStylesInventoryData { HairStyleID = s.ID })],
-        HairColorInventory = [.. LookCatalogue.Default.DefaultHairColorsInInventory.Select(static c =>
-            new HairColorsInventoryData { HairColorID = c.ID })],
-    };
 }

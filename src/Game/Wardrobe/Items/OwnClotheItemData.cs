@@ -10,13 +10,11 @@ public sealed class OwnClotheItemData : StoreClotheItemData
     internal const string OwnID = "own";
 
     [SetsRequiredMembers]
-    public OwnClotheItemData(ClothesCategoryType category)
+    public OwnClotheItemData(ClothesCategoryType category) : base(category)
     {
-        (ClothesCategory, ClothesID, Availabilty) = (category, OwnID, ClothesAvailabilty.OnlyAnimals);
+        (ClothesID, Availabilty) = (OwnID, ClothesAvailabilty.OnlyAnimals);
         Rarity = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
     }
-
-    public override ClothesCategoryType ClothesCategory { get; }
 
     /// <summary>That of the neighbour before the mirror; null when it came without such a thing.</summary>
     public override Picture? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor

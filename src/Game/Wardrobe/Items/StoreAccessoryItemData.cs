@@ -3,9 +3,7 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-public sealed class StoreAccessoryItemData : PricedClotheItemData
+public sealed class StoreAccessoryItemData() : PricedClotheItemData(ClothesCategoryType.Head_Accesory1)
 {
-    public override ClothesCategoryType ClothesCategory => ClothesCategoryType.Head_Accesory1;
-
-    protected override WardrobeDataDefinition myBalanceData => field ??= Balance.AccessoriesData[ClothesID];
+    protected override AccessoriesDataDefinition myBalanceData => field ??= Balance.AccessoriesData[ClothesID];
 }

@@ -4,24 +4,24 @@ using Fernhallow.Visitors;
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Something to wear: how it looks, who may wear it, how rare it is and what a copy of it costs.</summary>
-public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
+public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAsset, IDropTableEntry
 {
     private double _weight = -1;
 
-    public required string ClothesID { get; init; }
+    public required string ClothesID { get; set; }
 
     /// <summary>The drawing with all parts of it; empty for what isn't seen, such as no hat.</summary>
     public string Drawing { get; init; } = "";
     public string NameKey { get; init; } = "";
 
     /// <summary>Its pictures by the category that they cover, all under <see cref="LabelKey"/>.</summary>
-    public SpriteLibrary SpriteLibrary => field ??= PieceLibrary.Read(Drawing);
-    public string LabelKey => PieceLibrary.LabelOf(Drawing);
+    public SpriteLibrary SpriteLibrary { get => field ??= PieceLibrary.Read(Drawing); set; }
+    public string LabelKey { get => field ??= PieceLibrary.LabelOf(Drawing); set; }
 
     /// <summary>The picture of a piece that is drawn as one.</summary>
-    public Picture? AccesorySprite => Pictures.Parts(Drawing) is [var only] ? only : null;
+    public Picture? AccesorySprite { get => field ??= Pictures.Parts(Drawing) is [var only] ? only : null; set; }
 
-    public abstract ClothesCategoryType ClothesCategory { get; }
+    public ClothesCategoryType ClothesCategory { get; set; } = category;
     public required ItemRarity Rarity { get; init; }
     public ClothesAvailabilty Availabilty { get; init; } = ClothesAvailabilty.Both;
 
@@ -43,7 +43,7 @@ public abstract class StoreClotheItemData : DataAsset, IDropTableEntry
 }
 
 /// <summary>What stands in a price table.</summary>
-public abstract class PricedClotheItemData : StoreClotheItemData
+public abstract class PricedClotheItemData(ClothesCategoryType category) : StoreClotheItemData(category)
 {
     public sealed override CurrencyType CurrencyType =>
         WardrobePrices.CurrencyOf(ClothesID, myBalanceData, "Currency Type is None, check: ");

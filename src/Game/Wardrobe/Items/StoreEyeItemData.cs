@@ -3,7 +3,4 @@ using Fernhallow.Visitors;
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A pair of eyes. They are never sold.</summary>
-public sealed class StoreEyeItemData : StoreClotheItemData
-{
-    public override ClothesCategoryType ClothesCategory => ClothesCategoryType.Eyes1;
-}
+public sealed class StoreEyeItemData() : StoreClotheItemData(ClothesCategoryType.Eyes1);

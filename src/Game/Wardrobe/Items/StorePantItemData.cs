@@ -3,9 +3,7 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-public sealed class StorePantItemData : PricedClotheItemData
+public sealed class StorePantItemData() : PricedClotheItemData(ClothesCategoryType.Pants_Clothes1)
 {
-    public override ClothesCategoryType ClothesCategory => ClothesCategoryType.Pants_Clothes1;
-
-    protected override WardrobeDataDefinition myBalanceData => field ??= Balance.PantsData[ClothesID];
+    protected override PantsDataDefinition myBalanceData => field ??= Balance.PantsData[ClothesID];
 }

@@ -3,9 +3,7 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-public sealed class StoreShirtItemData : PricedClotheItemData
+public sealed class StoreShirtItemData() : PricedClotheItemData(ClothesCategoryType.Body_Clothes2)
 {
-    public override ClothesCategoryType ClothesCategory => ClothesCategoryType.Body_Clothes2;
-
-    protected override WardrobeDataDefinition myBalanceData => field ??= Balance.ClothesData[ClothesID];
+    protected override ClothesDataDefinition myBalanceData => field ??= Balance.ClothesData[ClothesID];
 }

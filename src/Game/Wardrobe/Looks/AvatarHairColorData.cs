@@ -4,13 +4,11 @@ namespace Fernhallow.Wardrobe;
 
 public sealed class AvatarHairColorData : AvatarLookData
 {
-    private WardrobeDataDefinition? _myBalanceData;
-
     public Color hairColor { get; init; } = Color.White;
 
     public override AvatarLookType LookType => AvatarLookType.HairColor;
     public override CurrencyType CurrencyType => WardrobePrices.CurrencyOf(ID, Row, "Currency Type is None for HairColor, check: ");
     public override int Price => Row.BuyPrice;
 
-    private WardrobeDataDefinition Row => _myBalanceData ??= Balance.HairColorsData[ID];
+    private HairColorsDataDefinition Row => field ??= Balance.HairColorsData[ID];
 }

@@ -15,8 +15,6 @@ public readonly record struct SubHairData(int Index, string SubHairCategoryName)
 
 public sealed class AvatarHairStyleData : AvatarLookData
 {
-    private WardrobeDataDefinition? _myBalanceData;
-
     /// <summary>The drawing with fringe, sides and back.</summary>
     public required string Drawing { get; init; }
 
@@ -34,5 +32,5 @@ public sealed class AvatarHairStyleData : AvatarLookData
     public override CurrencyType CurrencyType => WardrobePrices.CurrencyOf(ID, Row, "Currency Type is None for HairStyle, check: ");
     public override int Price => Row.BuyPrice;
 
-    private WardrobeDataDefinition Row => _myBalanceData ??= Balance.HairStylesData[ID];
+    private HairStylesDataDefinition Row => field ??= Balance.HairStylesData[ID];
 }

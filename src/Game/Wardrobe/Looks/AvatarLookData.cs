@@ -15,8 +15,7 @@ public abstract class AvatarLookData : AssetReference, IDropTableEntry
 {
     private double _weight = -1;
 
-    public required string LookId { get; init; }
-    public override string ID { get => LookId; set => throw new NotSupportedException("The id of a look is in saves."); }
+    public required override string ID { get; set; }
     public string NameKey { get; init; } = "";
     public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
     public bool IsPremium => Rarity.RarityType >= Wardrobe.Rarity.Epic;

@@ -19,17 +19,12 @@ public sealed class LooksBoxData : StoreBoxData
     public List<StoreClotheItemData> GetRandomAccesory(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(Accesories, maxItems, a => Weigh(a.Rarity), excludedItems);
 
-    /// <summary>Only kinds of which the player doesn't have everything yet take part; there is always something for the head.</summary>
+    /// <summary>Colours take part until the player has them all. Styles always do; who has them all gets something for the head.</summary>
     public LooksBoxItem GetItemTypeToGive()
     {
-        var inventory = LooksInventoryController.Instance;
-        var left = ItemRatios.Where(r => r.ItemType switch
-        {
-            LooksBoxItem.HairColor => HairColors.Any(c => !inventory.IsHairColorInInventory(c.ID)),
-            LooksBoxItem.HairStyle => HairStyles.Any(s => !inventory.IsHairStyleInInventory(s.ID)),
-            _ => true,
-        });
-        return DropTable.Draw(left, 1, static r => r.Probability) is [var drawn] ? drawn.ItemType : LooksBoxItem.Accesory;
+        var hasAllColors = LooksStoreController.Instance.IsHairColorAvailable([.. HairColors.Select(static c => c.ID)]);
+        var kinds = ItemRatios.Where(r => r.ItemType != LooksBoxItem.HairColor || !hasAllColors);
+        return DropTable.Draw(kinds, 1, static r => r.Probability) is [var drawn] ? drawn.ItemType : LooksBoxItem.Accesory;
     }
 
     private double Weigh(ItemRarity rarity) => Weigh(rarity, UseIndividualLooksRarity);

@@ -10,6 +10,9 @@ public sealed class DropState
     public bool Always { get; set; }
     public bool Enabled { get; set; }
 
+    /// <summary>The table that took it in last.</summary>
+    public DropTable? Table { get; set; }
+
     public event Action<object>? BeforeResult;
     public event Action<object>? Hit;
     public event Action<object>? AfterResult;

@@ -1,31 +1,38 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>Draws by lot: first what always comes, then the heavier the likelier, and what weighs nothing never.</summary>
-public static class DropTable
+/// <param name="count">How many things it gives, if there are as many.</param>
+public sealed class DropTable(int count)
 {
-    /// <summary>Draws each thing at most once.</summary>
+    private readonly List<IDropTableEntry> _entries = [];
+
+    /// <summary>Draws each thing of a pool at most once.</summary>
     /// <param name="excluded">Ids that take no part.</param>
     public static List<T> Draw<T>(IEnumerable<T> pool, int count, Func<T, double> weigh,
         IReadOnlyCollection<string>? excluded = null) where T : IDropTableEntry
     {
-        var entries = new List<T>();
+        var table = new DropTable(count);
         foreach (var entry in pool)
         {
             (entry.Drop.Unique, entry.Drop.Enabled) = (true, true);
-            if (excluded?.Contains(entry.EntryId) == true) continue;
-            entry.Weight = weigh(entry);
-            entries.Add(entry);
+            if (excluded?.Contains(entry.EntryId) != true) table.Add(entry, weigh(entry));
         }
-        return Draw(entries, count);
+        return [.. table.Draw().Cast<T>()];
     }
 
-    /// <summary>Draws from a list that is all its own; things that aren't unique stay in it.</summary>
-    public static List<T> Draw<T>(List<T> entries, int count) where T : IDropTableEntry
+    public void Add(IDropTableEntry entry, double weight)
     {
-        foreach (var entry in entries) entry.Drop.RaiseBefore(entry);
-        var drawn = entries.FindAll(static e => e.Drop is { Enabled: true, Always: true });
+        (entry.Weight, entry.Drop.Table) = (weight, this);
+        _entries.Add(entry);
+    }
+
+    /// <summary>Each draw begins with all entries; what isn't unique can come several times.</summary>
+    public List<IDropTableEntry> Draw()
+    {
+        foreach (var entry in _entries) entry.Drop.RaiseBefore(entry);
+        var drawn = _entries.FindAll(static e => e.Drop is { Enabled: true, Always: true });
         foreach (var entry in drawn) entry.Drop.RaiseHit(entry);
-        var left = entries.FindAll(static e => e.Drop is { Enabled: true, Always: false });
+        var left = _entries.FindAll(static e => e.Drop is { Enabled: true, Always: false });
         while (drawn.Count < count && Pick(left) is var at and >= 0)
         {
             var entry = left[at];
@@ -33,7 +40,7 @@ public static class DropTable
             entry.Drop.RaiseHit(entry);
             if (entry.Drop.Unique) left.RemoveAt(at);
         }
-        foreach (var entry in entries) entry.Drop.RaiseAfter(entry);
+        foreach (var entry in _entries) entry.Drop.RaiseAfter(entry);
         return drawn;
     }
 
@@ -47,7 +54,7 @@ public static class DropTable
         static int Bit(bool flag) => flag ? 1 : 0;
     }
 
-    private static int Pick<T>(List<T> entries) where T : IDropTableEntry
+    private static int Pick(List<IDropTableEntry> entries)
     {
         var sum = entries.Sum(static e => e.Weight);
         if (sum <= 0) return -1;

@@ -22,7 +22,7 @@ public abstract class OfferTiming
     /// <summary>The first listed time that is still ahead today, else the first one tomorrow.</summary>
     public DateTime NextRenewal(DateTime now) => (DailyTimers.FirstOrDefault(t => t.On(now) > now) ?? DailyTimers[0]).GetTimerEndTime(now);
 
-    /// <summary>When the rest that begins now is over.</summary>
+    /// <inheritdoc cref="StoreBoxData.NextEnd"/>
     /// <param name="totalClaimedTimes">With the rest that begins now.</param>
     /// <param name="dailyClaimedTimes">Rests since the last long pause; this one is counted.</param>
     /// <param name="previousEnd">Of the rest before; long ago when there was none.</param>

@@ -55,14 +55,11 @@ internal sealed class BoxShelf<TBox, TRecord>(
     internal void Claim(TBox box)
     {
         if (records().ByKey.GetValueOrDefault(box.Id) is not { } record) return;
-        var timing = box.ClothesTimingConfig;
         record.remainingClaims = Math.Max(0, record.remainingClaims - 1);
-        if (timing.UsesTimer && !record.isTimerActive)
+        if (box.ClothesTimingConfig.UsesTimer && !record.isTimerActive)
         {
             (record.isTimerActive, record.totalClaimedTimes) = (true, record.totalClaimedTimes + 1);
-            record.timerEndString = NumberText.ShortOf(
-                timing.NextRest(NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes,
-                    record.timerEndDateTime));
+            record.timerEndString = NumberText.ShortOf(box.NextEnd(record));
         }
         save();
     }

@@ -119,6 +119,12 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 
     public void SetLooksBoxSaveData(string key, LooksBoxSaveData data) => SetBox(key, data);
 
+    public DateTime GetLooksStoreNextTimerEnd(LooksStoreSaveData record, LooksStoreData store) =>
+        store.LooksTimingConfig.NextRenewal(NTimeManager.CurrentTime);
+
+    /// <inheritdoc cref="StoreBoxData.NextEnd"/>
+    public DateTime GetLooksBoxNextTimerEnd(LooksBoxSaveData record, LooksBoxData box) => box.NextEnd(record);
+
     internal override bool CanBuy(LooksBoxData box, bool noCost) => CanBuyLooksBox(box, noCost);
     internal override void Buy(LooksBoxData box, bool noCost) => BuyLooksBox(box, noCost, 1);
 

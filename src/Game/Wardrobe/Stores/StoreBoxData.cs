@@ -15,6 +15,10 @@ public abstract class StoreBoxData : DataAsset
 
     public Picture? Icon => Pictures.Find(IconName);
 
+    /// <summary>When the rest that begins now is over. The record counts it.</summary>
+    internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextRest(
+        NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes, record.timerEndDateTime);
+
     public float GetRarityProbability(Rarity rarity) => PoolRarity.Of(Rarities, rarity);
 
     /// <param name="byItself">A thing weighs what its own rarity says, not what the box says.</param>

@@ -100,6 +100,12 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public void SetClotheBoxSaveData(string key, ClotheBoxSaveData data) => SetBox(key, data);
 
+    public DateTime GetClothesStoreNextTimerEnd(ClothesStoreSaveData record, ClotheStoreData store) =>
+        store.ClothesTimingConfig.NextRenewal(NTimeManager.CurrentTime);
+
+    /// <inheritdoc cref="StoreBoxData.NextEnd"/>
+    public DateTime GetClotheBoxNextTimerEnd(ClotheBoxSaveData record, ClotheBoxData box) => box.NextEnd(record);
+
     internal override bool CanBuy(ClotheBoxData box, bool noCost) => CanBuyClotheBox(box, noCost);
     internal override void Buy(ClotheBoxData box, bool noCost) => BuyClotheBox(box, noCost, 1);
 
