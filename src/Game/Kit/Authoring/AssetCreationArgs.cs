@@ -23,15 +23,14 @@ public sealed class AssetCreationArgs
 
     public AssetCreationInfo? CreationInfo { get; set; }
 
-    /// <summary>Makes the name fit beside existing ones: a second "Chest" becomes "Chest (1)".</summary>
-    public void ValidateName(IReadOnlyList<string> existingNames)
+    /// <summary>Makes the name fit beside existing ones; without one it is "Unnamed".</summary>
+    public void ValidateName(IReadOnlyList<string> existingNames) =>
+        Name = string.IsNullOrWhiteSpace(Name) ? "Unnamed" : FreeName(Name, existingNames);
+
+    /// <summary>The name, or the next number behind it when it is taken: a second "Chest" becomes "Chest (1)".</summary>
+    public static string FreeName(string name, IEnumerable<string> existingNames)
     {
-        if (string.IsNullOrWhiteSpace(Name))
-        {
-            Name = "Unnamed";
-            return;
-        }
-        var numbered = new Regex(Regex.Escape(Name) + @"\s\(([0-9]+)\)", RegexOptions.CultureInvariant);
+        var numbered = new Regex(Regex.Escape(name) + @"\s\(([0-9]+)\)", RegexOptions.CultureInvariant);
         var highest = -1;
         foreach (var existing in existingNames)
         {
@@ -39,12 +38,12 @@ public sealed class AssetCreationArgs
             {
                 if (int.TryParse(match.Groups[1].Value, CultureInfo.InvariantCulture, out var number)) highest = Math.Max(highest, number);
             }
-            else if (existing == Name)
+            else if (existing == name)
             {
                 highest = Math.Max(highest, 0);
             }
         }
-        if (highest >= 0) Name = $"{Name} ({(highest + 1).ToInvariant()})";
+        return highest < 0 ? name : $"{name} ({(highest + 1).ToInvariant()})";
     }
 }
 

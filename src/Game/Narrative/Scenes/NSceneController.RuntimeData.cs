@@ -78,7 +78,7 @@ public sealed partial class NSceneController
         /// <summary>An activity for which the player waits: until it has ended, all story scenes make room for it.</summary>
         public static class OverwrittenWaitActivity
         {
-            private const string Variable = "13c909a4-f0b4-4aae-a309-578f4bbc4972";
+            private const string OverwrittenWaitActivityData = "13c909a4-f0b4-4aae-a309-578f4bbc4972";
 
             private static readonly ResetAtRestart _reset = new(static () => (activityData, needsDataUpdate) = (null, true));
             private static NActivityData? activityData;
@@ -86,10 +86,11 @@ public sealed partial class NSceneController
 
             public static Data? SavedData
             {
-                get => PreferenceRecord.From<Data>("OverwrittenWaitActivity", SaveManager.GetPersistentVariable(Variable, ""));
+                get => PreferenceRecord.From<Data>(
+                    "OverwrittenWaitActivity", SaveManager.GetPersistentVariable(OverwrittenWaitActivityData, ""));
                 set
                 {
-                    if (value != null) SaveManager.SetPersistentVariable(Variable, RecordJson.Write(value));
+                    if (value != null) SaveManager.SetPersistentVariable(OverwrittenWaitActivityData, RecordJson.Write(value));
                     needsDataUpdate = true;
                 }
             }
@@ -137,7 +138,7 @@ public sealed partial class NSceneController
             }
 
             /// <summary>Forgets it; whoever is there already stays until the next start.</summary>
-            public static void ResetData() => SaveManager.SetPersistentVariable(Variable, "");
+            public static void ResetData() => SaveManager.SetPersistentVariable(OverwrittenWaitActivityData, "");
 
             private static bool IsOver(Data? saved) =>
                 saved is { end: true } && NActivitiesAppearDates.GetDate(saved.id).endDate <= NTimeManager.CurrentTime;

@@ -67,6 +67,16 @@ public static class NSceneManager
         private set => DatesManager.UpdateDate(ShuffleDate, value);
     }
 
+    /// <summary>Until the hour after the last change begins.</summary>
+    public static TimeSpan LeftTimeForSceneShuffle
+    {
+        get
+        {
+            var left = Hours.After(LastSceneShuffleDate) - NTimeManager.CurrentTime;
+            return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        }
+    }
+
     public static void Initialize()
     {
         foreach (var scene in NActivityDatabase.Scenes)
@@ -142,12 +152,6 @@ public static class NSceneManager
 
     public static SortedDictionary<int, NSceneController>? GetSameRegionScenes() =>
         CurrentScene is { } scene ? GetSameRegionScenes(scene.SceneData.ownerRegion) : null;
-
-    public static TimeSpan LeftTimeForSceneShuffle()
-    {
-        var left = Hours.After(LastSceneShuffleDate) - NTimeManager.CurrentTime;
-        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
-    }
 
     private static bool IsKnown(int id)
     {

@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
-
 namespace Fernhallow.Narrative;
 
 /// <summary>All scenes with their activities, by number and name.</summary>
@@ -33,18 +30,6 @@ public sealed class NActivityDatabase : DataAsset
     /// <summary>The number of an activity that a file names, or −1.</summary>
     public static int IdOf(string name) => GetActivityByName(name)?.id ?? -1;
 
-    /// <summary>A name that is free yet: with the next number behind it when it is taken.</summary>
-    public static string ValidateName(string name, IEnumerable<string> names)
-    {
-        var numbered = new Regex(name + @"\s\((\d+)\)", RegexOptions.NonBacktracking);
-        var highest = -1;
-        foreach (var taken in names)
-        {
-            if (numbered.Match(taken) is { Success: true } found)
-                highest = Math.Max(
-                    highest, int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : 0);
-            else if (taken == name) highest = Math.Max(highest, 0);
-        }
-        return highest < 0 ? name : $"{name} ({highest + 1})";
-    }
+    /// <inheritdoc cref="AssetCreationArgs.FreeName"/>
+    public static string ValidateName(string name, IEnumerable<string> names) => AssetCreationArgs.FreeName(name, names);
 }
