@@ -90,8 +90,10 @@ public sealed class NeighbourTests : SettledVillage
     [Fact]
     public void A_new_name_stays_and_is_used_in_dialogues()
     {
-        var record = Neighbour("moss").ForestCharacter;
-        record.Name = "Fern";
+        Roster.SaveData();
+        Roster.LoadData();
+        Assert.True(Roster.GetCharacterById("character.moss", out var record));
+        record!.Name = "Fern"; // as the wardrobe does, which knows only the roster
         Roster.OnNameChange(record);
         Live(60);
         Restart();

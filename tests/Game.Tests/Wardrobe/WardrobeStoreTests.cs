@@ -51,4 +51,15 @@ public sealed class WardrobeStoreTests : VillageGame
         Assert.Equal(0, Money.Coins);
         Assert.False(LooksStore.CanBuyLooksBox(LooksStore.LooksBoxesDataDict["LooksBoxCoins"], noCost: false));
     }
+
+    [Fact]
+    public void Boxes_that_are_put_back_are_copies_and_saved_in_their_order()
+    {
+        var boxes = Store.TempClotheBoxesSaveData;
+        var before = boxes.clotheBoxDataList.ToArray();
+        boxes.ClotheBoxDataDict = boxes.ClotheBoxDataDict;
+        before[0].remainingClaims = 99;
+        Assert.Equal(before.Select(static b => b.Key), boxes.clotheBoxDataList.Select(static b => b.Key));
+        Assert.NotEqual(99, boxes.ClotheBoxDataDict[before[0].Key].remainingClaims);
+    }
 }

@@ -162,7 +162,7 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Something about a neighbour has changed, here or elsewhere.</summary>
     public void OnForestCharacterUpdate(ForestCharacter record)
     {
-        TakeOver(record);
+        if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
         SaveData();
     }
 
@@ -173,8 +173,15 @@ public sealed partial class CharactersManager : ManagerBase
         OnForestCharacterUpdate(record);
     }
 
-    /// <summary>Reads the roster again. Whoever is in the village goes on with its own record, which the roster takes over.</summary>
-    public void LoadData() => _saved.Load();
+    /// <summary>Reads the roster again. Whoever is in the village keeps its record: two of one neighbour would undo each other.</summary>
+    public void LoadData()
+    {
+        var loaded = _saved.Load().savedCharacters;
+        foreach (var neighbour in CharactersInScene)
+        {
+            if (loaded.FindIndex(c => c.ID == neighbour.CharacterID) is >= 0 and var at) loaded[at] = neighbour.ForestCharacter;
+        }
+    }
 
     public void SaveData()
     {
@@ -252,16 +259,7 @@ public sealed partial class CharactersManager : ManagerBase
         neighbour.Owner.Part<CharacterClothesController>().SetupClothes(record.ClothesData);
 
     /// <summary>What somebody does changes all the time; one save a second is enough for that.</summary>
-    private void OnUpdate(ForestCharacter record)
-    {
-        TakeOver(record);
-        _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
-    }
-
-    private void TakeOver(ForestCharacter record)
-    {
-        if (GetCharacterById(record.ID, out var saved) && saved != record) saved!.TakeOver(record);
-    }
+    private void OnUpdate(ForestCharacter record) => _saveAt = Math.Min(_saveAt, Time.Seconds + Patience);
 
     private void OnBuildingPlaced(BuildingObject placedBuilding, PlacingType placingType)
     {
