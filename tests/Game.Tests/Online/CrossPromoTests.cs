@@ -40,7 +40,13 @@ public sealed class CrossPromoTests : IDisposable
         Assert.False(card.Owner.Active);
         Assert.False(_others.ShowPopup(CrossPromoManager.AdDirection.Pop)); // within two minutes
         _game.Clock.Advance(TimeSpan.FromMinutes(2));
+        Assert.True(_others.ShowPopup(CrossPromoManager.AdDirection.Pop));
+        card.HideItem();
+        _game.Run(0.1f);
+        _game.Clock.Advance(TimeSpan.FromMinutes(2));
         Assert.True(_others.ShowPopup(CrossPromoManager.AdDirection.None));
+        _game.Run(1);
+        Assert.True(card.Owner.ActiveInScene); // it was called back on its way out
         Assert.False(_others.ShowBanner(CrossPromoManager.AdDirection.None)); // there is no picture of that size
     }
 

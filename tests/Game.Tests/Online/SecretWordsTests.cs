@@ -66,11 +66,13 @@ public sealed class SecretWordsTests : VillageGame
     public void A_late_answer_pays_for_its_own_word()
     {
         using var server = new StandInServer(static question => new StandInServer.Reply(
-            "{\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
+            "{\"game\":\"Fernhallow\",\"reply\":\"More than fits into the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
             Delay: question.Body.Contains("reward=late") ? 1 : 0));
         var services = JsonSerializer.Serialize(new { rewards = server.Address });
         Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
         _box = Open();
+        List<string> door = [];
+        _box.Door.StateEntered += door.Add;
         Game.Run(0.6f);
         _box.inputText = "late";
         _box.SendReward();
@@ -78,6 +80,7 @@ public sealed class SecretWordsTests : VillageGame
         Say("quick");
         StandInServer.Await(Game, static () => Money.Coins == 14);
         Assert.Equal(14, Money.Coins);
+        Assert.Equal((2, false), (door.Count(static s => s == "Right"), door.Contains("Wrong")));
         Assert.Equal(["late", "quick"], Preferences.GetText("CodesUsed").Split(',', StringSplitOptions.RemoveEmptyEntries).Order());
     }
 

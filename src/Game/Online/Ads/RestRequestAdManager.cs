@@ -47,6 +47,8 @@ public sealed class RestRequestAdManager : Component
 
     public void SaveAdData() => _saved.Save();
 
+    public void LoadAdData() => _saved.Load();
+
     protected override void OnStarted()
     {
         if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, Initialize);

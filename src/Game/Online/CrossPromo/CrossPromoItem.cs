@@ -45,6 +45,7 @@ public sealed class CrossPromoItem : Component
     public void ShowItem(CrossPromoManager.AdDirection direction, SceneObject? newParent)
     {
         if (!IsLoaded || _adApp is not { } app) return;
+        Tweens.Kill(Owner.Transform, complete: true); // it may still be on its way out, which ends out of sight
         if (newParent != null) newParent.Children.Add(Owner);
         else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;
         Owner.Active = _isShowing = true;
@@ -55,7 +56,6 @@ public sealed class CrossPromoItem : Component
                 : $"[CrossPromo] Impression tracking Error: {answer.Error} for app: {app.name}"));
         }
         _showDirection = direction;
-        Tweens.Kill(Owner);
         Owner.Transform.Scale = Vector2.One;
         var place = Owner.Transform.Position;
         if (direction == CrossPromoManager.AdDirection.Top)
@@ -84,7 +84,7 @@ public sealed class CrossPromoItem : Component
             OnCloseCrossPromo.Raise();
             return;
         }
-        Tweens.Kill(Owner);
+        Tweens.Kill(Owner.Transform, complete: true);
         Owner.Transform.ScaleTo(Vector2.Zero, Exit).With(Ease.InBack).OnComplete(() => Owner.Active = false);
     }
 

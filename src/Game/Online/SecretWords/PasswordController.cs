@@ -12,10 +12,12 @@ public partial class PasswordController : PasswordsControllerBase
     private const string PointerDots = "ñDrawTouchDot";
     private const string PointerCrosses = "ñDrawTouchXMarkers";
     private const string CodesUsed = "CodesUsed";
-    private const string AlreadyUsed = "u.u";
     private const string Wrong = "WRONG CODE!";
     private const double BetweenClicks = 0.5;
     private const float Patience = 2;
+
+    /// <summary>The answer to a word that was used before, or is for another game.</summary>
+    private protected const string AlreadyUsed = "u.u";
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 

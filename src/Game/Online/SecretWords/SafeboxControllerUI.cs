@@ -24,7 +24,7 @@ public sealed class SafeboxControllerUI : PasswordController
     public override void OnRewardSuccess(RewardResponse reward)
     {
         base.OnRewardSuccess(reward);
-        Door.Play(inputText == reward.reply ? "Right" : "Wrong");
+        Door.Play(inputText == AlreadyUsed ? "Wrong" : "Right");
     }
 
     public override void OnRewardFailed(string data)
