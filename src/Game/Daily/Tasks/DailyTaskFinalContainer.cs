@@ -28,7 +28,7 @@ public sealed class DailyTaskFinalContainer : Component
         take.Button().Clicked += prize.ClaimFinalReward;
         return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
             [Ui.Picture("daily-note-prize", RectLayout.Fill()),
-                Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 250, 44, 0, -26), 30, FontWeight.ExtraBold),
+                Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),
                 gift, .. ticks, progress, take, stamp]).With(prize);
     }
 

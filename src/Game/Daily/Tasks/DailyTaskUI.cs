@@ -65,6 +65,6 @@ public sealed class DailyTaskUI : MenuWindow
     {
         _TimerContainer.Active = seconds > 0;
         if (seconds > 0)
-            _RemainingTimeText.Text = Localization.Get("Daily_New") + "  " + TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
+            _RemainingTimeText.Text = Localization.GetFormat("Daily_New", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));
     }
 }

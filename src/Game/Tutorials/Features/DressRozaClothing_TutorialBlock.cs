@@ -7,6 +7,7 @@ namespace Fernhallow.Tutorials;
 public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 {
     private readonly List<Listening> _listenings = [];
+    private Routine? _leading;
 
     /// <summary>Leaves only the clothes in the light.</summary>
     public required SceneObject _ClothesTutorialInputBlocker { get; init; }
@@ -26,7 +27,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen));
         _listenings.Add(Listen(() => CharCustomatizationUI.OnWindowClose += OnWindowClose,
             () => CharCustomatizationUI.OnWindowClose -= OnWindowClose));
-        Run(Init());
+        _leading = Run(Init());
     }
 
     public override void OnFinish()
@@ -109,11 +110,21 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             && b.ClothesData.ClothesID != worn).ToArray();
         if (choices.Length == 0) return false;
         var pointed = choices.FirstOrDefault(static b => b._TutorialHand.Active) ?? choices[0];
-        foreach (var button in tops.ClothesButtons) button._TutorialHand.Active = button == pointed;
+        PointAt(pointed, tops);
         return true;
     }
 
-    private void OnNewClothesSelected(StoreClotheItemData item) => After(0.7f, CloseWardrobe);
+    private static void PointAt(AvatarClothesButton? pointed, CustomizeClothesTab tops)
+    {
+        foreach (var button in tops.ClothesButtons) button._TutorialHand.Active = button == pointed;
+    }
+
+    private void OnNewClothesSelected(StoreClotheItemData item)
+    {
+        _leading?.Stop(); // or the hand would ask for the old piece next
+        PointAt(null, Tops(_inventoryClothesUi!));
+        After(0.7f, CloseWardrobe);
+    }
 
     private void CloseWardrobe()
     {

@@ -19,25 +19,23 @@ public static class TimeUtils
 
     public static DateTime ConvertStringToDateTime(string dateTimeString) => DateTime.Parse(dateTimeString, CultureInfo.InvariantCulture);
 
-    public static string GetTimeLeftText(TimeSpan spanLeft)
+    public static string GetTimeLeftText(TimeSpan spanLeft) =>
+        spanLeft <= TimeSpan.Zero ? "" : Text("TimerPrefix") + LengthOf(spanLeft);
+
+    /// <summary>The same without "Ready in", for a sentence or beside a clock.</summary>
+    internal static string LengthOf(TimeSpan span)
     {
-        if (spanLeft <= TimeSpan.Zero) return "";
-        if (spanLeft.Days >= 1)
+        if (span <= TimeSpan.Zero) return "";
+        if (span.Days >= 1)
         {
-            return Text("TimerPrefix") + Number(spanLeft.Days, "0") + Text("ShortDays") + Text("SeparatorJapan")
-                + Number(spanLeft.Hours, "0") + Text("ShortHours") + Text("SeparatorBlank");
+            return Number(span.Days, "0") + Text("ShortDays") + Text("SeparatorJapan") + Number(span.Hours, "0") + Text("ShortHours")
+                + Text("SeparatorBlank");
         }
-        if (spanLeft.Hours >= 1)
-        {
-            return Text("TimerPrefix") + Number(spanLeft.Hours)
-                + Text("ShortHours") + Text("Separator") + Number(spanLeft.Minutes) + Text("ShortMinutes");
-        }
-        if (spanLeft.Minutes >= 1)
-        {
-            return Text("TimerPrefix") + Number(spanLeft.Minutes)
-                + Text("ShortMinutes") + Text("Separator") + Number(spanLeft.Seconds) + Text("ShortSeconds");
-        }
-        return Text("TimerPrefix") + Number(spanLeft.Seconds) + Text("ShortSeconds");
+        if (span.Hours >= 1)
+            return Number(span.Hours) + Text("ShortHours") + Text("Separator") + Number(span.Minutes) + Text("ShortMinutes");
+        if (span.Minutes >= 1)
+            return Number(span.Minutes) + Text("ShortMinutes") + Text("Separator") + Number(span.Seconds) + Text("ShortSeconds");
+        return Number(span.Seconds) + Text("ShortSeconds");
     }
 
     private static string Text(string key) => Presentation.Localization.Get("General_" + key);

@@ -20,10 +20,5 @@ internal static class Offers
     }
 
     /// <summary>How long it is until then, without "Ready in", as it stands beside a clock.</summary>
-    internal static string TimeLeft(DateTime end)
-    {
-        var text = TimeUtils.GetTimeLeftText(end - NTimeManager.CurrentTime);
-        var prefix = Localization.Get("General_TimerPrefix");
-        return text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..].Trim() : text;
-    }
+    internal static string TimeLeft(DateTime end) => TimeUtils.LengthOf(end - NTimeManager.CurrentTime).Trim();
 }
