@@ -83,7 +83,7 @@ public sealed partial class CheatsManager : ZeltToolManager
         var missing = string.Join(',', Placeholder().Matches(JSON).Select(static m => m.Value));
         if (missing.Length > 0)
         {
-            Tell($"Missing parameters: {missing} in the cheat {cheat}");
+            Tell($"Missing parameters: {missing} in the cheat {cheat}", isLong: true);
             return;
         }
         try
@@ -149,9 +149,9 @@ public sealed partial class CheatsManager : ZeltToolManager
         else PutSnapshotsAside();
     }
 
-    private static void Tell(string text)
+    private static void Tell(string text, bool isLong = false)
     {
-        Toast.Show(text);
+        Toast.Show(text, isLong);
         TriggerResultNotification(text);
     }
 

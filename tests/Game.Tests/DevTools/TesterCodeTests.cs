@@ -64,6 +64,25 @@ public sealed class TesterCodeTests : IDisposable
         Assert.Equal(1, uses["ñmaketester"]);
     }
 
+    [Fact]
+    public void Commands_refuse_what_can_not_be_meant_aloud_and_in_the_log()
+    {
+        var told = new List<string>();
+        CheatsManager.OnResultNotifyCheatSystem += told.Add;
+        foreach (var (order, typed, logged) in ((Action<string>, string, string)[])
+        [
+            (RuzidudaredovCheats.SubscribeUser, "A b", "ñEnrollTools - Invalid email address: a b@"),
+            (RuzidudaredovCheats.VerifyUser, "12345", "VerifyUser - Invalid key: 12345"),
+            (RuzidudaredovCheats.DownloadSnapshot, "letter", "DownloadSnapshot - Invalid key: letter"),
+        ])
+        {
+            _game.Expect(logged);
+            order(typed);
+            Assert.Contains(_game.Lines, l => l.Level == LogLevel.Error && l.Text.StartsWith(logged, StringComparison.Ordinal));
+        }
+        Assert.Equal(3, told.Count);
+    }
+
     private static string Call(params string[] parts) => $"{{\"classGUID\":\"{Class}\",\"methodGUID\":\"{WithParameters}\",\"parameters\":["
         + string.Join(',', parts.Chunk(2).Select(static p => $"{{\"type\":\"{p[0]}\",\"value\":\"{p[1]}\"}}")) + "]}";
 

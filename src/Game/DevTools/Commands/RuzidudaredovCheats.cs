@@ -24,7 +24,10 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         var address = email.ToLowerInvariant();
         if (!address.Contains('@')) address += "@" + CheatsManager.MailDomain;
         if (PasswordController.IsValidEmail(address)) Zelt.CheatsManager?.SubscribeMe(address, false);
-        else Refuse("SubscribeMe: Not subscribed (Invalid email address: " + address + ")");
+        else
+        {
+            Refuse($"SubscribeMe: Not subscribed (Invalid email address: {address})", $"ñEnrollTools - Invalid email address: {address}");
+        }
     }
 
     [CheatMethod("FAAC838E-BC28-468F-9750-78F4275EDF6B", "Validate device to use cheats system", isInternal: true)]
@@ -42,7 +45,7 @@ public sealed class RuzidudaredovCheats : CheatDefinition
     }
 
     [CheatMethod("4EC3BB66-D2A3-46C4-B4E5-90176608AC5F", "Show touch points in screen. Param: With cross = true", isInternal: true)]
-    public static void ShowPointers(bool withCross = false) => 
+    public static void ShowPointers(bool withCross = false) =>
         PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: !withCross);
 
     [CheatMethod("4ED13DC3-8578-436B-B207-66BEDFF9606B", "Open CCPA Popup", isInternal: true)]
@@ -58,8 +61,9 @@ public sealed class RuzidudaredovCheats : CheatDefinition
     private static bool IsKey(string key) =>
         key.Length == KeyLength && int.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out _);
 
-    private static void Refuse(string why)
+    private static void Refuse(string why, string? logged = null)
     {
+        Log.Error(logged ?? why);
         Toast.Show(why);
         CheatsManager.TriggerResultNotification(why);
     }

@@ -10,8 +10,8 @@ internal static class Dev
     internal static readonly Color Faint = Color.Hex("#5D6678");
     internal static readonly Color Accent = Color.Hex("#1F5FC4");
     internal static readonly Color Changed = Color.Hex("#B4531A");
+    internal static readonly Color Plate = Color.Hex("#C5CCD8"); // of a button
 
-    private static readonly Color _line = Color.Hex("#C5CCD8");
     private static readonly Color _inset = Color.Hex("#DFE5EE"); // seen on rows and on paper
 
     internal static SceneObject Text(
@@ -30,7 +30,7 @@ internal static class Dev
         var button = new Button { PressDepth = 2, HoverScale = 1.02f };
         if (clicked != null) button.Clicked += clicked;
         return new SceneObject(text)
-            { Rect = rect, Components = { new Image { Tint = isMain ? Accent : _line }, button }, Children = { words } };
+            { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { words } };
     }
 
     /// <summary>A line to type in; what is typed is told letter by letter.</summary>
@@ -61,7 +61,7 @@ internal static class Dev
     internal static SceneObject Bright(string text, RectLayout rect, Color color, float size = 18)
     {
         var made = Text(text, rect, size, color, FontWeight.Bold);
-        made.Label().Style = new TextStyle { Outline = Ink, OutlineWidth = color == Color.Black ? 0 : 0.14f };
+        made.Label().Style = new TextStyle { Outline = Ink, OutlineWidth = color == Color.Black ? 0 : 0.07f };
         return made;
     }
 

@@ -37,7 +37,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
             "100", "", static t => ReadNumber(t, static n => CheatsManager.MaxSnapShots = n), At(360, 2, 90), ContentKind.Whole);
         between.Get<InputField>()!.SetQuietly(Text(CheatsManager.TimeToSnapshot));
         most.Get<InputField>()!.SetQuietly(Text(CheatsManager.MaxSnapShots));
-        var id = Dev.Field("Number", "", null, Low(200, 130), ContentKind.Whole);
+        var id = Dev.Field("Number", "", null, Low(212, 118), ContentKind.Whole);
         var home = Dev.Button("Back to the present", () => section.GoHome(), At(192, 0, 230));
         var (list, warning) = (Dev.List(default), WarningLogic.Compose());
         section = new SnapshotCheatsUISection

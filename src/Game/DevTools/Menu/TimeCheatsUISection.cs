@@ -16,7 +16,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
     internal static TimeCheatsUISection Compose()
     {
         var (now, then) = (Dev.Text("", Line(0), 27), Dev.Text("", Line(1), 27, Dev.Accent, FontWeight.Bold));
-        var days = Dev.Field("0", "", null, At(130, 2, 90), ContentKind.Whole);
+        var days = Dev.Field("0", "", null, At(142, 2, 80), ContentKind.Whole);
         var hours = Dev.Field("0", "", null, At(310, 2, 90), ContentKind.Whole);
         var section = new TimeCheatsUISection
         {

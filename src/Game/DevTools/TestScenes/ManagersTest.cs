@@ -101,6 +101,8 @@ public sealed class ManagersTest : Component
     private static void OpenSimpleAlert()
     {
         if (Open<ModalPopup>("LanguageModalPopup") is not { } popup) return;
+        popup.title?.Text = "Language";
+        popup.message?.Text = "A popup of its own, called by its name.";
         popup.SetOpenCloseCallbacks(static () => Log.Info("On Alert Opened"), static () => Log.Info("On Alert Closed"));
         popup.SetOnAccept(Pop);
         Push(popup);
@@ -109,6 +111,7 @@ public sealed class ManagersTest : Component
     private static void OpenAlertByName(string name)
     {
         if (Open<ModalPopup>(name) is not { } popup) return;
+        popup.title?.Text = name;
         popup.SetOnAccept(Pop);
         Push(popup);
     }

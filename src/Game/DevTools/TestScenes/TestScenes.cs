@@ -38,6 +38,7 @@ public sealed class TestScenes : Component
     private readonly Queue<string> _lines = [];
 
     public required SceneObject Page { get; init; }
+    public required IReadOnlyList<SceneObject> Entries { get; init; }
     public required Label Title { get; init; }
     public required Label About { get; init; }
     public required Label Lines { get; init; }
@@ -64,6 +65,7 @@ public sealed class TestScenes : Component
     {
         var page = Pages.First(p => p.Name == name);
         (Title.Text, About.Text) = (page.Name, page.About);
+        foreach (var entry in Entries) entry.Get<Image>()!.Tint = entry.Name == name ? Color.White : Dev.Plate;
         Dev.Clear(Page);
         Page.Children.Add(page.Compose());
     }
@@ -93,8 +95,10 @@ public sealed class TestScenes : Component
         var log = Dev.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, Dev.Faint);
         log.Label().Align = TextAlign.TopLeft;
         var list = Dev.List(RectLayout.Column(0, ListWidth, 20, 76, 140));
-        var tests = new TestScenes { Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
-        list.Part("Content").Children.Add(Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name))));
+        TestScenes tests = null!; // its entries call it once it is there
+        SceneObject[] entries = [.. Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name)))];
+        tests = new TestScenes { Entries = entries, Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
+        list.Part("Content").Children.Add(entries);
         list.Part("Content").Children.Add(Dev.Text("Scenes", RectLayout.Row(1, 40), 20, Dev.Faint));
         list.Part("Content").Children.Add(Others.Select(static s => Entry(s, () => WayBack.Leave(s))));
         return Ui.Canvas(Name, 0, new SceneObject("Paper")
