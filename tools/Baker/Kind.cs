@@ -52,6 +52,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         // The door for secret words, the balloon post, and games next door.
         new("oak-", Alone, 0, 1.2f),
         new("post-sky", "post", 0, 1.2f),
+        new("post-rain", "post", 0, 1.2f),
         new("post-", "post", 1.2f, 0),
         new("sister-", Alone, 1.5f, 0),
         // Few of the small moments are in the village at a time.

@@ -170,6 +170,7 @@ public sealed class AccountTests : VillageGame
         Loop.SetFocus(true);
         Game.Run(0.2f);
         Assert.Equal((Localization.Get("internet_connection_error"), false), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/no-network.png");
         CloudUtils.Reachable = static () => true;
         Loop.SetFocus(false);
         Loop.SetFocus(true);
@@ -204,7 +205,7 @@ public sealed class AccountTests : VillageGame
         Assert.Null(FirebaseManager.firebaseAuth);
         Assert.False(FirebaseManager.AnalyticsInitialized || CloudUtils.IsUserAlreadyLogged());
         Assert.Empty(FirebaseManager.FIFOEvents);
-        Assert.False(Scenes.Find<CloudManager>(inactive: true)!.Running);
+        Assert.False(Assert.Single(Scenes.FindAll<CloudManager>(inactive: true)).Running);
     }
 
     [Fact]
@@ -219,6 +220,27 @@ public sealed class AccountTests : VillageGame
         Game.Run(1);
         Assert.False(door.Active);
         Assert.Null(FirebaseManager.Instance.Auth);
+    }
+
+    [Fact]
+    public void Whoever_is_no_minor_any_more_finds_the_door_open_at_once()
+    {
+        Preferences.Set("PlayerAge", 9);
+        Restart();
+        Game.Run(1.5f);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Assert.False(Scenes.Find<SettingsUI>()!.accountButton.Owner.Active);
+        MenuController.Instance.ShowWindow("Privacy", hideOtherWindows: false);
+        Preferences.Set("PlayerAge", 30);
+        MenuController.Instance.HideWindow("Privacy");
+        Game.Run(1);
+        Press("Account");
+        Game.Run(0.7f);
+        Register("Robin", Robin, "acorns");
+        Await(static () => CloudManager.Instance.CanUpload);
+        Press("Send a copy up");
+        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Fernhallow.Core;
 using Fernhallow.Online;
+using Fernhallow.Tutorials;
 
 namespace Fernhallow.Game.Tests;
 
@@ -48,6 +49,64 @@ public sealed class HubTests : IDisposable
         Assert.Contains("\"Level\":\"3\",\"userID\":\"\",\"far\":2.5,\"steps\":7", told[1]);
         Assert.Empty(FirebaseManager.FIFOEvents);
         Assert.Equal(["-05:00:00", "05:30:00"], new[] { -5, 5.5 }.Select(static h => FirebaseAnalyticsManager.Offset(TimeSpan.FromHours(h))));
+    }
+
+    [Fact]
+    public void The_first_play_tells_after_which_step_somebody_left_and_that_it_is_over()
+    {
+        var hub = new FirebaseManager();
+        List<string> told = [];
+        Begin(hub);
+        FirebaseManager.OnEvent += (name, with) => told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
+        Leave();
+        Assert.Equal([], told); // no step was finished
+        TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
+        Leave();
+        SaveManager.SetPersistentVariable(Guid.Parse(hub.FinishedTuto), true);
+        Leave();
+        SaveManager.SetPersistentVariable(Guid.Parse(hub.FinishedTuto), true);
+        Assert.Equal(["false 4", "true 4", "true 4"], told);
+        Assert.Equal("true", Preferences.GetText("tutorialTracking"));
+        _game.Clock.Advance(TimeSpan.FromSeconds(90));
+        FirebaseManager.OnEvent += static (name, with) => Assert.Equal(("appStart", 90.0), (name, with[^1].Value));
+        hub.AppStartEvent();
+
+        static void Leave()
+        {
+            Loop.SetFocus(false);
+            Loop.SetFocus(true);
+        }
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void A_device_without_a_token_asks_for_one_after_five_seconds(bool comesByItself, int questions)
+    {
+        if (!comesByItself) new FirebaseManager().ToggleTokenOnInit();
+        Begin(new FirebaseManager { usesMessaging = true });
+        _game.Run(4.8f);
+        Assert.Equal((comesByItself, 0), (FirebaseManager.tokenCM != null, Questions()));
+        _game.Run(6);
+        Assert.Equal((true, questions), (FirebaseManager.tokenCM != null, Questions()));
+
+        int Questions() => _game.Lines.Count(static l => l.Text == "GetCMToken");
+    }
+
+    [Fact]
+    public void Without_a_folder_to_write_into_no_service_begins_until_there_is_one()
+    {
+        var folder = App.PersistentFolder;
+        var hub = new FirebaseManager { usesMessaging = true, usesDatabase = true, usesRemoteConfig = true };
+        _game.Spawn(new SceneObject("services") { Components = { hub } });
+        _game.Expect("Could not resolve all Firebase dependencies: UnavailablePermission");
+        App.PersistentFolder = Path.Combine(folder, "services.json"); // a file can't hold others
+        hub.InitFirebase();
+        Assert.Equal((DependencyStatus.UnavailablePermission, false), (hub.dependencyStatus, CloudManager.IsOpen));
+        Assert.False(FirebaseManager.AnalyticsInitialized || FirebaseManager.MessagingInitialized || FirebaseManager.DatabaseInitialized
+            || FirebaseManager.RemoteConfigInitialized || FirebaseManager.firebaseAuth != null);
+        App.PersistentFolder = folder;
+        Assert.Equal((true, DependencyStatus.Available), (CloudManager.IsOpen, hub.dependencyStatus));
     }
 
     [Theory]

@@ -73,7 +73,7 @@ public sealed partial class FirebaseManager
     /// <summary>Whoever leaves during the first play: after which step?</summary>
     private void SendFunnel()
     {
-        if (AnalyticsInitialized && !SaveManager.GetPersistentVariable(Guid.Parse(finishedTuto), false)) SendStep("false");
+        if (!SaveManager.GetPersistentVariable(Guid.Parse(finishedTuto), false)) SendStep("false");
     }
 
     private static void SendStep(string complete)

@@ -48,6 +48,9 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     public FirebaseAnalyticsManager FirebaseAnalyticsManager { get; } = new();
     public DateTime startingAppTime { get; private set; }
 
+    /// <summary>Of another kind until somebody has looked.</summary>
+    public DependencyStatus dependencyStatus { get; private set; } = DependencyStatus.UnavailableOther;
+
     /// <summary>The last lines of <see cref="DebugLog"/>.</summary>
     public string LogText => logText.ToString();
 
@@ -62,6 +65,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
             FIFOProperties.Clear();
             return;
         }
+        if (!CheckDependencies()) return;
         _ = ServiceAddresses.Of(Identity.Service); // read once, in the game's own thread
         if (usesRemoteConfig) InitializeRemoteConfig();
         if (usesMessaging) InitializeMessaging();
@@ -102,6 +106,25 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     /// <summary>Goes on in the game's own thread when work on another one has ended, well or not.</summary>
     internal void Finish<T>(T work, Action<T> then) where T : Task => Run(Await(work, then));
+
+    /// <summary>Looks until all is well: whoever has run out of disk can make room.</summary>
+    internal bool CheckDependencies()
+    {
+        if (dependencyStatus == DependencyStatus.Available) return true;
+        try
+        {
+            Directory.CreateDirectory(App.PersistentFolder);
+            using var probe = File.Create(Path.Combine(App.PersistentFolder, "services.probe"), 1, FileOptions.DeleteOnClose);
+            dependencyStatus = DependencyStatus.Available;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // told before
+            dependencyStatus = DependencyStatus.UnavailablePermission;
+            Log.Error("Could not resolve all Firebase dependencies: " + dependencyStatus);
+        }
+        return dependencyStatus == DependencyStatus.Available;
+    }
 
     protected override void OnStarted()
     {

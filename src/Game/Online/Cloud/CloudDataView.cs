@@ -59,8 +59,8 @@ public sealed class CloudDataView : Component
 
     /// <summary>The account stays; its copy goes, when the player says so once more.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
-        (Ui.Key("Cloud_DeleteNo"), null), (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
-            () => Tell("Cloud_Deleted", "Waits"), () => Tell("Cloud_NotDeleted", "Drops"))));
+        (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
+            () => Tell("Cloud_Deleted", "Waits"), () => Tell("Cloud_NotDeleted", "Drops"))), (Ui.Key("Cloud_DeleteNo"), null));
 
     /// <summary>A guest is asked first: nothing leads back to that account.</summary>
     public void OnLogoutButton()
@@ -76,11 +76,8 @@ public sealed class CloudDataView : Component
 
     protected override void OnEnabled()
     {
-        if (FirebaseManager.Instance.IsEnabled())
-        {
-            Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
-            Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
-        }
+        Listen(() => FirebaseManager.AuthOnSignIn += OnSignIn, () => FirebaseManager.AuthOnSignIn -= OnSignIn);
+        Listen(() => FirebaseManager.AuthOnSignOut += OnSignOut, () => FirebaseManager.AuthOnSignOut -= OnSignOut);
         Listen(FirebaseManager.Instance, h => h.AuthOnSignInFailure += OnUnreachable, h => h.AuthOnSignInFailure -= OnUnreachable);
         Listen(() => CloudManager.OnUploadSuccess += OnSent, () => CloudManager.OnUploadSuccess -= OnSent);
         Listen(() => CloudManager.OnUploadFailed += OnNotSent, () => CloudManager.OnUploadFailed -= OnNotSent);
@@ -115,6 +112,7 @@ public sealed class CloudDataView : Component
 
     private void OnSignIn()
     {
+        if (!FirebaseManager.Instance.IsEnabled()) return; // the token came after the player had said to be a child
         authViewController.SwitchToCloudDataView();
         if (!CloudManager.Instance.SaveChecked) Tell("Cloud_Looking", "Sinks");
         CloudManager.Instance.DownloadDataFromCloud();

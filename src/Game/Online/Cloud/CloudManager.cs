@@ -55,8 +55,8 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         private set;
     }
 
-    /// <summary>Never for a minor; for somebody who was one at the start, from the next start on.</summary>
-    internal static bool IsOpen => CloudUtils.IsUserAdult() && Scenes.The<CloudManager>() is { Running: true };
+    /// <summary>Never for a minor, and never where services can't work.</summary>
+    internal static bool IsOpen => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
@@ -227,6 +227,12 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         Preferences.Delete("CloudDeviceId");
         Log.Info(this + " - User deleted successfully");
         CanUpload = false;
+    }
+
+    /// <summary>It sleeps for a minor, who may have grown up, or changed a choice, since the start.</summary>
+    internal static void Wake()
+    {
+        if (CloudUtils.IsUserAdult()) Scenes.Find<CloudManager>(inactive: true)?.Owner.Active = true;
     }
 
     internal void DeleteUser(Action? done, Action? failed) => AuthClass?.DeleteData(done, failed);

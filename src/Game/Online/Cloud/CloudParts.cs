@@ -1,6 +1,7 @@
 namespace Fernhallow.Online;
 
-/// <summary>The cloud's manager with the two blocks that it sends, which come first.</summary>
+/// <summary>The cloud's manager with the two blocks that it sends. They come first: it falls asleep for a minor, and whoever looks for it
+/// then would make another one.</summary>
 internal static class CloudParts
 {
     internal static SceneObject Compose()
@@ -11,9 +12,9 @@ internal static class CloudParts
         {
             Children =
             {
-                new SceneObject(nameof(CloudManager)) { Components = { manager } },
                 new SceneObject(nameof(CloudData)) { Components = { village } },
                 new SceneObject(nameof(CloudAvatarData)) { Components = { avatar } },
+                new SceneObject(nameof(CloudManager)) { Components = { manager } },
             },
         };
     }

@@ -1,3 +1,7 @@
+using Polly;
+using Polly.Retry;
+using Polly.Timeout;
+
 namespace Fernhallow.Online;
 
 /// <summary>Sends small requests. Whoever asks gets the finished request, well or not, unless this component has ended by then.</summary>
@@ -28,13 +32,14 @@ public sealed class HttpRequestCore : Component
         Send(HttpMethod.Patch, URL, () => formData, action);
 
     /// <summary>Waits for the answer and reads it whole.</summary>
-    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken ending)
+    /// <param name="waitsForNews">The service answers only when it has something to say.</param>
+    internal static async Task<FinishedRequest> Send(HttpRequestMessage request, CancellationToken ending, bool waitsForNews = false)
     {
         try
         {
             using (request)
             {
-                using var answer = await ServicePipe.Client.SendAsync(request, ending).ConfigureAwait(false);
+                using var answer = await ServicePipe.Send(request, ending, waitsForNews).ConfigureAwait(false);
                 var text = await answer.Content.ReadAsStringAsync(ending).ConfigureAwait(false);
                 var status = (int)answer.StatusCode;
                 return answer.IsSuccessStatusCode ? new FinishedRequest(RequestResult.Success, "", status, text)
@@ -47,11 +52,17 @@ public sealed class HttpRequestCore : Component
                 or HttpRequestError.InvalidResponse;
             return new FinishedRequest(isData ? RequestResult.DataProcessingError : RequestResult.ConnectionError, fault.Message, 0, "");
         }
-        catch (Exception fault) when (fault is OperationCanceledException or IOException or InvalidOperationException or UriFormatException)
+        catch (Exception fault) when (fault is TimeoutRejectedException or OperationCanceledException or IOException
+            or InvalidOperationException or UriFormatException)
         {
             return new FinishedRequest(RequestResult.ConnectionError, fault.Message, 0, "");
         }
     }
+
+    /// <summary>For what does no harm when it arrives twice: a service that can't be reached is asked a few times more.</summary>
+    internal static async Task<FinishedRequest> SendAgain(Func<HttpRequestMessage> request, CancellationToken ending) =>
+        await Again.Few.ExecuteAsync(
+            static async (request, ending) => await Send(request(), ending).ConfigureAwait(false), request, ending).ConfigureAwait(false);
 
     private void Send(HttpMethod method, string address, Func<HttpContent>? body, Action<FinishedRequest>? action)
     {
@@ -68,5 +79,15 @@ public sealed class HttpRequestCore : Component
         var answer = Send(new HttpRequestMessage(method, address) { Content = body?.Invoke() }, Ending);
         yield return Engine.Wait.For(answer);
         action(answer.Result);
+    }
+
+    private static class Again
+    {
+        internal static readonly ResiliencePipeline<FinishedRequest> Few = new ResiliencePipelineBuilder<FinishedRequest>().AddRetry(
+            new RetryStrategyOptions<FinishedRequest>
+            {
+                ShouldHandle = static args => ValueTask.FromResult(args.Outcome.Result is { Status: 0 or >= 500 }),
+                Delay = TimeSpan.FromSeconds(2), BackoffType = DelayBackoffType.Exponential, UseJitter = true,
+            }).Build();
     }
 }

@@ -1,4 +1,6 @@
 using System.Net;
+using Polly;
+using Polly.Timeout;
 
 namespace Fernhallow.Online;
 
@@ -10,11 +12,15 @@ public static class ServicePipe
 {
     private const int LargestAnswer = 4 << 20;
 
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static readonly Dictionary<string, Func<HttpRequestMessage, HttpResponseMessage>> _inside = new(StringComparer.Ordinal);
 
-    /// <summary>Made when it is first used, and that should be on another thread: it takes its time.</summary>
-    public static HttpClient Client => Line.Client;
+    /// <summary>Sends, and waits for the whole answer. It belongs on another thread: the first request takes its time.</summary>
+    /// <param name="waitsForNews">The service answers only when it has something to say.</param>
+    /// <exception cref="TimeoutRejectedException">It has taken too long.</exception>
+    public static async Task<HttpResponseMessage> Send(HttpRequestMessage request, CancellationToken ending, bool waitsForNews = false) =>
+        await (waitsForNews ? Line.Long : Line.Usual).ExecuteAsync(
+            static async (request, ending) => await Line.Client.SendAsync(request, ending).ConfigureAwait(false), request, ending)
+            .ConfigureAwait(false);
 
     /// <summary>Answers a service's requests when it has no address. It is asked in the thread of whoever sends.</summary>
     public static void Answer(string service, Func<HttpRequestMessage, HttpResponseMessage> answer) => _inside[service] = answer;
@@ -39,7 +45,14 @@ public static class ServicePipe
 
     private static class Line
     {
-        internal static readonly HttpClient Client = new(new Fork()) { Timeout = _patience, MaxResponseContentBufferSize = LargestAnswer };
+        internal static readonly HttpClient Client = new(new Fork())
+            { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer };
+
+        internal static readonly ResiliencePipeline Usual = Patience(seconds: 20);
+        internal static readonly ResiliencePipeline Long = Patience(seconds: 300);
+
+        private static ResiliencePipeline Patience(int seconds) =>
+            new ResiliencePipelineBuilder().AddTimeout(TimeSpan.FromSeconds(seconds)).Build();
     }
 
     private sealed class Fork : DelegatingHandler

@@ -1,3 +1,5 @@
+using Polly.Timeout;
+
 namespace Fernhallow.Online;
 
 /// <summary>A picture from outside.</summary>
@@ -9,12 +11,14 @@ internal static class WebPicture
         if (!ServiceAddresses.IsSafe(address)) return null;
         try
         {
-            using var answer = await ServicePipe.Client.GetAsync(new Uri(address), ending).ConfigureAwait(false);
+            using var request = new HttpRequestMessage(HttpMethod.Get, address);
+            using var answer = await ServicePipe.Send(request, ending).ConfigureAwait(false);
             if (!answer.IsSuccessStatusCode) return null;
             var bytes = await answer.Content.ReadAsByteArrayAsync(ending).ConfigureAwait(false);
             return Texture.IsPicture(bytes) ? bytes : null;
         }
-        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException or IOException)
+        catch (Exception fault) when (
+            fault is HttpRequestException or TimeoutRejectedException or OperationCanceledException or IOException)
         {
             return null;
         }

@@ -26,8 +26,9 @@ internal sealed class Messaging(string publicKey)
         var address = $"{Address}/topics/{Uri.EscapeDataString(topic)}";
         return Task.Run(async () =>
         {
-            var request = new HttpRequestMessage(isOn ? HttpMethod.Put : HttpMethod.Delete, address);
-            var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
+            var method = isOn ? HttpMethod.Put : HttpMethod.Delete;
+            var answer = await HttpRequestCore.SendAgain(() => new HttpRequestMessage(method, address), CancellationToken.None)
+                .ConfigureAwait(false);
             if (!answer.IsDone) throw new HttpRequestException(answer.Error);
         });
     }
@@ -37,7 +38,8 @@ internal sealed class Messaging(string publicKey)
         var address = Address;
         return Task.Run(async () =>
         {
-            var answer = await HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending).ConfigureAwait(false);
+            var answer = await HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending, waitsForNews: true)
+                .ConfigureAwait(false);
             return answer.IsDone ? Read(answer.Text) : [];
         }, ending);
     }

@@ -9,6 +9,7 @@ public static class Dialogs
     public static void Tell(Words title, Words text, Words button, Action? answered = null) =>
         Show(title, text, (button, answered, UiLook.Primary));
 
+    /// <param name="second">The inviting one: whoever presses it without reading must lose nothing.</param>
     public static void Ask(Words title, Words text, (Words Words, Action? Chosen) first, (Words Words, Action? Chosen) second) =>
         Show(title, text, (first.Words, first.Chosen, UiLook.Secondary), (second.Words, second.Chosen, UiLook.Primary));
 

@@ -33,7 +33,7 @@ public sealed partial class FirebaseManager
     {
         get
         {
-            if (!IsEnabled()) return null;
+            if (!IsEnabled() || !CheckDependencies()) return null;
             if (firebaseAuth == null) InitializeAuth();
             return firebaseAuth;
         }
@@ -177,6 +177,8 @@ public sealed partial class FirebaseManager
         var before = firebaseUser;
         firebaseUser = current;
         if (current?.UserId == before?.UserId) return;
+        UserID = current?.UserId ?? "";
+        if (AnalyticsInitialized) EventPost.SetUserId(UserID);
         GraphqlServices.AuthToken = ""; // the next player must not write with the last one's
         Scenes.The<CloudManager>()?.ForgetAccount();
         if (current == null)

@@ -38,7 +38,7 @@ internal static class AccountWindow
         foreach (var button in (SceneObject[])[enter, google, guest]) TurningArrow.PutOn(button);
         var letterSent = Ui.Text(Ui.Key("Account_LetterSent"), RectLayout.Center(Wide, 68, Right, 4), 24).Hidden();
         var another = Ui.TextButton(Ui.Key("Account_New"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
-        var offline = Offline(balloon);
+        var offline = Offline(balloon, -258);
         var view = new LoginView
         {
             errorMessageTxt = message.Get<LocalizeZeltTextUI>()!, rrssButtons = others, Offline = offline,
@@ -62,7 +62,7 @@ internal static class AccountWindow
         var back = Ui.TextButton(Ui.Key("Account_Have"), null, RectLayout.Center(436, 90, Left, -316), UiLook.Secondary);
         TurningArrow.PutOn(create);
         var message = Message(-136);
-        var offline = Offline(balloon);
+        var offline = Offline(balloon, -252);
         var view = new RegisterView
         {
             errorMessageTxt = message.Get<LocalizeZeltTextUI>()!, rrssButtons = create, Offline = offline,
@@ -123,7 +123,11 @@ internal static class AccountWindow
         return button.Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 50, 50, 20, 8)));
     }
 
-    /// <summary>A rain cloud over the balloon as long as there is no network.</summary>
-    private static SceneObject Offline(BalloonSky balloon) =>
-        Ui.Area("Offline", RectLayout.Fill()).With(new Rains { Balloon = balloon }).Hidden();
+    /// <summary>As long as there is no network it rains on the balloon, and a sleeping cloud lies where the buttons were.</summary>
+    private static SceneObject Offline(BalloonSky balloon, float y)
+    {
+        var clips = Resources.Load<AnimationMachine>("Animations/Rain");
+        var cloud = Ui.Drawn("post-rain", RectLayout.Center(260, 150, Right, y)).With(new Animator { Machine = clips, Unscaled = true });
+        return Ui.Area("Offline", RectLayout.Fill(), cloud).With(new Rains { Balloon = balloon }).Hidden();
+    }
 }

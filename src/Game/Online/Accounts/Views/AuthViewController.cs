@@ -62,6 +62,7 @@ public sealed class AuthViewController : Component
     private void Open()
     {
         _isOpen = true;
+        CloudManager.Wake();
         CheckLogged();
         if (cloudDataView.Active) Owner.Get<CloudDataView>()?.Look();
     }
