@@ -37,7 +37,7 @@ internal static class FramePainter
         DrawList.World.Sort();
         foreach (var camera in Camera.All)
         {
-            if (camera.Stage is { } stage) Film(camera, stage);
+            if (camera.Stage is { } stage && StageImage.IsWatched(stage)) Film(camera, stage);
         }
         canvas.Clear(_nothing);
         _painter.Stamps = UsesStamps && _card == null ? _stamps : null;
