@@ -19,7 +19,8 @@ public static class MainMenu
     private static SceneObject Cell(MenuEntry entry)
     {
         var button = Ui.RoundButton(entry.Icon, entry.Caption, null, RectLayout.Center(0, 0, 0, 12), onPaper: true);
-        var closed = Ui.Area("Lock", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(56, 56, 46, 52)));
+        var closed = Ui.Area("Lock", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(56, 56, 46, 52)),
+            Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
         return Ui.Area(entry.Window, RectLayout.Fill(), button, closed);
     }

@@ -9,6 +9,7 @@ public sealed class RestAdButton : Component
     public required Label Countdown { get; init; }
 
     private int _shown = -1;
+    private bool _isOffered;
 
     public void MakeAllCharactersRest()
     {
@@ -32,6 +33,7 @@ public sealed class RestAdButton : Component
         Listen(() => RestCharactersController.OnCanRestAllCharacters += Show,
             () => RestCharactersController.OnCanRestAllCharacters -= Show);
         Listen(RestCharactersController.Instance, r => r.OnRestTimeUpdate += ShowTime, r => r.OnRestTimeUpdate -= ShowTime);
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += ShowFor, c => c.OnCharacterUnlocked -= ShowFor);
         RestCharactersController.Instance?.CheckADTimer();
     }
 
@@ -40,7 +42,14 @@ public sealed class RestAdButton : Component
         if (completed) RestCharactersController.Instance?.MakeAllCharactersRest();
     }
 
-    private void Show(bool isOffered) => _Button.Active = isOffered;
+    private void ShowFor(ForestCharacter neighbour) => Show(_isOffered);
+
+    /// <summary>In an empty village nobody could rest.</summary>
+    private void Show(bool isOffered)
+    {
+        _isOffered = isOffered;
+        _Button.Active = isOffered && CharactersManager.Instance?.CurrentCharactersNumber() > 0;
+    }
 
     private void ShowTime(float seconds)
     {

@@ -47,7 +47,7 @@ public sealed class CharacterTutorialRequest : Component
 
     private SceneObject Hang()
     {
-        var hand = PointingHand.At(RectLayout.Center(90, 90));
+        var hand = PointingHand.At(RectLayout.Center(90, 90), isWish: true);
         var canvas = new SceneObject("Hand")
         {
             Rect = RectLayout.Center(10, 10, 0.22f, 0.2f),

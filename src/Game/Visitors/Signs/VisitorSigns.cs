@@ -15,7 +15,7 @@ internal sealed class VisitorSigns
         var empty = Ui.Picture("icon-heart", RectLayout.Center(64, 64, 0, 9));
         empty.Get<Image>()!.Tint = Ui.Faint;
         Fill.Get<Image>()!.FillDirection = FillDirection.Up;
-        Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46)).Hidden();
+        Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46), isWish: true);
         Heart = Bubble("Heart", "", tapped).Holding(empty, Fill);
         Whole = new SceneObject("Signs")
         {

@@ -54,5 +54,6 @@ public sealed class NameChangeUI : MenuWindow
     {
         _NameInputField.Value = name;
         _NameInputField.Focus();
+        _NameInputField.SelectAll(); // typing puts a new name in place of the old one
     }
 }
