@@ -51,11 +51,7 @@ internal static class FirstPlayer
             if (!light.showing || !light.HandTutorial.Active) continue;
             return light.Screen.Owner.Transform.ToScreen(light.Screen.ShownHole.Center);
         }
-        foreach (var hand in Scenes.FindAll<PointingHand>())
-        {
-            if (hand.Owner.ActiveInScene && hand.Owner.GetAbove<Canvas>()!.Enabled) return TipOf(hand.Owner.Transform);
-        }
-        return null;
+        return PointingHand.Seen is { } hand ? TipOf(hand.Owner.Transform) : null;
     }
 
     /// <summary>The finger points to the upper left.</summary>

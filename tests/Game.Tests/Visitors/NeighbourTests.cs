@@ -249,6 +249,9 @@ public sealed class NeighbourTests : SettledVillage
         Assert.False(button.Active);
         Live(3);
         Assert.True(button.Active);
+        Roster.SavedData.savedCharacters.Clear();
+        RestCharactersController.Instance.CheckADTimer();
+        Assert.False(button.Active); // nobody is there to rest
     }
 
     [Fact]

@@ -13,6 +13,23 @@ public sealed class PointingHand : Component
     /// <summary>A wish in the village steps back when a lesson points at something.</summary>
     public bool IsWish { get; init; }
 
+    /// <summary>The one that the player follows.</summary>
+    internal static PointingHand? Seen =>
+        _pointing.FindLast(static h => !h.IsWish && h.IsOnShownCanvas) ?? _pointing.FindLast(static h => h.IsOnShownCanvas);
+
+    /// <summary>A closed window only switches its canvas off: its hand goes on beating there.</summary>
+    private bool IsOnShownCanvas
+    {
+        get
+        {
+            for (var canvas = Owner.GetAbove<Canvas>(); canvas != null; canvas = canvas.Above)
+            {
+                if (!canvas.Enabled) return false;
+            }
+            return true;
+        }
+    }
+
     /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
     public static SceneObject At(RectLayout rect, bool isWish = false) =>
         Ui.Picture("icon-hand", rect).Named("Hand").With(new PointingHand { IsWish = isWish }).Hidden();
@@ -20,21 +37,15 @@ public sealed class PointingHand : Component
     protected override void OnEnabled()
     {
         _pointing.Add(this);
-        ShowOne();
         Owner.Transform.Scale = Vector2.One;
         Owner.Transform.ScaleTo(1.18f, Beat).With(Ease.InOutQuad).Loop(backAndForth: true);
     }
 
+    protected override void OnLateFrame() => Owner.Get<Image>()!.Enabled = Seen == this;
+
     protected override void OnDisabled()
     {
         _pointing.Remove(this);
-        ShowOne();
         Tweens.Kill(Owner.Transform);
-    }
-
-    private static void ShowOne()
-    {
-        var shown = _pointing.FindLast(static h => !h.IsWish) ?? _pointing.LastOrDefault();
-        foreach (var hand in _pointing) hand.Owner.Get<Image>()!.Enabled = hand == shown;
     }
 }
