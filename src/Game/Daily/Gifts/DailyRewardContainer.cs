@@ -60,7 +60,7 @@ public sealed class DailyRewardContainer : Component
         var isToday = state == RewardState.Selected;
         Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
         _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
-        Gift.Transform.Offset = new Vector2(0, isToday ? 44 : 10);
+        Gift.Transform.Offset = Stamp.Transform.Offset = new Vector2(0, isToday ? 44 : 10);
         _AmountContainer.Active = gift.Type is TaskRewardType.Coins or TaskRewardType.Gems && state != RewardState.Claimed;
         _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
         _AmountText.Text = Numbers.Of(gift.Amount);
