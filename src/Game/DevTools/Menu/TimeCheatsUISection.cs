@@ -26,7 +26,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
         _ = Ui.Area("Time", RectLayout.Fill(), now, then,
             Dev.Text("Set ahead by", At(0, 2, 130)), days, Dev.Text("days", At(232, 2, 70)), hours, Dev.Text("hours", At(412, 2, 70)),
             Dev.Button("Set", section.OnOverwriteHoursButtonClick, At(500, 2, 100), isMain: true),
-            Dev.Text("Negative numbers set it back.", At(130, 3, 400), 18, Dev.Faint),
+            Dev.Text("Negative numbers set it back.", At(142, 3, 400), 18, Dev.Faint),
             Dev.Button("Reset the clock", section.OnResetTimeButtonClick, At(0, 4, 220)),
             Dev.Button("Reload the game", section.OnReloadSceneButtonClick, At(236, 4, 220))).With(section);
         return section;

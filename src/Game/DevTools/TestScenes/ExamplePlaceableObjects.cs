@@ -46,12 +46,20 @@ internal static class ExamplePlaceableObjects
         var area = new GridArea { Id = "Example", MyAreaGridTiles = [.. tiles] };
         area.Initialize(new GridArea_SaveData { Id = "Example", UnlockingState = UnlockingState.UNLOCKED });
         return new SceneObject("Grid") { Components = { new GridController { GridAreas = { area } }, area } }.Holding(
-            area.MyAreaGridTiles.Select(static t => new SceneObject("Plot")
-            {
-                Position = t.CenterWorldPosition,
-                Components = { new SpriteRenderer { Picture = Pictures.Get("tile-plot-a"), Order = -10 } },
-            }));
+            area.MyAreaGridTiles.Select(static t => Plot(t.CenterWorldPosition)));
     }
+
+    /// <summary>A cell as it is seen.</summary>
+    internal static SceneObject Plot(Vector2 center) => new("Plot")
+    {
+        Position = center, Components = { new SpriteRenderer { Picture = Pictures.Get("tile-plot-a"), Order = -10 } },
+    };
+
+    /// <summary>Buildings are drawn from the front corner of their cell.</summary>
+    internal static SceneObject Body(string picture) => new("Body")
+    {
+        Position = new Vector2(0, -IsoGrid.CellHeight / 2), Components = { new SpriteRenderer { Picture = Pictures.Get(picture) } },
+    };
 
     private static SceneObject Town()
     {
@@ -76,9 +84,12 @@ internal static class ExamplePlaceableObjects
 
     private static ExamplePlaceableObjectData Kind(string id, string picture, int width)
     {
-        Resources.Register(new Template("Tests/" + id, () => new SceneObject(id)
+        Resources.Register(new Template("Tests/" + id, () =>
         {
-            Components = { new SpriteRenderer { Picture = Pictures.Get(picture) }, new SortingController(), new ExamplePlaceableObject() },
+            var sorting = new SortingController();
+            var thing = new SceneObject(id) { Components = { sorting, new ExamplePlaceableObject() }, Children = { Body(picture) } };
+            sorting.rootTransform = thing.Transform;
+            return thing;
         }));
         return new ExamplePlaceableObjectData
         {

@@ -60,7 +60,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
                     Dev.Button("Put something down", spawner.Spawn, RectLayout.Center(260, 46)),
                     Dev.Button("Turn everything", static () => TurnAll(), RectLayout.Center(260, 46)))),
             },
-        };
+        }.Holding(map.baseTilemap.Select(static t => ExamplePlaceableObjects.Plot(IsoGrid.Center(t.CellPosition.x, t.CellPosition.y))));
     }
 
     private static void TurnAll()
@@ -89,11 +89,14 @@ public sealed class Tilemap2D_ConcreteGameobject_SceneController : Tilemap2D_Gam
             pools.CreatePrefabPool(new Template("Pools/" + gameobjectPoolKey, Thing), 1, gameobjectPoolKey);
     }
 
-    private static SceneObject Thing() => new("Thing")
+    private static SceneObject Thing()
     {
-        Components =
+        var body = ExamplePlaceableObjects.Body("building-tea");
+        var thing = new Tilemap2D_ConcreteGameobject { MyGameobjectRenderer = body.Get<SpriteRenderer>() };
+        return new SceneObject("Thing")
         {
-            new SpriteRenderer { Picture = Pictures.Get("building-tea") }, new SortingController(), new Tilemap2D_ConcreteGameobject(),
-        },
-    };
+            Components = { new SortingController(), thing },
+            Children = { body },
+        };
+    }
 }

@@ -34,7 +34,7 @@ public abstract class Tilemap2D_Gameobject : Component
     /// <summary>Mark the footprint while it is held or selected.</summary>
     public IReadOnlyList<Tilemap2D_GO_OverlayBlock> OverlayBlocks { get; init; } = [];
 
-    public SpriteRenderer? MyGameobjectRenderer => field ??= Owner.Get<SpriteRenderer>();
+    public SpriteRenderer? MyGameobjectRenderer { get => field ??= Owner.Get<SpriteRenderer>(); set; }
 
     public SortingController? MySortingController => field ??= Owner.Get<SortingController>();
 
