@@ -1,7 +1,13 @@
 using System.Globalization;
 using Fernhallow.Bench;
+using Fernhallow.Game.Tests;
 
 if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
+if (args is [PlayedDevice.Argument, var device, var at])
+{
+    DeviceGame.Play(device, at);
+    return;
+}
 if (args is [RandomPlayerFigure.Part, var seed, var actions])
 {
     RandomPlayerFigure.Start(seed, actions);

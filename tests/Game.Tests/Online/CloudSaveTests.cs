@@ -106,7 +106,7 @@ public sealed class CloudSaveTests : TwoDevices
         Line = static _ => new StandInServer.Reply("", Part: 0);
         Assert.False(Send());
         Assert.Equal((sent, "Beech"), (CloudManager.SaveDate.Value, Village));
-        Line = static text => new StandInServer.Reply(text);
+        Line = CloudService.Good;
         Be("mill");
         Assert.Equal(("Beech", false), (Village, IsAsked)); // it was lost before it arrived
     }
@@ -121,7 +121,7 @@ public sealed class CloudSaveTests : TwoDevices
         Be("mill");
         Assert.Equal(("Oak", true), (Village, FirebaseManager.IsLoggedIn()));
         Assert.False(CloudManager.Instance.CanUpload);
-        Line = static text => new StandInServer.Reply(text);
+        Line = CloudService.Good;
         Assert.False(Send()); // but now it is looked for
         Wait(static () => CloudManager.Instance.CanUpload);
         Assert.True(Send());

@@ -1,5 +1,3 @@
-using System.Text;
-using System.Text.Json;
 using Fernhallow.Core;
 using Fernhallow.Online;
 
@@ -14,23 +12,22 @@ public abstract class TwoDevices : IDisposable
     private const string Scene = "Two devices";
 
     private readonly HeadlessGame _game = new();
-    private readonly StandInServer _server;
+    private readonly CloudService _cloud;
     private readonly string _root = App.PersistentFolder;
 
     private protected TwoDevices()
     {
-        Service = new AccountServices(Path.Combine(_root, "service"));
-        _server = new StandInServer(Answer);
+        _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
         Scenes.Register(Scene, Services, CloudParts.Compose, CloudDifferenceManager.Compose, AccountWindow.Compose);
         Scenes.PutFirst(Scene);
         Be("mill");
     }
 
-    private protected AccountServices Service { get; }
+    private protected AccountServices Service => _cloud.Accounts;
 
     /// <summary>How the next answers get lost; the service has done its work by then.</summary>
-    private protected Func<string, StandInServer.Reply> Line { get; set; } = static text => new StandInServer.Reply(text);
+    private protected Func<string, StandInServer.Reply> Line { set => _cloud.Line = value; }
 
     private protected string Device { get; private set; } = "";
 
@@ -45,7 +42,7 @@ public abstract class TwoDevices : IDisposable
         Preferences.Close();
         App.PersistentFolder = _root;
         _game.Dispose();
-        _server.Dispose();
+        _cloud.Dispose();
         GameSetup.Register(); // the first scene is the first one again
         GC.SuppressFinalize(this);
     }
@@ -58,8 +55,7 @@ public abstract class TwoDevices : IDisposable
         Device = device;
         App.PersistentFolder = Path.Combine(_root, device);
         Directory.CreateDirectory(App.PersistentFolder);
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
-            JsonSerializer.Serialize(new { identity = _server.Address, players = _server.Address, savedgames = _server.Address }));
+        _cloud.Connect(App.PersistentFolder);
         Preferences.Open(App.PersistentFolder);
         Preferences.Set("PlayerAge", 30);
         Begin();
@@ -116,12 +112,7 @@ public abstract class TwoDevices : IDisposable
     }
 
     /// <summary>The village in a copy that the service keeps.</summary>
-    private protected static string VillageIn(string copy)
-    {
-        var block = CloudDictionary.FromJson(copy)!.ToDictionary()["CloudData"];
-        using var save = JsonDocument.Parse(JsonDocument.Parse(block).RootElement.GetProperty("saveManagerData").GetString()!);
-        return save.RootElement.EnumerateArray().First(static v => v.GetProperty("IdVariable").GetString() == "c3ef3f30-2d12-47bb-824d-eb53d1d46b3a").GetProperty("value").GetString()!;
-    }
+    private protected static string VillageIn(string copy) => CloudService.VillageIn(copy).Name;
 
     private static SceneObject Services() => new("Services")
     {
@@ -148,16 +139,5 @@ public abstract class TwoDevices : IDisposable
         FirebaseManager.Instance.AuthOnSignInFailure -= Failed;
         FirebaseManager.Instance.AuthOnCreateFailure -= Failed;
         _game.Run(0.1f);
-    }
-
-    private StandInServer.Reply Answer(StandInServer.Question question)
-    {
-        using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
-            { Content = new StringContent(question.Body, Encoding.UTF8) };
-        var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
-        if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
-        using var answer = Service.Answer(request);
-        var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
-        return answer.IsSuccessStatusCode ? Line(text) : new StandInServer.Reply(text, (int)answer.StatusCode);
     }
 }

@@ -31,7 +31,7 @@ public sealed class TwoDevicesTests : TwoDevices
 
     private string Do(int dice)
     {
-        Line = dice % 5 == 0 ? Broken() : static text => new StandInServer.Reply(text);
+        Line = dice % 5 == 0 ? CloudService.Broken(_dice) : CloudService.Good;
         if (IsAsked && dice < 70)
         {
             if (dice < 35)
@@ -78,12 +78,4 @@ public sealed class TwoDevicesTests : TwoDevices
         if (before.Count > 0) Assert.Contains(before[0], after); // what it has replaced can still be read
         return "send";
     }
-
-    private Func<string, StandInServer.Reply> Broken() => _dice.Next(4) switch
-    {
-        0 => static _ => new StandInServer.Reply("", Part: 0),
-        1 => static text => new StandInServer.Reply(text, Part: 0.5f),
-        2 => static text => new StandInServer.Reply(text[..(text.Length / 2)]),
-        _ => static text => new StandInServer.Reply(text, 503),
-    };
 }

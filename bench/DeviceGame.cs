@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Text.Json;
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Game.Tests;
+using Fernhallow.Online;
+using Fernhallow.Village;
+
+namespace Fernhallow.Bench;
+
+/// <summary>The other end of <see cref="PlayedDevice"/>: the real village with its account, played by the lines that come in.</summary>
+internal sealed class DeviceGame
+{
+    private const float Patience = 10;
+
+    private readonly HeadlessGame _game;
+
+    private DeviceGame(string folder, string at)
+    {
+        _game = new HeadlessGame(at);
+        App.PersistentFolder = folder;
+        Preferences.Open(folder);
+        Preferences.Set("PlayerAge", 30);
+        Preferences.Set("HasShownGDPR", 1);
+        GameSetup.Register();
+        SaveManager.Initialize();
+        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial();
+        Loop.Start();
+        Enter();
+    }
+
+    private static CloudDifferenceManager Question => Scenes.Find<CloudDifferenceManager>(inactive: true)!;
+
+    internal static void Play(string folder, string at)
+    {
+        var device = new DeviceGame(folder, at);
+        device.Tell(hasWorked: true);
+        while (true)
+        {
+            var next = Console.In.ReadLineAsync();
+            while (!next.Wait(millisecondsTimeout: 10)) device._game.Step(0.02f);
+            if (next.Result is not { } order) return;
+            device.Tell(device.Do(order.Split(' ', 2)));
+        }
+    }
+
+    private bool Do(string[] order)
+    {
+        switch (order)
+        {
+            case ["play", var village]:
+                SaveManager.SetPersistentVariable("User", "Name", village);
+                CurrencyManager.Data.AddCoins(village.Sum(static c => c));
+                SaveManager.Serialize();
+                Preferences.Flush();
+                return true;
+            case ["register", var email]:
+                return SignIn(w => w.CreateUserWithEmailAndPasswordAsync(email, "acorns", "Robin", ""));
+            case ["enter", var email]:
+                return SignIn(w => w.SignInWithEmailAndPasswordAsync(email, "acorns", ""));
+            case ["leave"]:
+                Scenes.Find<CloudDataView>()!.OnLogoutButton();
+                return true;
+            case ["send"]:
+                return Send(CloudManager.Instance.UploadLocalSave);
+            case ["keep-here"]:
+                return Send(Question.KeepLocalSave);
+            case ["keep-there"]:
+                Question.KeepCloudSave();
+                Enter();
+                return true;
+            default:
+                throw new ArgumentException(string.Join(' ', order));
+        }
+    }
+
+    /// <summary>Through the first scenes into the village, and until the account's copy was looked for.</summary>
+    private void Enter()
+    {
+        for (var frame = 0; frame < 2 || Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading; frame++)
+        {
+            if (frame > 600) throw new TimeoutException("The village never came.");
+            _game.Step(0.1f);
+        }
+        AwaitLook();
+    }
+
+    /// <summary>A lost answer is not waited for long.</summary>
+    private void AwaitLook()
+    {
+        StandInServer.Await(_game, static () => !FirebaseManager.IsLoggedIn() || CloudManager.Instance.CanUpload, seconds: 2);
+        _game.Run(0.2f);
+    }
+
+    private bool SignIn(Action<EmailAuthenticationManager> begin)
+    {
+        var hub = FirebaseManager.Instance;
+        bool? isIn = null;
+        void Yes() => isIn = true;
+        void No(object? sender, EventArgs? e) => isIn = false;
+        hub.OnLoginSuccess += Yes;
+        FirebaseErrorHandler.OnSecondLogin += Yes;
+        hub.AuthOnSignInFailure += No;
+        hub.AuthOnCreateFailure += No;
+        begin(ZeltAuthenticationManager.Instance.EmailAuthenticationManager);
+        StandInServer.Await(_game, () => isIn != null, Patience);
+        hub.OnLoginSuccess -= Yes;
+        FirebaseErrorHandler.OnSecondLogin -= Yes;
+        hub.AuthOnSignInFailure -= No;
+        hub.AuthOnCreateFailure -= No;
+        AwaitLook();
+        return isIn ?? throw new TimeoutException("Nobody says whether the sign-in has worked.");
+    }
+
+    private bool Send(Action begin)
+    {
+        bool? hasArrived = null;
+        void Yes() => hasArrived = true;
+        void No() => hasArrived = false;
+        CloudManager.OnUploadSuccess += Yes;
+        CloudManager.OnUploadFailed += No;
+        CloudManager.OnUploadDenied += No;
+        begin();
+        StandInServer.Await(_game, () => hasArrived != null, Patience);
+        CloudManager.OnUploadSuccess -= Yes;
+        CloudManager.OnUploadFailed -= No;
+        CloudManager.OnUploadDenied -= No;
+        return hasArrived ?? throw new TimeoutException("Nobody says whether the copy has arrived.");
+    }
+
+    private void Tell(bool hasWorked)
+    {
+        var offered = Question.Owner.Active ? CloudService.VillageIn(CloudManager.Instance.currentUser!.raw) : default;
+        var village = new PlayedDevice.Village(
+            SaveManager.GetPersistentVariable("User", "Name", "")!, CurrencyManager.Data.Coins.ToString(CultureInfo.InvariantCulture));
+        Console.WriteLine(JsonSerializer.Serialize(new PlayedDevice.State(
+            village, Question.Owner.Active ? new PlayedDevice.Village(offered.Name, offered.Coins) : null,
+            FirebaseManager.firebaseUser?.UserId ?? "", hasWorked,
+            _game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text).FirstOrDefault())));
+    }
+}

@@ -1,0 +1,64 @@
+using System.Text;
+using System.Text.Json;
+using Fernhallow.Online;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The service for accounts and their villages over a real connection, which can be a bad one.</summary>
+internal sealed class CloudService : IDisposable
+{
+    private const string Name = "c3ef3f30-2d12-47bb-824d-eb53d1d46b3a";
+    private const string Coins = "6c5ab53e-839b-5d84-9b90-aa74912891a5";
+
+    private readonly StandInServer _server;
+
+    internal CloudService(string folder)
+    {
+        Accounts = new AccountServices(folder);
+        _server = new StandInServer(Answer);
+    }
+
+    internal AccountServices Accounts { get; }
+
+    /// <summary>How the next answers get lost; the service has done its work by then.</summary>
+    internal Func<string, StandInServer.Reply> Line { get; set; } = Good;
+
+    public void Dispose() => _server.Dispose();
+
+    internal static StandInServer.Reply Good(string text) => new(text);
+
+    internal static Func<string, StandInServer.Reply> Broken(Random dice) => dice.Next(4) switch
+    {
+        0 => static _ => new StandInServer.Reply("", Part: 0),
+        1 => static text => new StandInServer.Reply(text, Part: 0.5f),
+        2 => static text => new StandInServer.Reply(text[..(text.Length / 2)]),
+        _ => static text => new StandInServer.Reply(text, 503),
+    };
+
+    /// <summary>The name and the coins of the village in a copy.</summary>
+    internal static (string Name, string Coins) VillageIn(string copy)
+    {
+        var block = CloudDictionary.FromJson(copy)!.ToDictionary()["CloudData"];
+        using var save = JsonDocument.Parse(JsonDocument.Parse(block).RootElement.GetProperty("saveManagerData").GetString()!);
+        return (Value(Name), Value(Coins));
+
+        string Value(string id) => save.RootElement.EnumerateArray()
+            .FirstOrDefault(v => v.GetProperty("IdVariable").GetString() == id) is { ValueKind: JsonValueKind.Object } found
+                ? found.GetProperty("value").GetString()! : "";
+    }
+
+    /// <summary>The game that has its saves there asks here.</summary>
+    internal void Connect(string folder) => File.WriteAllText(Path.Combine(folder, "services.json"),
+        JsonSerializer.Serialize(new { identity = _server.Address, players = _server.Address, savedgames = _server.Address }));
+
+    private StandInServer.Reply Answer(StandInServer.Question question)
+    {
+        using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
+            { Content = new StringContent(question.Body, Encoding.UTF8) };
+        var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
+        if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
+        using var answer = Accounts.Answer(request);
+        var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
+        return answer.IsSuccessStatusCode ? Line(text) : new StandInServer.Reply(text, (int)answer.StatusCode);
+    }
+}
