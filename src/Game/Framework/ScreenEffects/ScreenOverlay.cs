@@ -5,8 +5,8 @@ internal static class ScreenOverlay
 {
     private const int Order = 1000;
 
-    /// <summary>Larger than the screen it was drawn for, so that it also covers narrow and wide ones.</summary>
-    private static readonly RectLayout _whole = RectLayout.Center(2560, 1440);
+    /// <summary>A little more than the screen, whose edges would else shine through.</summary>
+    private static readonly RectLayout _whole = RectLayout.Fill(-10, -10, -10, -10);
 
     /// <summary>Dark as the leaves: whoever comes back at night isn't dazzled.</summary>
     private static readonly Color _shade = Color.Hex("#2F5A41");
@@ -36,6 +36,6 @@ internal static class ScreenOverlay
     internal static SceneObject Half(string side) => new(side)
     {
         Rect = _whole,
-        Components = { new Image { Picture = Pictures.Get("overlay-leaves/" + side.ToLowerInvariant()), Sliced = false } },
+        Components = { new Image { Picture = Pictures.Get("overlay-leaves/" + side.ToLowerInvariant()), Covers = true } },
     };
 }

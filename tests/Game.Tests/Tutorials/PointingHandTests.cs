@@ -1,0 +1,36 @@
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class PointingHandTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void One_hand_at_a_time_is_seen_and_a_lesson_comes_before_a_wish()
+    {
+        var (lesson, window, wish) = (Hand(), Hand(), Hand(isWish: true));
+        AssertSeen(window, lesson, wish);
+        window.Parent!.Get<Canvas>()!.Enabled = false; // a closed window
+        AssertSeen(lesson, wish);
+        lesson.Active = false;
+        AssertSeen(wish);
+    }
+
+    private SceneObject Hand(bool isWish = false)
+    {
+        var hand = PointingHand.At(RectLayout.Center(90, 90), isWish);
+        _game.Spawn(Ui.Canvas("canvas", 0, hand));
+        hand.Active = true;
+        return hand;
+    }
+
+    private void AssertSeen(SceneObject seen, params SceneObject[] others)
+    {
+        _game.Run(0.1f);
+        Assert.True(seen.Get<Image>()!.Enabled);
+        Assert.All(others, static h => Assert.False(h.Get<Image>()!.Enabled));
+    }
+}
