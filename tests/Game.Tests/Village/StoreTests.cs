@@ -51,6 +51,14 @@ public sealed class StoreTests : VillageGame
         Game.Run(0.6f);
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
         Assert.False(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+        var counters = Scenes.FindAll<CurrencyUI>().Where(static c => c.Owner.ActiveInScene).SelectMany(static c => c.Owner.Children).ToArray();
+        Assert.NotEmpty(counters);
+        foreach (var counter in counters) // they lead to where the player is already
+        {
+            Game.Tap(counter.Transform.ToScreen(counter.Transform.Bounds.Center));
+            Game.Run(0.4f);
+        }
+        Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
 
         ((GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!).OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);

@@ -23,6 +23,21 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
+    public void A_clock_that_was_ahead_keeps_neither_offer_nor_box_closed()
+    {
+        AddFilms();
+        Game.Clock.JumpTo("2027-05-01 12:00");
+        Store.InitClotheStoreTimerFirstTime();
+        Store.BuyClotheBox(Store.ClotheBoxesDataDict[StoreClothesController._ClothesBoxByADKey], noCost: false, amount: 1);
+        Game.RunUntil(Store.IsClotheBoxByAdTimerActive);
+        Restart(before: () => Game.Clock.JumpTo("2026-05-01 12:00"));
+        Game.Run(1);
+        Assert.Equal(new DateTime(2026, 5, 1, 15, 0, 0), Store.ClothesStoreRefreshTime());
+        Assert.True(Store.IsClotheBoxByAdTimerActive());
+        Assert.InRange(Store.ClotheBoxByAdTimerEndTime(), new DateTime(2026, 5, 1, 12, 0, 0), new DateTime(2026, 5, 2, 12, 0, 0));
+    }
+
+    [Fact]
     public void Every_coin_becomes_a_piece()
     {
         Money.Coins = 20_000;

@@ -22,6 +22,9 @@ public abstract class OfferTiming
     /// <summary>The first listed time that is still ahead today, else the first one tomorrow.</summary>
     public DateTime NextRenewal(DateTime now) => (DailyTimers.FirstOrDefault(t => t.On(now) > now) ?? DailyTimers[0]).GetTimerEndTime(now);
 
+    /// <summary>No rest that begins now ends later.</summary>
+    internal DateTime LatestRest(DateTime now) => TutorialTimers.Concat(DailyTimers).Max(t => t.GetTimerEndTime(now));
+
     /// <inheritdoc cref="StoreBoxData.NextEnd"/>
     /// <param name="totalClaimedTimes">With the rest that begins now.</param>
     /// <param name="dailyClaimedTimes">Rests since the last long pause; this one is counted.</param>

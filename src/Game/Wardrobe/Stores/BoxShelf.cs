@@ -35,17 +35,22 @@ internal sealed class BoxShelf<TBox, TRecord>(
     internal bool Poll()
     {
         TotalRemainingClaims = 0;
-        var isOver = false;
+        var hasChanged = false;
         foreach (var record in records().ByKey.Values)
         {
             if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
             if (record.isTimerActive && TimeUtils.TimeHasPassed(record.timerEndDateTime))
             {
-                (record.isTimerActive, record.remainingClaims, isOver) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
+                (record.isTimerActive, record.remainingClaims, hasChanged) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
+            }
+            else if (record.isTimerActive && box.ClothesTimingConfig.LatestRest(NTimeManager.CurrentTime) is var latest
+                && record.timerEndDateTime > latest.AddSeconds(1))
+            {
+                (record.timerEndString, hasChanged) = (NumberText.ShortOf(latest), true); // the clock was ahead when the rest began
             }
             TotalRemainingClaims += Math.Max(0, record.remainingClaims);
         }
-        if (isOver) save();
+        if (hasChanged) save();
         var isNew = TotalRemainingClaims != _before && TotalRemainingClaims > 0;
         _before = TotalRemainingClaims;
         return isNew;

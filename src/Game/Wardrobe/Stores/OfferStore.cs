@@ -92,11 +92,17 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         if (!FinishedLoading || Time.Seconds - _polled <= UPDATE_INTERVAL) return;
         _polled = Time.Seconds;
         var offer = Offer.Value;
-        if (Timing.UsesTimer && offer.IsTimerActive && TimeUtils.TimeHasPassed(OfferDates.Read(offer.TimerEnd)))
+        if (Timing.UsesTimer && offer.IsTimerActive)
         {
-            StartTimer(offer);
-            offer.RemainingRefreshAds = Timing.TotalClaimableTimes;
-            Renew();
+            var end = OfferDates.Read(offer.TimerEnd);
+            if (TimeUtils.TimeHasPassed(end))
+            {
+                StartTimer(offer);
+                offer.RemainingRefreshAds = Timing.TotalClaimableTimes;
+                Renew();
+            }
+            // There is a renewal every day: the clock was ahead when this one was set.
+            else if (end > NTimeManager.CurrentTime.AddDays(1)) Offer.Change(StartTimer);
         }
         OnStoreTimersUpdated.Raise(offer);
         if (_shelf.Poll()) TellClaims(TotalRemainingClaims);
