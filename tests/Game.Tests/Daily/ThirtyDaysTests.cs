@@ -43,6 +43,19 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         Assert.InRange(given, 15, 31);
     }
 
+    [Fact]
+    public void After_a_clock_that_was_ahead_new_tasks_come_the_next_morning()
+    {
+        SaveManager.SetPersistentVariable("DailyTasks", "DailyTasksData",
+            new DailyTaskSaveData { IsTaskBuildingPlaced = true, HasCompletedTutorialTasks = true, HasFinishedTimerTutorial = true });
+        var today = Now;
+        Restart(before: () => Game.Clock.Advance(TimeSpan.FromDays(365)));
+        Assert.Equal(NextMorning, Tasks.EndTime);
+        Restart(before: () => Game.Clock.Advance(today - Now));
+        Live(1);
+        Assert.Equal(NextMorning, Tasks.EndTime);
+    }
+
     private void CheckGift(ref int given)
     {
         if (!_hasGift && Now >= _nextGift) (_giftDay, _hasGift) = ((_giftDay + 1) % 7, true);
@@ -60,6 +73,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
 
     private void CheckTasks(Random chance)
     {
+        if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + Hour)) _nextTasks = NextMorning; // the clock was set back
         if (Now >= _nextTasks) (_tasks, _hasPrize, _nextTasks) = ("", false, NextMorning);
         if (_tasks.Length > 0) Assert.Equal(_tasks, Noted());
         else Assert.Equal(_nextTasks == DateTime.MaxValue ? 1 : 3, Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));

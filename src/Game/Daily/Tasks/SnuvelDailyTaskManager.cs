@@ -204,6 +204,11 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     private void Tick()
     {
         if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        else if (RemainingTime > TimeSpan.FromHours(24 + DailyTasksData.HourToRefreshTasks).TotalSeconds)
+        {
+            SetTimerNextUpdateTask(); // the clock was ahead when the date was set
+            SaveDailyTaskData();
+        }
         OnTimerUpdated.Raise((int)RemainingTime);
     }
 
