@@ -44,20 +44,23 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
     }
 
     [Fact]
-    public void After_a_clock_that_was_ahead_new_tasks_come_the_next_morning()
+    public void After_a_clock_that_was_ahead_gift_and_tasks_come_the_next_morning()
     {
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         SaveManager.SetPersistentVariable("DailyTasks", "DailyTasksData",
             new DailyTaskSaveData { IsTaskBuildingPlaced = true, HasCompletedTutorialTasks = true, HasFinishedTimerTutorial = true });
         var today = Now;
         Restart(before: () => Game.Clock.Advance(TimeSpan.FromDays(365)));
-        Assert.Equal(NextMorning, Tasks.EndTime);
+        Gifts.ClaimDailyReward("");
+        Assert.Equal((NextMorning, NextMorning), (Gifts.EndTime, Tasks.EndTime));
         Restart(before: () => Game.Clock.Advance(today - Now));
         Live(1);
-        Assert.Equal(NextMorning, Tasks.EndTime);
+        Assert.Equal((NextMorning, NextMorning), (Gifts.EndTime, Tasks.EndTime));
     }
 
     private void CheckGift(ref int given)
     {
+        if (!_hasGift && _nextGift > Now.AddHours(24 + Hour)) _nextGift = NextMorning; // the clock was set back
         if (!_hasGift && Now >= _nextGift) (_giftDay, _hasGift) = ((_giftDay + 1) % 7, true);
         var data = Gifts.GetDailyRewardsSaveData();
         Assert.Equal((_giftDay, !_hasGift), (data.CurrentDay, data.HasClaimedToday));

@@ -136,6 +136,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void Tick()
     {
         if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        else if (RemainingTime > TimeSpan.FromHours(24 + DailyRewardsData.HourToRefreshRewards).TotalSeconds)
+            _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow); // the clock was ahead when the date was set
         OnTimerUpdated.Raise((int)RemainingTime);
     }
 
