@@ -16,14 +16,13 @@ internal static class EventPost
     private static readonly TimeSpan _often = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions _json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private static readonly Lock _gate = new();
-    private static readonly List<string> _lines = [];
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        lock (_gate) _lines.Clear();
-        (_isSending, _sent) = (false, default);
+        lock (_gate) (_lines, _isSending, _sent) = ([], false, default);
     });
 
+    private static List<string> _lines = [];
     private static bool _isSending;
     private static DateTimeOffset _sent;
 
@@ -61,11 +60,12 @@ internal static class EventPost
     internal static void Send(bool now = false)
     {
         string[] lines;
+        List<string> queue;
         lock (_gate)
         {
             if (_isSending || _lines.Count == 0 || !now && _lines.Count < Enough && Time.Device.GetUtcNow() - _sent < _often) return;
-            lines = [.. _lines];
-            _lines.Clear();
+            (lines, queue) = ([.. _lines], _lines);
+            queue.Clear();
             (_isSending, _sent) = (true, Time.Device.GetUtcNow());
         }
         var address = ServiceAddresses.Of(Service);
@@ -76,6 +76,7 @@ internal static class EventPost
             var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
             lock (_gate)
             {
+                if (queue != _lines) return; // the game has begun anew
                 _isSending = false;
                 if (answer.Status is 0 or >= 500) _lines.InsertRange(0, lines); // another time
                 if (_lines.Count > Most) _lines.RemoveRange(0, _lines.Count - Most);
