@@ -12,10 +12,10 @@ namespace Fernhallow.Game.Tests;
 public sealed class WeekInTheVillageTests()
     : SettledVillage(14, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
 {
-    private const int Patience = 300;
+    private const int Patience = 300; // a clock set back lets a task of two minutes begin anew
 
-    private readonly Dictionary<string, (Vector2 Place, int Seconds)> _still = [];
-    private readonly int _minutes = int.Parse(Environment.GetEnvironmentVariable("MINUTES") ?? "4", CultureInfo.InvariantCulture);
+    private readonly Dictionary<string, (Vector2 Place, CharacterState Task, int Seconds)> _still = [];
+    private readonly int _minutes = int.Parse(Environment.GetEnvironmentVariable("MINUTES") ?? "6", CultureInfo.InvariantCulture);
     private int _made;
     private int _rested;
 
@@ -47,10 +47,12 @@ public sealed class WeekInTheVillageTests()
         foreach (var neighbour in Neighbours)
         {
             var (id, place) = (neighbour.CharacterID, neighbour.Owner.Transform.WorldPosition);
-            var isBusy = neighbour.State is CharacterState.DoingRequest or CharacterState.Resting or >= CharacterState.Photo
+            var task = neighbour.State is CharacterState.DoingRequest or CharacterState.Resting ? neighbour.State : CharacterState.None;
+            var waitsForPlayer = neighbour.State >= CharacterState.Photo
                 || neighbour.State == CharacterState.NeedsRest && !Requests.IsRestStationAvailable();
-            var seconds = !isBusy && _still.TryGetValue(id, out var last) && last.Place == place ? last.Seconds + 1 : 0;
-            _still[id] = (place, seconds);
+            var seconds = !waitsForPlayer && _still.TryGetValue(id, out var last) && (last.Place, last.Task) == (place, task)
+                ? last.Seconds + 1 : 0;
+            _still[id] = (place, task, seconds);
             Assert.True(seconds < Patience, $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
             Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene,
                 $"{id} can't be seen.");
