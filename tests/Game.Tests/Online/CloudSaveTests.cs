@@ -38,6 +38,21 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
+    public void A_service_without_an_answer_is_no_empty_cloud()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(CloudManager.Instance.HasAnswer);
+        Line = static answer => new StandInServer.Reply(answer, 503);
+        AwaitLook(CloudManager.Instance.DownloadDataFromCloud);
+        Assert.False(CloudManager.Instance.HasAnswer);
+        Line = static answer => new StandInServer.Reply(answer.Replace("\"raw\":\"\"", "\"raw\":null", StringComparison.Ordinal));
+        AwaitLook(CloudManager.Instance.DownloadDataFromCloud);
+        Assert.True(CloudManager.Instance.HasAnswer);
+        Assert.True(Send());
+    }
+
+    [Fact]
     public void Nothing_of_the_replaced_village_comes_into_the_one_of_the_cloud()
     {
         PlayAs("Oak");

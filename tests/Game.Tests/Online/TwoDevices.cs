@@ -120,7 +120,7 @@ public abstract class TwoDevices : IDisposable
     };
 
     /// <summary>Until the player's copy was looked for, or the sign-in has failed.</summary>
-    private void AwaitLook(Action begin)
+    private protected void AwaitLook(Action begin)
     {
         var isDone = false;
         void Done() => isDone = true;

@@ -160,7 +160,12 @@ public sealed class CloudDataView : Component
         authViewController.SwitchToSignUpScreen();
     }
 
-    private void OnNoCopy() => Tell("Cloud_None", "Waits");
+    /// <summary>Nobody is invited to send a copy in the place of one that only could not be fetched.</summary>
+    private void OnNoCopy()
+    {
+        if (CloudManager.Instance.HasAnswer) Tell("Cloud_None", "Waits");
+        else Tell("Cloud_Unreachable", "Rains");
+    }
 
     private void OnDamaged() => Tell("Cloud_Damaged", "Waits");
 

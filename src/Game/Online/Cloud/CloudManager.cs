@@ -39,6 +39,9 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     public List<IDataCloud> dataClouds { get; } = [];
     public bool CanUpload { get; private set; }
 
+    /// <summary>The last search for a copy reached the service: when there was none, there is none.</summary>
+    public bool HasAnswer { get; private set; }
+
     /// <summary>The copy was compared since the sign-in.</summary>
     public bool SaveChecked { get; set; }
 
@@ -99,16 +102,21 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         }
     }
 
-    public void DownloadDataFromCloud() => AuthClass?.DownloadData(text =>
+    public void DownloadDataFromCloud()
     {
-        CanUpload = true;
-        (currentUser ??= new User()).raw = text;
-        CheckSave();
-    }, () =>
-    {
-        CanUpload = true;
-        OnNoCopy.Raise();
-    });
+        var before = currentUser;
+        AuthClass?.DownloadData(text =>
+        {
+            CanUpload = HasAnswer = true;
+            (currentUser ??= new User()).raw = text;
+            CheckSave();
+        }, () =>
+        {
+            CanUpload = true;
+            HasAnswer = currentUser != before; // each answer brings a new record
+            OnNoCopy.Raise();
+        });
+    }
 
     /// <summary>Compares the copy with the village here.</summary>
     public void CheckSave()

@@ -9,7 +9,7 @@ public sealed class GraphQLAuthenticationManager
         {
             Log.Info(" -- Cloud Data DOWNLOADED --: " + user.uid);
             CloudManager.Instance.currentUser = user;
-            if (user.raw.Length == 0)
+            if (user.raw is not { Length: > 0 }) // some services send null
             {
                 Log.Info("GetCurrentUser, RAW IS EMPTY ");
                 onFailure?.Invoke();

@@ -89,8 +89,8 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         PlayGamesManager.ReadPlayGamesSave(text =>
         {
             if (asking != FirebaseManager.firebaseUser?.UserId) return; // somebody else by now
-            var user = CloudManager.Instance.currentUser ??= new User();
-            (user.uid, user.email, user.name) = (PlayGames.LocalUser.Id, PlayGames.LocalUser.Email, PlayGames.LocalUser.Name);
+            var player = PlayGames.LocalUser;
+            CloudManager.Instance.currentUser = new User { uid = player.Id, email = player.Email, name = player.Name };
             if (text.Length > 0) OnDownloadSuccess?.Invoke(text);
             else
             {
