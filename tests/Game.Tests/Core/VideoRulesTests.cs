@@ -30,13 +30,17 @@ public sealed class VideoRulesTests : IDisposable
     {
         Preferences.Set("PlayerAge", 9);
         Begin();
-        Assert.Equal(["do_not_sell=true", "is_deviceid_optout=true", "is_child_directed=true", "kids=true", "max_ad_content_rating=MAX_AD_CONTENT_RATING_T",
-            "minorUsers 1", "begin"], _service.Told);
+        var flags = _service.Told.TakeWhile(static t => !t.StartsWith("minor", StringComparison.Ordinal)).Select(static t => t.Split('=')[1]);
+        Assert.Equal([.. Yes(7), "MAX_AD_CONTENT_RATING_T", "ALL", .. Yes(11), "1", "true"], flags);
+        Assert.Equal(["minorUsers 1", "here", "social_cache=IMAGE", "begin"], _service.Told[^4..]);
 
         _service.Told.Clear();
         Preferences.Set("PlayerAge", 30); // a grown-up has typed the age anew
         _videos.ShowVideo("Rest");
         Assert.Contains("do_not_sell=false", _service.Told);
+        Assert.Equal("social_cache=IMAGE", _service.Told[^1]);
+
+        static IEnumerable<string> Yes(int times) => Enumerable.Repeat("true", times);
     }
 
     [Fact]
@@ -58,7 +62,7 @@ public sealed class VideoRulesTests : IDisposable
         Assert.Contains("consent True", _service.Told);
         Assert.Matches("^[1-9][0-9]{3}-[0-9]{4}-[0-9]{12}-[0-9]{8}$", _service.User);
         AdConsent.Answer(agrees: false);
-        Assert.Equal("consent False", _service.Told[^1]);
+        Assert.Equal("consent False", _service.Told[^2]);
     }
 
     [Theory]
@@ -140,6 +144,7 @@ public sealed class VideoRulesTests : IDisposable
         public event Action<string>? InterstitialLoadFailed;
         public event Action? InterstitialClosed;
         public event Action<bool>? AvailabilityChanged { add { } remove { } }
+        public event Action? Opened { add { } remove { } }
         public event Action<string?>? Failed { add { } remove { } }
         public event Action? InterstitialOpened { add { } remove { } }
         public event Action? InterstitialClicked { add { } remove { } }
@@ -152,12 +157,14 @@ public sealed class VideoRulesTests : IDisposable
         public bool FailsToLoad { get; set; }
         public bool HasVideo => true;
         public bool HasInterstitial => false;
-        public IReadOnlyList<string> ChildFlags => ["kids"];
 
         public void Tell(string name, string value) => Told.Add($"{name}={value}");
         public void SetConsent(bool allowsPersonalAds) => Told.Add("consent " + allowsPersonalAds);
         public void SetUserId(string id) => User = id;
         public void SetSegment(PlayerSegment segment) => Told.Add($"{segment.Name} {segment.Level}");
+        public void TellRewardsToClient() => Told.Add("here");
+        public void Pause(bool isPaused) { }
+        public void LoadVideo() { }
         public void ShowVideo(string placement) { }
         public void ShowInterstitial(string placement) { }
         public bool IsUnderCap(string placement) => true;

@@ -73,6 +73,27 @@ public sealed class OlderServicesTests : IDisposable
         Assert.Equal((1, 7, 12), (told, earned, Preferences.GetInt("currentEarnedCurrencyBalance")));
     }
 
+    [Fact]
+    public void Only_a_video_that_was_watched_makes_somebody_ask_what_was_earned()
+    {
+        var service = new Offers();
+        var offers = new OfferwallManager { Service = service };
+        _game.Spawn(new SceneObject("offers") { Components = { offers } });
+        _game.Step();
+        Assert.Equal(["connect", "balance"], service.Asked);
+        offers.ShowOfferwall();
+        offers.ShowOfferwall();
+        Assert.Equal(["place", "request", "request"], service.Asked[2..]);
+        Assert.Equal([5, 5, 6], [Leave(OfferVideo.Started), Leave(OfferVideo.Completed, OfferVideo.Failed), Leave(OfferVideo.Started, OfferVideo.Completed)]);
+
+        int Leave(params OfferVideo[] seen)
+        {
+            foreach (var video in seen) service.See(video);
+            service.Leave();
+            return service.Asked.Count;
+        }
+    }
+
     [Theory]
     [InlineData("<html>", 200, 1)]
     [InlineData("closed", 500, 1)]
@@ -97,6 +118,37 @@ public sealed class OlderServicesTests : IDisposable
         StandInServer.Await(_game, () => told.Count == 2 && input.Value == "u.u");
         Assert.Equal(("list offers", "u.u", known),
             (string.Join(' ', told.Order()), input.Value, Preferences.GetText(CrossPromotionState.JSON_STRING_KEY)));
+    }
+
+    private sealed class Offers : IOffers
+    {
+        public event Action? Connected;
+        public event Action<OfferVideo>? VideoChanged;
+        public event Action? Dismissed;
+        public event Action<string, bool>? Answered { add { } remove { } }
+        public event Action<int>? BalanceTold { add { } remove { } }
+        public event Action<string, int>? Earned { add { } remove { } }
+
+        public List<string> Asked { get; } = [];
+        public bool IsConnected => false;
+
+        public void See(OfferVideo video) => VideoChanged.Raise(video);
+        public void Leave() => Dismissed.Raise();
+        public void Request(string place) => Asked.Add("request");
+        public void Show() { }
+        public void AskBalance() => Asked.Add("balance");
+
+        public void Connect(string key)
+        {
+            Asked.Add("connect");
+            Connected.Raise();
+        }
+
+        public string Place(string name)
+        {
+            Asked.Add("place");
+            return name;
+        }
     }
 
     private (ZeltNetInputField Field, InputField Input) Field()

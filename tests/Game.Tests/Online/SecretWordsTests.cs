@@ -97,6 +97,25 @@ public sealed class SecretWordsTests : VillageGame
         Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"], static a => Assert.False(PasswordController.IsValidEmail(a)));
     }
 
+    [Theory]
+    [InlineData(false, 1_000_000)]
+    [InlineData(true, 0)]
+    public void Only_developers_get_everything_by_asking_for_it(bool isForPlayers, int coins)
+    {
+        AppContext.SetSwitch("Fernhallow.ForPlayers", isForPlayers);
+        try
+        {
+            Restart();
+            _box = Open();
+            Say("ñGimmeAll");
+            Assert.Equal((coins, isForPlayers ? Wrong : ""), (Money.Coins, _box.inputText));
+        }
+        finally
+        {
+            AppContext.SetSwitch("Fernhallow.ForPlayers", false);
+        }
+    }
+
     private SafeboxControllerUI Open()
     {
         Game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore() } });

@@ -33,6 +33,9 @@ public interface IAds
 
     void LoadInterstitial();
 
+    /// <summary>Asks for what was earned by offers of this service's own.</summary>
+    void GetOfferWallCredits();
+
     /// <summary>False when the player has seen all that a placement allows for now.</summary>
     bool IsUnderCap(string placementName);
 

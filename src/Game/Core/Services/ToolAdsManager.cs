@@ -131,6 +131,8 @@ public sealed class ToolAdsManager : ZeltToolManager
         OfferwallManager.ShowOfferwall();
     }
 
+    public void CheckOfferwallCredits() => AdsManager?.GetOfferWallCredits();
+
     public void OnOfferwallCreditReceived(int ammount)
     {
         if (ammount > 0) onOfferwallCreditAvaible.Raise(Paid, ammount);

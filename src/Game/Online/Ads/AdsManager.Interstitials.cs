@@ -50,6 +50,7 @@ public sealed partial class AdsManager
 
     private void OnLoadFailed(string error)
     {
+        Log.Info("InterstitialAdLoadFailedEvent");
         onInterstitialClosed.Raise(false, error);
         _retry = Run(Retry());
     }
@@ -64,14 +65,20 @@ public sealed partial class AdsManager
 
     private void OnInterstitialOpened()
     {
+        Log.Info("InterstitialAdShowSucceededEvent");
         Sounds.Muted = true;
         onInterstitialOpened.Raise();
     }
 
-    private void OnInterstitialClicked() => onInterstitialClicEvent.Raise();
+    private void OnInterstitialClicked()
+    {
+        Log.Info("InterstitialAdClickedEvent");
+        onInterstitialClicEvent.Raise();
+    }
 
     private void OnInterstitialClosed()
     {
+        Log.Info("InterstitialAdClosedEvent");
         Sounds.Muted = false;
         onInterstitialClosed.Raise(true, null);
         LoadInterstitial();
@@ -79,6 +86,7 @@ public sealed partial class AdsManager
 
     private void OnInterstitialFailed(string error)
     {
+        Log.Info("InterstitialAdShowFailedEvent");
         Sounds.Muted = false;
         onInterstitialClosed.Raise(false, error);
         LoadInterstitial();

@@ -27,6 +27,8 @@ public sealed partial class AdsManager : Component, IAds
 
     public bool adReady => Service.HasVideo && !adPlaying;
 
+    private static string platformAppKey => RuziDudaredov.KeysFile.Mediation_IOSNormal;
+
     private static BasicSetupData? data => Resources.Load<BasicSetupData>(BasicSetupData.Path);
 
     /// <summary>For those who test the game: what the service itself has for them.</summary>
@@ -58,6 +60,12 @@ public sealed partial class AdsManager : Component, IAds
         Service.ShowVideo(placementNameToShow);
     }
 
+    public void LoadRewardedVideo()
+    {
+        Log.Info("AdsManager, LoadRewardedVideo");
+        Service.LoadVideo();
+    }
+
     public bool IsUnderCap(string placementName) => Service.IsUnderCap(placementName);
 
     public int RewardOf(string placementName) => Service.RewardOf(placementName);
@@ -68,16 +76,19 @@ public sealed partial class AdsManager : Component, IAds
     {
         Listen(Service, s => s.Initialized += OnInitializationCompleted,
             s => s.Initialized -= OnInitializationCompleted, whileEnabled: true);
+        Listen(Service, s => s.Opened += OnOpened, s => s.Opened -= OnOpened, whileEnabled: true);
         Listen(Service, s => s.AvailabilityChanged += OnAvailability, s => s.AvailabilityChanged -= OnAvailability, whileEnabled: true);
         Listen(Service, s => s.Rewarded += OnRewarded, s => s.Rewarded -= OnRewarded, whileEnabled: true);
         Listen(Service, s => s.Closed += OnClosed, s => s.Closed -= OnClosed, whileEnabled: true);
         Listen(Service, s => s.Failed += OnFailed, s => s.Failed -= OnFailed, whileEnabled: true);
         Listen(Service, s => s.Seen += OnSeen, s => s.Seen -= OnSeen, whileEnabled: true);
-        Listen(() => AdConsent.Answered += TellRules, () => AdConsent.Answered -= TellRules, whileEnabled: true);
+        Listen(() => AdConsent.Answered += TellRulesAgain, () => AdConsent.Answered -= TellRulesAgain, whileEnabled: true);
         HearInterstitials();
     }
 
     protected override void OnStarted() => Run(Begin());
+
+    protected override void OnPause(bool paused) => Service.Pause(paused);
 
     protected override void OnDestroyed()
     {
@@ -100,11 +111,13 @@ public sealed partial class AdsManager : Component, IAds
             Preferences.Set("ADID", "");
         }
         CreateSegment(1);
-        Service.Initialize(RuziDudaredov.KeysFile.Mediation_IOSNormal);
+        Service.TellRewardsToClient();
+        VideoRules.KeepOnlyPictures(Service);
+        Service.Initialize(platformAppKey);
         yield return Wait.Seconds(0.1f);
         while (true)
         {
-            if (adReady != adLastCheckedReady && (adLastCheckedReady = adReady)) onAdAvaible.Raise(true);
+            if (adReady != adLastCheckedReady && (adLastCheckedReady = adReady)) OnAvailability(true);
             yield return Wait.Seconds(PollSeconds);
         }
     }
@@ -115,10 +128,16 @@ public sealed partial class AdsManager : Component, IAds
         VideoRules.Tell(Service, data);
     }
 
+    private void TellRulesAgain()
+    {
+        TellRules();
+        VideoRules.KeepOnlyPictures(Service);
+    }
+
     /// <summary>The age can be typed anew in the settings.</summary>
     private void TellIfGrown()
     {
-        if (_toldMinor != CCPA.isMinor()) TellRules();
+        if (_toldMinor != CCPA.isMinor()) TellRulesAgain();
     }
 
     private void OnInitializationCompleted()
@@ -127,7 +146,13 @@ public sealed partial class AdsManager : Component, IAds
         LoadInterstitial();
     }
 
-    private void OnAvailability(bool isThere) => onAdAvaible.Raise(isThere);
+    private void OnAvailability(bool isThere)
+    {
+        if (isThere) Log.Info("AdAvailable");
+        onAdAvaible.Raise(isThere);
+    }
+
+    private static void OnOpened() => Log.Info("RewardedVideoAdOpenedEvent");
 
     private void OnClosed()
     {
@@ -138,6 +163,7 @@ public sealed partial class AdsManager : Component, IAds
     private void OnRewarded(VideoReward reward)
     {
         adLastCheckedReady = false;
+        Log.Info("AdFinished");
         Run(Report(reward));
     }
 

@@ -21,6 +21,7 @@ public sealed class FilmService : Component, IMediation
 
     public event Action? Initialized;
     public event Action<bool>? AvailabilityChanged;
+    public event Action? Opened;
     public event Action<VideoReward>? Rewarded;
     public event Action? Closed;
     public event Action<string?>? Failed;
@@ -56,8 +57,6 @@ public sealed class FilmService : Component, IMediation
 
     public bool HasInterstitial { get; private set; }
 
-    public IReadOnlyList<string> ChildFlags => [];
-
     public void Tell(string name, string value) => Log.Info($"Films: {name}={value}");
 
     public void SetConsent(bool allowsPersonalAds) => Log.Info($"Films chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
@@ -67,7 +66,16 @@ public sealed class FilmService : Component, IMediation
 
     public void SetSegment(PlayerSegment segment) => Log.Info($"Segment of the player: {segment.Name}, level {segment.Level}");
 
+    /// <summary>There is no server that could be told instead.</summary>
+    public void TellRewardsToClient() { }
+
     public void Initialize(string appKey) => Initialized.Raise();
+
+    /// <summary>A film stands still with the game.</summary>
+    public void Pause(bool isPaused) { }
+
+    /// <summary>The films lie on the disk, and the next one comes by itself.</summary>
+    public void LoadVideo() => AvailabilityChanged.Raise(HasVideo);
 
     public void ShowVideo(string placement) => Begin(placement, isInterstitial: false);
 
@@ -89,7 +97,10 @@ public sealed class FilmService : Component, IMediation
 
     public int RewardOf(string placement) => Placements.Find(placement)?.Amount ?? -1;
 
-    public void LaunchTestSuite() => Begin("Test", isInterstitial: true);
+    public void LaunchTestSuite()
+    {
+        if (!_isPlaying) Begin("Test", isInterstitial: true);
+    }
 
     /// <summary>The player has seen enough.</summary>
     public void Close()
@@ -131,6 +142,7 @@ public sealed class FilmService : Component, IMediation
             else Failed.Raise(fault);
             yield break;
         }
+        if (!_isInterstitial) Opened.Raise();
         Seen.Raise(
             new Impression("built-in", _placement, _isInterstitial
                 ? "INTERSTITIAL" : "REWARDED_VIDEO", "film", Revenue: 0, LifetimeRevenue: 0));

@@ -10,6 +10,8 @@ public interface IMediation
 
     event Action<bool>? AvailabilityChanged;
 
+    event Action? Opened;
+
     /// <summary>Watched to its end. It may come before or after <see cref="Closed"/>.</summary>
     event Action<VideoReward>? Rewarded;
 
@@ -37,10 +39,7 @@ public interface IMediation
 
     bool HasInterstitial { get; }
 
-    /// <summary>Names by which the networks behind it want to learn that the player is a child.</summary>
-    IReadOnlyList<string> ChildFlags { get; }
-
-    /// <summary>Anything that it should know before it begins.</summary>
+    /// <summary>Anything that it should know before it begins. Each network behind it has words of its own for it.</summary>
     void Tell(string name, string value);
 
     void SetConsent(bool allowsPersonalAds);
@@ -49,7 +48,15 @@ public interface IMediation
 
     void SetSegment(PlayerSegment segment);
 
+    /// <summary>Rewards are told to the game itself, not to a server of its makers.</summary>
+    void TellRewardsToClient();
+
     void Initialize(string appKey);
+
+    /// <summary>The game stands still, or goes on.</summary>
+    void Pause(bool isPaused);
+
+    void LoadVideo();
 
     void ShowVideo(string placement);
 

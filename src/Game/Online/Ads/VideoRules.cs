@@ -10,17 +10,40 @@ internal static class VideoRules
     private const string Provider = "2878";
 
     private const string Teen = "MAX_AD_CONTENT_RATING_T";
+    private const string Cache = "social_cache";
+    private const int Adapters = 12;
+
+    /// <summary>It reads digits only.</summary>
+    private const int NumericAdapter = 11;
+
+    /// <summary>The player has chosen, or will have to: until then nothing is allowed.</summary>
+    private static bool IsAsked => AdConsent.IsObtained || Region.IsEurope;
+
+    /// <summary>Nothing is chosen for a child, nor for whoever has refused or is still to be asked.</summary>
+    internal static bool AllowsPersonalAds => !CCPA.isMinor() && Consent(Preferences.GetText(AdConsent.ProvidersKey), IsAsked) == true;
 
     internal static void Tell(IMediation service, BasicSetupData? settings)
     {
         var isMinor = CCPA.isMinor();
-        var flag = isMinor ? "true" : "false";
-        foreach (var name in (string[])["do_not_sell", "is_deviceid_optout", "is_child_directed", .. service.ChildFlags])
-            service.Tell(name, flag);
-        service.Tell("max_ad_content_rating", isMinor ? Teen : ContentRating(settings));
+        foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.Tell(name, value);
         if (isMinor) return;
-        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), AdConsent.IsObtained || Region.IsEurope) is { } consent)
-            service.SetConsent(consent);
+        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), IsAsked) is { } consent) service.SetConsent(consent);
+    }
+
+    /// <summary>After the rules, which allow everything: what is fetched ahead are pictures, no films.</summary>
+    internal static void KeepOnlyPictures(IMediation service) => service.Tell(Cache, "IMAGE");
+
+    /// <summary>What the networks behind a service want to know, in the order in which they want it.</summary>
+    private static IEnumerable<(string Name, string Value)> Rules(bool isMinor, string contentRating)
+    {
+        var child = isMinor ? "true" : "false";
+        foreach (var name in (string[])["do_not_sell", "is_deviceid_optout", "is_child_directed", "network_child_directed",
+            "families_certified", "display_child_directed", "display_under_age"]) yield return (name, child);
+        yield return ("display_content_rating", contentRating);
+        yield return (Cache, "ALL");
+        yield return ("social_mixed_audience", child);
+        for (var adapter = 1; adapter <= Adapters; adapter++)
+            yield return ($"adapter{adapter}_child_directed", adapter == NumericAdapter ? isMinor ? "1" : "0" : child);
     }
 
     internal static string ContentRating(BasicSetupData? settings) =>
@@ -33,7 +56,6 @@ internal static class VideoRules
     };
 
     /// <param name="providers">The version of the text, and behind "~" the numbers of all who may choose videos for the player.</param>
-    /// <param name="isAsked">The player has answered the form, or will have to: until then nothing is allowed.</param>
     /// <returns>Null for a text of an unknown version.</returns>
     internal static bool? Consent(string providers, bool isAsked) => providers.Split('~') switch
     {

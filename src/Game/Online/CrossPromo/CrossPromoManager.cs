@@ -52,6 +52,13 @@ public sealed partial class CrossPromoManager : Component
 
     private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
 
+    /// <summary>Whether an address leads to a game that is there. A desktop can't tell.</summary>
+    public static bool CheckUrl(string url)
+    {
+        Log.Info("[CrossPromo] can't check app url in editor, url: " + url);
+        return false;
+    }
+
     protected override void OnCreated() => Instance ??= this;
 
     protected override void OnStarted()

@@ -19,7 +19,7 @@ public sealed class AttributionManager : Component
         yield return Wait.Seconds(1.3f);
         Service.Track(revenue: !CCPA.isMinor());
         yield return Wait.Frame;
-        Service.Opt(!CCPA.isMinor() && AdConsent.IsObtained);
+        Service.Opt(VideoRules.AllowsPersonalAds);
         started = true;
     }
 

@@ -1,9 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>
-/// Opens a page on which something can be earned, and hears what was. Without an address of that service there are no offers, and whoever
-/// asked is told so.
-/// </summary>
+/// <summary>Opens the offers with which something can be earned, and hears what was.</summary>
 public sealed class OfferwallManager : Component, IOfferwall
 {
     private const string PlacementName = "offerwall_unit";
@@ -11,70 +8,78 @@ public sealed class OfferwallManager : Component, IOfferwall
 
     private string? offerwallPlacement;
 
+    /// <summary>The last video among the offers was watched to its end.</summary>
+    private bool videoCompleted;
+
     public event Action<int>? onOfferwallCreditAvaible;
 
     public event Action? onOfferwallLoadedS;
 
-    private static string Service => ServiceAddresses.Of("offers");
+    public IOffers Service { get; init; } = new WebOffers();
+
+    /// <summary>By which the service knows the game.</summary>
+    public string Key { get; init; } = "";
 
     public void ShowOfferwall()
     {
-        Log.Info("OPEN OFFERWALL " + (offerwallPlacement == null ? 2 : 1));
-        offerwallPlacement ??= $"{Service}/placements/{PlacementName}";
-        HttpRequestCore.Instance?.HTTPGET(offerwallPlacement, answer =>
+        var isKnown = offerwallPlacement != null;
+        offerwallPlacement ??= Service.Place(PlacementName);
+        if (offerwallPlacement == null)
         {
-            if (answer.IsDone && Answers.Read<Placement>(answer.Text) is { content.Length: > 0 } placement)
-            {
-                if (placement.name != PlacementName) return;
-                onOfferwallLoadedS.Raise();
-                if (placement.content.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(placement.content);
-                return;
-            }
-            Log.Info("There are no offers now.");
-            onOfferwallLoadedS.Raise();
-        });
+            Log.Info("CANT CONNECT TO OFFERWALL");
+            return;
+        }
+        Log.Info("OPEN OFFERWALL " + (isKnown ? 1 : 2));
+        Service.Request(offerwallPlacement);
     }
 
-    protected override void OnStarted() => GetBalance();
+    /// <summary>The offers are a page of their own, not a popup of the game.</summary>
+    public void ShowOfferwallPopUp() { }
+
+    protected override void OnStarted()
+    {
+        Listen(Service, s => s.Connected += OnConnected, s => s.Connected -= OnConnected);
+        Listen(Service, s => s.Answered += OnAnswered, s => s.Answered -= OnAnswered);
+        Listen(Service, s => s.VideoChanged += OnVideo, s => s.VideoChanged -= OnVideo);
+        Listen(Service, s => s.Dismissed += OnDismissed, s => s.Dismissed -= OnDismissed);
+        Listen(Service, s => s.BalanceTold += OnBalance, s => s.BalanceTold -= OnBalance);
+        Listen(Service, s => s.Earned += OnEarned, s => s.Earned -= OnEarned);
+        if (!Service.IsConnected) Service.Connect(Key);
+    }
 
     /// <summary>Whoever comes back may have earned something meanwhile.</summary>
     protected override void OnFocus(bool gained)
     {
-        if (gained && offerwallPlacement != null) GetBalance();
+        if (gained && Service.IsConnected) Service.AskBalance();
     }
 
-    private void GetBalance()
+    private static void OnBalance(int balance) => Preferences.Set(BalanceKey, balance);
+
+    private void OnConnected()
     {
-        if (Service.EndsWith(ServiceAddresses.BuiltIn, StringComparison.Ordinal)) return;
-        HttpRequestCore.Instance?.HTTPGET($"{Service}/balance", answer =>
-        {
-            if (!answer.IsDone || Answers.Read<Balance>(answer.Text) is not { } balance) return;
-            Preferences.Set(BalanceKey, balance.balance);
-            foreach (var earned in balance.earned)
-            {
-                Log.Info($"Earned: {earned.amount} {earned.currency}");
-                onOfferwallCreditAvaible.Raise(earned.amount);
-            }
-        });
+        Log.Info("Connect Success");
+        Service.AskBalance();
     }
 
-    private sealed class Placement
+    /// <summary>Whoever has asked goes on, whether there are offers or not.</summary>
+    private void OnAnswered(string placement, bool hasContent)
     {
-        public string name { get; init; } = "";
-
-        /// <summary>The address of the page with the offers.</summary>
-        public string content { get; init; } = "";
+        if (placement != PlacementName) return;
+        if (!hasContent) Log.Info("There are no offers now.");
+        onOfferwallLoadedS.Raise();
+        if (hasContent) Service.Show();
     }
 
-    private sealed class Balance
+    private void OnVideo(OfferVideo video) => videoCompleted = video == OfferVideo.Completed;
+
+    private void OnDismissed()
     {
-        public int balance { get; init; }
-        public IReadOnlyList<Earned> earned { get; init; } = [];
+        if (videoCompleted) Service.AskBalance();
     }
 
-    private sealed class Earned
+    private void OnEarned(string currency, int amount)
     {
-        public string currency { get; init; } = "";
-        public int amount { get; init; }
+        Log.Info($"Earned: {amount} {currency}");
+        onOfferwallCreditAvaible.Raise(amount);
     }
 }

@@ -16,6 +16,12 @@ public partial class HttpPasswordRequest : Component
 
     public static event Action<RewardResponse?>? OnFailCheat;
 
+    /// <summary>For a field that hears its own answers only. Nothing raises it yet: all fields hear <see cref="OnSuccessCheat"/>.</summary>
+    public OnRewardResponse? OnRequestSuccess { get; init; }
+
+    /// <inheritdoc cref="OnRequestSuccess"/>
+    public Action? OnRequestError { get; init; }
+
     public required Button _acceptButton { get; init; }
     public InputField? _inputField { get; init; }
 

@@ -11,6 +11,7 @@ public partial class PasswordController : PasswordsControllerBase
 
     private const string PointerDots = "ñDrawTouchDot";
     private const string PointerCrosses = "ñDrawTouchXMarkers";
+    private const string Film = "RunVid";
     private const string CodesUsed = "CodesUsed";
     private const string Wrong = "WRONG CODE!";
     private const double BetweenClicks = 0.5;
@@ -18,6 +19,9 @@ public partial class PasswordController : PasswordsControllerBase
 
     /// <summary>The answer to a word that was used before, or is for another game.</summary>
     private protected const string AlreadyUsed = "u.u";
+
+    /// <summary>The codes that every field may know.</summary>
+    private protected static readonly IReadOnlyList<string> LocalCodes = [PointerDots, PointerCrosses, "ñ" + Film];
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 
@@ -94,8 +98,11 @@ public partial class PasswordController : PasswordsControllerBase
         Log.Info("CheckLocalCheats");
         FirebaseManager.SendEvents("Cheater", [("Code", code)]);
         if (code is PointerDots or PointerCrosses) PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: code == PointerDots);
-        if (code.Contains("RunVid", StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
+        if (code.Contains(Film, StringComparison.Ordinal)) Zelt.Ads?.ShowVideoAd(null, "");
     }
+
+    /// <summary>What a developer gets who asks for everything.</summary>
+    public virtual void GimmeAllCheat() { }
 
     public virtual void GiveGems(RewardResponseData bundle) { }
 

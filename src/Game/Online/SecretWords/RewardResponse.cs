@@ -32,6 +32,8 @@ public sealed class RewardResponse
     public string Code { get; internal set; } = "";
 }
 
+public delegate void OnRewardResponse(RewardResponse answer);
+
 public static class RewardResponseParser
 {
     /// <exception cref="JsonException">It is no such answer.</exception>

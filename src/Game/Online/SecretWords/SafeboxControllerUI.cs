@@ -3,6 +3,7 @@ namespace Fernhallow.Online;
 /// <summary>Somebody behind a door in the old oak gives coins to whoever knows the right word.</summary>
 public sealed class SafeboxControllerUI : PasswordController
 {
+    private const string Everything = "ñGimmeAll";
     private const int FewCoins = 30;
 
     public required Animator Door { get; init; }
@@ -13,8 +14,13 @@ public sealed class SafeboxControllerUI : PasswordController
         var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 84, 260, 6), limit: 40);
         foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -140));
-        var box = new SafeboxControllerUI { _acceptButton = knock.Button(), _inputField = field.Get<InputField>(),
-            Door = door.Get<Animator>()! };
+        var box = new SafeboxControllerUI
+        {
+            cheats = CheatsManager.IsAllowed ? [.. LocalCodes, Everything] : [],
+            _acceptButton = knock.Button(),
+            _inputField = field.Get<InputField>(),
+            Door = door.Get<Animator>()!,
+        };
         return Ui.Hold(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
             door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock)).With(box);
     }
@@ -36,7 +42,15 @@ public sealed class SafeboxControllerUI : PasswordController
     public override void CheckLocalCheats(string code, string parameter = "")
     {
         base.CheckLocalCheats(code, parameter);
+        if (code == Everything) GimmeAllCheat();
         inputText = "";
+    }
+
+    /// <summary>Enough to buy whatever there is.</summary>
+    public override void GimmeAllCheat()
+    {
+        AddCoinsParticles(1_000_000);
+        Economy.Rewards.Give(Reward.Gems(10_000), from: Door.Owner);
     }
 
     public void AddCoinsParticles(int amount)

@@ -1,0 +1,75 @@
+namespace Fernhallow.Online;
+
+/// <summary>Offers on a page in the web. Without an address of that service there are none, and whoever asks is told so.</summary>
+public sealed class WebOffers : IOffers
+{
+    private string _key = "";
+    private string _page = "";
+
+    public event Action? Connected;
+    public event Action<string, bool>? Answered;
+    public event Action<int>? BalanceTold;
+    public event Action<string, int>? Earned;
+
+    /// <summary>Never comes: what happens on the page is seen by the browser alone.</summary>
+    public event Action<OfferVideo>? VideoChanged { add { } remove { } }
+
+    /// <inheritdoc cref="VideoChanged"/>
+    public event Action? Dismissed { add { } remove { } }
+
+    public bool IsConnected { get; private set; }
+
+    private static string Service => ServiceAddresses.Of("offers");
+
+    public void Connect(string key)
+    {
+        _key = key;
+        if (!ServiceAddresses.IsSet("offers")) return;
+        IsConnected = true;
+        Connected.Raise();
+    }
+
+    public string Place(string name) => name;
+
+    public void Request(string place) => Ask("/placements/" + place, answer =>
+    {
+        _page = answer.IsDone && Answers.Read<Placement>(answer.Text) is { } found && found.name == place ? found.content : "";
+        Answered.Raise(place, _page.Length > 0);
+    });
+
+    public void Show()
+    {
+        if (_page.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(_page);
+    }
+
+    public void AskBalance() => Ask("/balance", answer =>
+    {
+        if (!answer.IsDone || Answers.Read<Balance>(answer.Text) is not { } balance) return;
+        BalanceTold.Raise(balance.balance);
+        foreach (var earned in balance.earned) Earned.Raise(earned.currency, earned.amount);
+    });
+
+    private void Ask(string what, Action<FinishedRequest> answered) =>
+        HttpRequestCore.Instance?.HTTPGET(
+            Service + what, _key.Length > 0 ? new Dictionary<string, string> { ["key"] = _key } : null, answered);
+
+    private sealed class Placement
+    {
+        public string name { get; init; } = "";
+
+        /// <summary>The address of the page with the offers.</summary>
+        public string content { get; init; } = "";
+    }
+
+    private sealed class Balance
+    {
+        public int balance { get; init; }
+        public IReadOnlyList<Earning> earned { get; init; } = [];
+    }
+
+    private sealed class Earning
+    {
+        public string currency { get; init; } = "";
+        public int amount { get; init; }
+    }
+}
