@@ -62,9 +62,9 @@ internal sealed class DeviceGame
                 Scenes.Find<CloudDataView>()!.OnLogoutButton();
                 return true;
             case ["send"]:
-                return Send(CloudManager.Instance.UploadLocalSave);
+                return CloudService.Send(_game, CloudManager.Instance.UploadLocalSave);
             case ["keep-here"]:
-                return Send(Question.KeepLocalSave);
+                return CloudService.Send(_game, Question.KeepLocalSave);
             case ["keep-there"]:
                 Question.KeepCloudSave();
                 Enter();
@@ -110,22 +110,6 @@ internal sealed class DeviceGame
         hub.AuthOnCreateFailure -= No;
         AwaitLook();
         return isIn ?? throw new TimeoutException("Nobody says whether the sign-in has worked.");
-    }
-
-    private bool Send(Action begin)
-    {
-        bool? hasArrived = null;
-        void Yes() => hasArrived = true;
-        void No() => hasArrived = false;
-        CloudManager.OnUploadSuccess += Yes;
-        CloudManager.OnUploadFailed += No;
-        CloudManager.OnUploadDenied += No;
-        begin();
-        StandInServer.Await(_game, () => hasArrived != null, Patience);
-        CloudManager.OnUploadSuccess -= Yes;
-        CloudManager.OnUploadFailed -= No;
-        CloudManager.OnUploadDenied -= No;
-        return hasArrived ?? throw new TimeoutException("Nobody says whether the copy has arrived.");
     }
 
     private void Tell(bool hasWorked)

@@ -142,5 +142,31 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.True(Send());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_answer_that_comes_after_its_player_has_left_brings_nobody_back(bool withGoogle)
+    {
+        Register(Robin);
+        Game.Clock.Advance(TimeSpan.FromHours(2)); // the token is renewed
+        Assert.True(Send());
+        SignOut();
+        PlayGames.Confirm = static () => true;
+        var (ways, isLate) = (ZeltAuthenticationManager.Instance, !withGoogle);
+        GoogleAuthenticationManager.GoogleAuthenticationEvent += () => isLate = true; // there a second sign-in follows the first
+        Line = answer => new StandInServer.Reply(answer, Delay: isLate ? 0.1f : 0);
+        if (withGoogle) ways.GoogleAuthenticationManager.SignInWithGoogle("", null);
+        else ways.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
+        Wait(() => isLate);
+        SignOut();
+        Wait(() => Game.Lines.Any(static l => l.Text.Contains("was canceled", StringComparison.Ordinal)));
+        Assert.False(FirebaseManager.IsLoggedIn());
+        Line = CloudService.Good;
+        Be(Device);
+        Assert.False(FirebaseManager.IsLoggedIn());
+        SignIn(Robin);
+        Assert.True(FirebaseManager.IsLoggedIn());
+    }
+
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

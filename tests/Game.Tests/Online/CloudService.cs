@@ -35,6 +35,24 @@ internal sealed class CloudService : IDisposable
         _ => static text => new StandInServer.Reply(text, 503),
     };
 
+    /// <summary>Begins to send a copy, and waits until the player is told how it went.</summary>
+    /// <returns>Whether it has arrived, as far as the player knows.</returns>
+    internal static bool Send(HeadlessGame game, Action begin)
+    {
+        bool? hasArrived = null;
+        void Yes() => hasArrived = true;
+        void No() => hasArrived = false;
+        CloudManager.OnUploadSuccess += Yes;
+        CloudManager.OnUploadFailed += No;
+        CloudManager.OnUploadDenied += No;
+        begin();
+        StandInServer.Await(game, () => hasArrived != null, seconds: 10);
+        CloudManager.OnUploadSuccess -= Yes;
+        CloudManager.OnUploadFailed -= No;
+        CloudManager.OnUploadDenied -= No;
+        return hasArrived ?? throw new TimeoutException("Nobody says whether the copy has arrived.");
+    }
+
     /// <summary>The name and the coins of the village in a copy.</summary>
     internal static (string Name, string Coins) VillageIn(string copy)
     {

@@ -11,7 +11,7 @@ public abstract class TwoDevices : IDisposable
 {
     private const string Scene = "Two devices";
 
-    private readonly HeadlessGame _game = new();
+    private protected readonly HeadlessGame Game = new(); // first: it makes the folder
     private readonly CloudService _cloud;
     private readonly string _root = App.PersistentFolder;
 
@@ -41,7 +41,7 @@ public abstract class TwoDevices : IDisposable
     {
         Preferences.Close();
         App.PersistentFolder = _root;
-        _game.Dispose();
+        Game.Dispose();
         _cloud.Dispose();
         GameSetup.Register(); // the first scene is the first one again
         GC.SuppressFinalize(this);
@@ -50,7 +50,7 @@ public abstract class TwoDevices : IDisposable
     /// <summary>Ends the game and begins it on this device, or on the other one.</summary>
     private protected void Be(string device, bool killed = false)
     {
-        _game.StartAnew(killed);
+        Game.StartAnew(killed);
         Preferences.Close();
         Device = device;
         App.PersistentFolder = Path.Combine(_root, device);
@@ -63,12 +63,12 @@ public abstract class TwoDevices : IDisposable
 
     private protected void Begin()
     {
-        _game.Run(0.1f);
+        Game.Run(0.1f);
         FirebaseManager.Instance.InitFirebase();
         if (FirebaseManager.IsLoggedIn()) AwaitLook(static () => { });
     }
 
-    private protected void Wait(Func<bool> done, float seconds = 10) => StandInServer.Await(_game, done, seconds);
+    private protected void Wait(Func<bool> done, float seconds = 10) => StandInServer.Await(Game, done, seconds);
 
     private protected static void PlayAs(string village)
     {
@@ -86,22 +86,7 @@ public abstract class TwoDevices : IDisposable
     private protected static void SignOut() => Scenes.Find<CloudDataView>()!.OnLogoutButton();
 
     /// <returns>Whether the copy has arrived, as far as the player knows.</returns>
-    private protected bool Send()
-    {
-        bool? hasArrived = null;
-        void Yes() => hasArrived = true;
-        void No() => hasArrived = false;
-        CloudManager.OnUploadSuccess += Yes;
-        CloudManager.OnUploadFailed += No;
-        CloudManager.OnUploadDenied += No;
-        CloudManager.Instance.UploadLocalSave();
-        Wait(() => hasArrived != null);
-        CloudManager.OnUploadSuccess -= Yes;
-        CloudManager.OnUploadFailed -= No;
-        CloudManager.OnUploadDenied -= No;
-        Assert.NotNull(hasArrived); // nobody waits for ever
-        return hasArrived.Value;
-    }
+    private protected bool Send() => CloudService.Send(Game, CloudManager.Instance.UploadLocalSave);
 
     /// <summary>Takes the village of the cloud; the game begins anew with it.</summary>
     private protected void KeepCloud()
@@ -138,6 +123,6 @@ public abstract class TwoDevices : IDisposable
         CloudManager.OnDamagedCopy -= Done;
         FirebaseManager.Instance.AuthOnSignInFailure -= Failed;
         FirebaseManager.Instance.AuthOnCreateFailure -= Failed;
-        _game.Run(0.1f);
+        Game.Run(0.1f);
     }
 }

@@ -35,6 +35,11 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         if (Hub.Auth is not { } auth) return;
         Hub.Finish(auth.SignIn(Credential.Google(PlayGames.IdToken)), task =>
         {
+            if (task.IsCanceled)
+            {
+                Hub.RaiseAuthOnSignInCancel(this, null);
+                return;
+            }
             if (!task.IsCompletedSuccessfully)
             {
                 Log.Warning("The sign-in with Google has failed: " + task.Exception?.GetBaseException().Message);

@@ -46,7 +46,7 @@ public sealed class EmailAuthenticationManager : ICloudSave
         if (Hub.Auth is not { } auth) return;
         Hub.Finish(auth.SignIn(Credential.Email(email, password)), task =>
         {
-            Preferences.Set(CloudManager.AuthProvider, Password);
+            if (!task.IsCanceled) Preferences.Set(CloudManager.AuthProvider, Password); // or somebody else's village is looked for here
             Hub.OnServerCommunicationEnd(this, null);
             Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(task, "SignInWithEmailAndPasswordAsync", msg);
         });

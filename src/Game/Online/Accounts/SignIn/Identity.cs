@@ -16,6 +16,8 @@ public sealed class Identity
     private readonly Lock _gate = new();
     private readonly string _file = Path.Combine(App.PersistentFolder, "accounts", "session.json");
     private Session? _session;
+    private int _wishes; // to sign in or out, so far
+    private int _granted; // the latest one that came true
 
     public Identity() => _session = PrivateFile.Read<Session>(_file);
 
@@ -58,12 +60,20 @@ public sealed class Identity
 
     public async Task Delete()
     {
-        var session = _session ?? throw NobodyThere();
-        await Ask("delete", new { idToken = await GetToken().ConfigureAwait(false) }).ConfigureAwait(false);
+        var idToken = await GetToken().ConfigureAwait(false);
+        var session = _session ?? throw NobodyThere(); // looked at now: with the token it may have been renewed
+        await Ask("delete", new { idToken }).ConfigureAwait(false);
         Set(null, instead: session);
     }
 
-    public void SignOut() => Set(null);
+    public void SignOut()
+    {
+        lock (_gate)
+        {
+            _granted = Interlocked.Increment(ref _wishes);
+            Set(null);
+        }
+    }
 
     /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
     public async Task<string> GetToken()
@@ -135,10 +145,17 @@ public sealed class Identity
     private static DateTimeOffset End(string seconds) => Time.Device.GetUtcNow()
         + TimeSpan.FromSeconds(double.TryParse(seconds, CultureInfo.InvariantCulture, out var life) ? Math.Clamp(life, 0, 86400) : 0);
 
+    /// <summary>Is canceled when the player has wished for something else since, and has got it.</summary>
     private async Task<AccountUser> Enter(string operation, object question)
     {
+        var wish = Interlocked.Increment(ref _wishes);
         var session = await Read(operation, question).ConfigureAwait(false);
-        Set(session);
+        lock (_gate)
+        {
+            if (wish < _granted) throw new OperationCanceledException("The player has left, or is somebody else by now.");
+            _granted = wish;
+            Set(session);
+        }
         return session.User;
     }
 
