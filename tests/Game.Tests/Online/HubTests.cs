@@ -32,6 +32,7 @@ public sealed class HubTests : IDisposable
     {
         _game.Dispose();
         _server.Dispose();
+        GameSetup.Register(); // the first scene is the first one again
     }
 
     [Fact]
@@ -75,6 +76,39 @@ public sealed class HubTests : IDisposable
         {
             Loop.SetFocus(false);
             Loop.SetFocus(true);
+        }
+    }
+
+    [Theory]
+    [InlineData(30, 1)]
+    [InlineData(9, 0)] // has said so since
+    public void What_is_told_at_quitting_waits_for_the_next_start(int age, int told)
+    {
+        Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager() } });
+        Scenes.PutFirst("Hub");
+        Start();
+        Await("OnOpenApp");
+        TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
+        _game.StartAnew();
+        Assert.Equal(0, Funnel());
+        Preferences.Set("PlayerAge", age);
+        Start();
+        StandInServer.Await(_game, () => Funnel() > 0, seconds: 2);
+        Start(); // and never again
+        StandInServer.Await(_game, () => Funnel() > 1, seconds: 0.3f);
+        Assert.Equal(told, Funnel());
+
+        void Start()
+        {
+            _game.StartAnew(killed: true);
+            _game.Step();
+            FirebaseManager.Instance.InitFirebase();
+            _game.Run(11);
+        }
+
+        int Funnel()
+        {
+            lock (_asked) return _asked.Count(static a => a.Contains("\"FTUE\"", StringComparison.Ordinal));
         }
     }
 

@@ -31,6 +31,7 @@ public sealed class FirebaseAnalyticsManager
     public void InitializeAnalytics(ref bool analyticsInitialized)
     {
         if (CCPA.isMinor()) return;
+        EventPost.Open();
         if (EventPost.IsOn) TellAboutPlayer();
         FirebaseManager.analyticsInitialized = analyticsInitialized = true;
         Log.Info("Firebase Analitics Initialized");

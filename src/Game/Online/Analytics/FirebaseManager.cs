@@ -63,6 +63,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         {
             FIFOEvents.Clear();
             FIFOProperties.Clear();
+            EventPost.Forget();
             return;
         }
         if (!CheckDependencies()) return;
@@ -141,6 +142,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     protected override void OnQuit()
     {
+        if (AnalyticsInitialized) EventPost.Close();
         SendFunnel();
         base.OnQuit();
     }
