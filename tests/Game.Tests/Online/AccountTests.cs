@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json;
 using Fernhallow.Core;
 using Fernhallow.Framework;
@@ -103,7 +104,7 @@ public sealed class AccountTests : VillageGame
         Money.AddCoins(500);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Await(static () => IsTold("Cloud_Sent"));
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
         CloudManager.Instance.SaveChecked = false;
@@ -120,6 +121,31 @@ public sealed class AccountTests : VillageGame
     }
 
     [Fact]
+    public void A_choice_that_could_not_be_sent_is_told_behind_a_closed_window_too()
+    {
+        Register("Robin", Robin, "acorns");
+        Press("Send a copy up");
+        Await(static () => IsTold("Cloud_Sent"));
+        MenuController.Instance.HideWindow(AccountWindow.Id);
+        Money.AddCoins(77);
+        CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1));
+        CloudManager.Instance.SaveChecked = false;
+        CloudManager.Instance.DownloadDataFromCloud();
+        Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
+        var repair = ServicePipe.AnswerMeanwhile(GraphqlServices.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+        Press("Keep the one here");
+        Await(static () => IsTold("Cloud_FlyAgain"));
+        Game.Run(0.5f);
+        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/not-sent.png");
+        repair();
+        var hasArrived = false;
+        CloudManager.OnUploadSuccess += () => hasArrived = true;
+        Press("Try again");
+        Await(() => hasArrived);
+        Assert.Equal((true, false), (hasArrived, IsTold("Cloud_FlyAgain")));
+    }
+
+    [Fact]
     public void A_guest_has_a_copy_too_and_is_warned_before_leaving_it()
     {
         SignIn("", "");
@@ -127,7 +153,7 @@ public sealed class AccountTests : VillageGame
         Await(FirebaseManager.IsLoggedIn);
         Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
-        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Await(static () => IsTold("Cloud_Sent"));
         Press("Sign out");
         Press("Stay");
         Assert.True(FirebaseManager.IsLoggedIn());
@@ -239,7 +265,7 @@ public sealed class AccountTests : VillageGame
         Register("Robin", Robin, "acorns");
         Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
-        Await(static () => Scenes.FindAll<Label>().Any(static l => l.Text == Localization.Get("Cloud_Sent")));
+        Await(static () => IsTold("Cloud_Sent"));
         Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
     }
 
@@ -258,6 +284,8 @@ public sealed class AccountTests : VillageGame
     private static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(inactive: true)!;
 
     private static string Told<T>() where T : AccountPanel => Panel<T>().errorMessageTxt.Owner.Label().Text;
+
+    private static bool IsTold(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
 
     private void Open()
     {

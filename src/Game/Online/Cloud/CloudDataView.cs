@@ -24,7 +24,11 @@ public sealed class CloudDataView : Component
     public void ShowDifferenceManager(CloudData cloudData)
     {
         cloudDifferenceManager.cloudData = cloudData;
-        Run(Ask());
+        Run(WhenFree(() =>
+        {
+            if (FirebaseManager.IsLoggedIn() && cloudDifferenceManager.cloudData is { IsWhole: true })
+                cloudDifferenceManager.ShowConflictsResolver();
+        }));
     }
 
     /// <summary>The player looks at the account: the numbers are today's, and what failed without a network is made up for.</summary>
@@ -60,7 +64,7 @@ public sealed class CloudDataView : Component
     /// <summary>The account stays; its copy goes, when the player says so once more.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
-            () => Tell("Cloud_Deleted", "Waits"), () => Tell("Cloud_NotDeleted", "Drops"))), (Ui.Key("Cloud_DeleteNo"), null));
+            () => Tell("Cloud_Deleted", "Waits"), () => Complain("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
     /// <summary>A guest is asked first: nothing leads back to that account.</summary>
     public void OnLogoutButton()
@@ -102,12 +106,12 @@ public sealed class CloudDataView : Component
         deleteAccount.Clicked -= RemoveAccount;
     }
 
-    private IEnumerator<Wait> Ask()
+    /// <summary>As soon as nothing else has the player's attention.</summary>
+    private static IEnumerator<Wait> WhenFree(Action then)
     {
         const PlayMode busy = PlayMode.Taught | PlayMode.Story | PlayMode.Photo | PlayMode.Placing;
         while (Play.Is(busy)) yield return Wait.RealSeconds(0.5f);
-        if (FirebaseManager.IsLoggedIn() && cloudDifferenceManager.cloudData is { IsWhole: true })
-            cloudDifferenceManager.ShowConflictsResolver();
+        then();
     }
 
     private void OnSignIn()
@@ -139,12 +143,13 @@ public sealed class CloudDataView : Component
         UpdateInfo();
     }
 
-    private void OnNotSent() => Tell("Cloud_NotSent", "Drops");
+    private void OnNotSent() => Complain("Cloud_NotSent", () => Dialogs.Ask(
+        Ui.Key("Cloud_Title"), Ui.Key("Cloud_FlyAgain"), (Ui.Key("Cloud_Later"), null), (Ui.Key("Cloud_Again"), UploadSave)));
 
     /// <summary>The copy was never looked for, or the search had no answer: it begins anew.</summary>
     private void OnDenied()
     {
-        Tell("Cloud_Denied", "Drops");
+        Complain("Cloud_Denied");
         FirebaseManager.Instance.GetToken();
     }
 
@@ -168,6 +173,14 @@ public sealed class CloudDataView : Component
     }
 
     private void OnDamaged() => Tell("Cloud_Damaged", "Waits");
+
+    /// <summary>Whoever has closed the window since, or never opened it, is told all the same.</summary>
+    private void Complain(string key, Action? tell = null)
+    {
+        Tell(key, "Drops");
+        if (authViewController.ShowsAccount || !FirebaseManager.IsLoggedIn()) return;
+        Run(WhenFree(tell ?? (() => Dialogs.Tell(Ui.Key("Cloud_Title"), Ui.Key(key), Ui.Key("GenericOk")))));
+    }
 
     private void Tell(string key, string? clip)
     {

@@ -11,6 +11,9 @@ public sealed class AuthViewController : Component
     /// <summary>Opens all this; it stands in the settings.</summary>
     public Button? showLoginUIButton { get; set; }
 
+    /// <summary>Somebody is looking at the account.</summary>
+    public bool ShowsAccount => _isOpen && cloudDataView.Active;
+
     private MenuWindow Window => field ??= Require<MenuWindow>();
     private bool _isOpen;
 
