@@ -10,6 +10,8 @@ public static class App
 {
     private static readonly string[] _schemes = [Uri.UriSchemeHttps, Uri.UriSchemeHttp, Uri.UriSchemeMailto];
 
+    private static volatile bool _isCalled;
+
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+')[0]
             ?? "1.0.0";
@@ -68,6 +70,19 @@ public static class App
 
     /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);
+
+    /// <summary>The messages that are still seen vanish.</summary>
+    public static void TakeBackMessages() => Services.TakeBackMessages();
+
+    /// <summary>Asks for the window, from any thread and also while the game is put aside.</summary>
+    internal static void CallToFront() => _isCalled = true;
+
+    internal static void AnswerCall()
+    {
+        if (!_isCalled) return;
+        _isCalled = false;
+        Services.ComeToFront();
+    }
 
     public static void Quit() => Loop.RequestQuit();
 

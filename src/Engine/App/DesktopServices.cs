@@ -15,6 +15,8 @@ internal class DesktopServices
     /// <summary>Says something to a player who is busy elsewhere.</summary>
     internal virtual void Notify(string title, string text) => Log.Info($"{title}: {text}");
 
+    internal virtual void TakeBackMessages() { }
+
     internal virtual void Resize(int width, int height) => Screen.SetSize(width, height, Screen.Scale);
 
     /// <summary>Shows the game's window before all others.</summary>

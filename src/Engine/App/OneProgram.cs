@@ -84,7 +84,7 @@ public sealed class OneProgram : IDisposable
                 var next = Open(pipe);
                 await server.DisposeAsync().ConfigureAwait(false);
                 server = next;
-                MainThread.Post(static () => App.Services.ComeToFront());
+                App.CallToFront();
             }
         }
         catch (OperationCanceledException)

@@ -9,36 +9,67 @@ internal static class DesktopMessages
 
     private static readonly string _path = "/" + Service.Replace('.', '/');
 
-    private static volatile bool _wasClicked;
+    private static readonly HashSet<uint> _shown = []; // touched by one job after another
+    private static Task _jobs = Task.CompletedTask;
     private static IDisposable? _clicks;
-
-    /// <summary>True once for each click; asked by the thread that may move the window.</summary>
-    internal static bool TakeClick()
-    {
-        var wasClicked = _wasClicked;
-        _wasClicked = false;
-        return wasClicked;
-    }
+    private static bool _hasCalled;
 
     /// <summary>Tries it in the background: not every desktop has somebody who listens.</summary>
-    internal static void Show(string title, string text) => _ = Task.Run(async () =>
+    internal static void Show(string title, string text)
     {
-        try
+        _hasCalled = true;
+        Do(bus => Say(bus, title, text));
+    }
+
+    /// <summary>Whoever is here needs no call any more.</summary>
+    internal static void TakeBack()
+    {
+        if (_hasCalled) Do(Close);
+        _hasCalled = false;
+    }
+
+    private static async Task Say(DBusConnection bus, string title, string text)
+    {
+        _clicks ??= await bus.WatchSignalAsync(Service, _path, Service, "ActionInvoked", ReadId, static (Notification<uint> clicked) =>
         {
-            var bus = DBusConnection.Session;
-            await bus.ConnectAsync();
-            var shown = await bus.CallMethodAsync(Write(bus, title, text), ReadId, null);
-            _clicks?.Dispose();
-            _clicks = await bus.WatchSignalAsync(Service, _path, Service, "ActionInvoked", ReadId, (Notification<uint> clicked) =>
+            if (clicked.HasValue) Do(_ => CameBy(clicked.Value));
+        }, ObserverFlags.None);
+        _shown.Add(await bus.CallMethodAsync(Write(bus, title, text), ReadId, null));
+    }
+
+    private static Task Close(DBusConnection bus)
+    {
+        foreach (var id in _shown) bus.TrySendMessage(WriteClose(bus, id)); // one that went by itself answers with a fault
+        _shown.Clear();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>One after another, as they were asked for.</summary>
+    private static void Do(Func<DBusConnection, Task> job)
+    {
+        lock (_path) _jobs = Next(_jobs);
+
+        async Task Next(Task before)
+        {
+            await before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+            try
             {
-                if (clicked.HasValue && clicked.Value == shown) _wasClicked = true;
-            }, ObserverFlags.None);
+                await DBusConnection.Session.ConnectAsync();
+                await job(DBusConnection.Session);
+            }
+            catch (Exception fault)
+            {
+                Log.Info("The desktop shows no messages: " + fault.Message);
+            }
         }
-        catch (Exception fault)
-        {
-            Log.Info("The desktop shows no messages: " + fault.Message);
-        }
-    });
+    }
+
+    /// <summary>The signal tells of the messages of all programs.</summary>
+    private static Task CameBy(uint clicked)
+    {
+        if (_shown.Remove(clicked)) App.CallToFront();
+        return Task.CompletedTask;
+    }
 
     private static uint ReadId(Message message, object? state) => message.GetBodyReader().ReadUInt32();
 
@@ -54,6 +85,14 @@ internal static class DesktopMessages
         call.WriteArray(new[] { "default", App.ProductName }); // what a click on the message itself means
         call.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = App.Id });
         call.WriteInt32(-1); // as long as the desktop thinks right
+        return call.CreateMessage();
+    }
+
+    private static MessageBuffer WriteClose(DBusConnection bus, uint id)
+    {
+        using var call = bus.GetMessageWriter();
+        call.WriteMethodCallHeader(Service, _path, Service, "CloseNotification", "u", MessageFlags.NoReplyExpected);
+        call.WriteUInt32(id);
         return call.CreateMessage();
     }
 }

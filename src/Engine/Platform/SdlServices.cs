@@ -53,6 +53,8 @@ internal sealed unsafe class SdlServices : DesktopServices
         if (OperatingSystem.IsLinux()) DesktopMessages.Show(title, text);
     }
 
+    internal override void TakeBackMessages() => DesktopMessages.TakeBack();
+
     internal override string? Pictures =>
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : null;
 

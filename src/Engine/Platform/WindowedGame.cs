@@ -43,12 +43,12 @@ internal sealed unsafe class WindowedGame : IDisposable
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             HandleEvents();
+            App.AnswerCall();
             Loop.SetPaused(_shown && _window.IsMinimised);
             if (Loop.IsPaused)
             {
                 SDL_WaitEventTimeout(null, 250);
                 Loop.Doze();
-                if (DesktopMessages.TakeClick()) App.Services.ComeToFront();
                 _last = Stopwatch.GetTimestamp(); // the frame after it has a normal length
                 continue;
             }

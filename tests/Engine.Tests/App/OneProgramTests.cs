@@ -24,7 +24,7 @@ public class OneProgramTests
                 Assert.True(OneProgram.CallOther(App.PersistentFolder));
                 Assert.True(SpinWait.SpinUntil(() =>
                 {
-                    game.Step();
+                    App.AnswerCall(); // as the window does, whether the game runs or not
                     return window.Calls == call;
                 }, TimeSpan.FromSeconds(10)));
             }

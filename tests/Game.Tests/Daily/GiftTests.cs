@@ -52,6 +52,18 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
+    public void A_week_that_has_got_shorter_since_begins_anew()
+    {
+        var once = new DailyRewardSaveData { CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00", RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]] };
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
+        Sleep(0);
+        var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
+        var expected = Money.Coins + 150;
+        window._RewardContainers[0].Buttons[0].Button().Click();
+        Assert.Equal(expected, Money.Coins);
+    }
+
+    [Fact]
     public void The_jar_fills_while_nobody_plays_and_never_by_a_clock_that_was_set_back()
     {
         var coins = Money.Coins;

@@ -13,9 +13,10 @@ public sealed class TipTests() : SettledVillage(3)
         Assert.False(Menu.IsShowingAnyWindow()); // all were given before
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
-        Game.Run(16);
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
-        Game.Run(120);
+        using (Play.Enter(PlayMode.Story, window)) Game.Run(140);
+        Assert.False(Menu.IsShowingAnyWindow()); // it doesn't interrupt a talk
+        Game.Run(16);
         Assert.True(Menu.IsWindowShowing(window.ID));
         Assert.Equal(Presentation.Localization.Get("Tip_Move"), window.Words.Text);
         Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet

@@ -114,6 +114,17 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
+    public void A_farm_that_wants_to_be_sown_waits_for_the_end_of_a_lesson()
+    {
+        Give("clothes.store");
+        Game.Run(2);
+        Give("carrots.specialbuilding");
+        Game.Run(2);
+        Assert.True(Building("carrots.specialbuilding").HandTutorial!.ActiveInScene);
+        Assert.Same(Building("clothes.store").HandTutorial, PointingHand.Seen!.Owner);
+    }
+
+    [Fact]
     public void What_the_neighbours_have_built_waits_with_its_lesson_until_they_have_spoken()
     {
         Give("clothes.store.site");

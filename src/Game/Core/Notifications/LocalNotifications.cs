@@ -72,7 +72,12 @@ public sealed class NotificationPlan : ILocalNotifications
 
     public void Send(LocalNotification notification, string channelId) => _planned.Add((notification, channelId));
 
-    public void CancelAll() => _planned.Clear();
+    /// <summary>Also those that have been said.</summary>
+    public void CancelAll()
+    {
+        _planned.Clear();
+        App.TakeBackMessages();
+    }
 
     /// <summary>Says what was planned for now, or for a time at which the machine slept.</summary>
     internal void ShowDue()

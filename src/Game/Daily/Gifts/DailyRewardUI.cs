@@ -77,6 +77,8 @@ public sealed class DailyRewardUI : MenuWindow
             x += card.Width + Gap;
         }
         var today = data.CurrentDay < data.RewardsForTheWeek.Count ? data.RewardsForTheWeek[data.CurrentDay].Type : TaskRewardType.None;
-        Words.Text = Localization.Get(data.HasClaimedToday ? "Gifts_Next" : "Gifts_Words_" + today);
+        Words.Text = data.HasClaimedToday
+            ? Localization.GetFormat("Gifts_Next", TimeUtils.LengthOf(TimeSpan.FromSeconds(Gifts.RemainingTime)))
+            : Localization.Get("Gifts_Words_" + today);
     }
 }

@@ -107,13 +107,15 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     private void SetTodaysGift()
     {
-        if (GetDailyRewardsSaveData().NextDailyRewardRefreshDate.Length == 0)
+        var data = GetDailyRewardsSaveData();
+        var isFirst = data.NextDailyRewardRefreshDate.Length == 0;
+        if (isFirst) data.NextDailyRewardRefreshDate = NumberText.Of(Time.Device.GetLocalNow().DateTime);
+        if (isFirst || data.RewardsForTheWeek.Count != Rewards.Count) // a week that has got longer or shorter since is drawn anew
         {
-            _record.Change(r => (r.NextDailyRewardRefreshDate, r.HasClaimedToday, r.CurrentDay) =
-                (NumberText.Of(Time.Device.GetLocalNow().DateTime), false, 0));
+            if (isFirst || data.CurrentDay >= Rewards.Count) (data.CurrentDay, data.HasClaimedToday) = (0, false);
             SetNewRewards();
         }
-        else if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
         else LoopTimer();
     }
 
@@ -146,8 +148,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         if (HasClaimedDailyReward)
         {
             TimersManager.ClearTimer(Tick);
-            // A week that has got shorter since begins anew, too.
-            _record.Change(r => (r.CurrentDay, r.HasClaimedToday) = (r.CurrentDay + 1 >= Rewards.Count ? 0 : r.CurrentDay + 1, false));
+            _record.Change(r => (r.CurrentDay, r.HasClaimedToday) = ((r.CurrentDay + 1) % Rewards.Count, false));
             SetNewRewards();
         }
         OnDailyRewardUpdate.Raise();
@@ -171,7 +172,6 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void GiveReward(int multiplier)
     {
         var data = GetDailyRewardsSaveData();
-        if (data.CurrentDay >= data.RewardsForTheWeek.Count) return;
         var gift = data.RewardsForTheWeek[data.CurrentDay];
         if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a suitcase has its own sounds
         switch (gift.Type)
@@ -184,7 +184,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
                 store.BuyClotheBox(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], noCost: true, multiplier);
                 break;
         }
-        if (data.CurrentDay < Rewards.Count) OnClaimedReward(Rewards[data.CurrentDay]); // the week may have got shorter since
+        OnClaimedReward(Rewards[data.CurrentDay]);
     }
 
     private IEnumerator<Wait> CloseLater()

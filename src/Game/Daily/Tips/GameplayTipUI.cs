@@ -15,7 +15,7 @@ public sealed class GameplayTipUI : MenuWindow
         var window = new GameplayTipUI { Words = words.Label(), Owl = owl.Get<DialogFigure>()! };
         return Ui.Hold(window, WindowIDs.GAMEPLAY_TIP_WINDOW_ID, Ui.Window(Ui.Key("Tip_Title"), 920, 460, Ui.GoBack,
             owl, Ui.Inset(RectLayout.Center(540, 220, 150, 34), words),
-            Ui.TextButton(Ui.Key("Tip_Thanks"), Ui.GoBack, RectLayout.At(0.5f, 0, 300, 88, 150, 38))));
+            Ui.TextButton(Ui.Key("Tip_Thanks"), Ui.GoBack, RectLayout.At(0.5f, 0, 340, 88, 150, 38))));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)

@@ -11,7 +11,7 @@ public sealed class PointingHand : Component
     private static readonly ResetAtRestart _reset = new(_pointing.Clear);
 
     /// <summary>A wish in the village steps back when a lesson points at something.</summary>
-    public bool IsWish { get; init; }
+    public bool IsWish { get; set; }
 
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Seen =>

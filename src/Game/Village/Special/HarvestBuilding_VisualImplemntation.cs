@@ -26,6 +26,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     {
         foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
         controller.OnChangeState += Show;
+        controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsWish = true; // the beds can wait while somebody explains something
     }
 
     private void Show(HarvBuildingState state)
