@@ -11,7 +11,7 @@ internal static class DesktopMessages
 
     private static readonly HashSet<uint> _shown = []; // touched by one job after another
     private static Task _jobs = Task.CompletedTask;
-    private static IDisposable? _clicks;
+    private static bool _isListening;
     private static bool _hasCalled;
 
     /// <summary>Tries it in the background: not every desktop has somebody who listens.</summary>
@@ -30,19 +30,36 @@ internal static class DesktopMessages
 
     private static async Task Say(DBusConnection bus, string title, string text)
     {
-        _clicks ??= await bus.WatchSignalAsync(Service, _path, Service, "ActionInvoked", ReadId, static (Notification<uint> clicked) =>
+        if (!_isListening)
         {
-            if (clicked.HasValue) Do(_ => CameBy(clicked.Value));
-        }, ObserverFlags.None);
+            await Hear(bus, "ActionInvoked", static id =>
+            {
+                if (_shown.Contains(id)) App.CallToFront();
+            });
+            await Hear(bus, "NotificationClosed", static id => _shown.Remove(id));
+            _isListening = true;
+        }
         _shown.Add(await bus.CallMethodAsync(Write(bus, title, text), ReadId, null));
     }
 
-    private static Task Close(DBusConnection bus)
+    private static async Task Close(DBusConnection bus)
     {
-        foreach (var id in _shown) bus.TrySendMessage(WriteClose(bus, id)); // one that went by itself answers with a fault
+        var left = _shown.ToArray();
         _shown.Clear();
-        return Task.CompletedTask;
+        foreach (var id in left) await bus.CallMethodAsync(WriteClose(bus, id));
     }
+
+    /// <param name="act">Gets the message's number. The signals tell of the messages of all programs.</param>
+    private static ValueTask<IDisposable> Hear(DBusConnection bus, string signal, Action<uint> act) =>
+        bus.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> told) =>
+        {
+            if (!told.HasValue) return;
+            Do(_ =>
+            {
+                act(told.Value);
+                return Task.CompletedTask;
+            });
+        }, ObserverFlags.None);
 
     /// <summary>One after another, as they were asked for.</summary>
     private static void Do(Func<DBusConnection, Task> job)
@@ -62,13 +79,6 @@ internal static class DesktopMessages
                 Log.Info("The desktop shows no messages: " + fault.Message);
             }
         }
-    }
-
-    /// <summary>The signal tells of the messages of all programs.</summary>
-    private static Task CameBy(uint clicked)
-    {
-        if (_shown.Remove(clicked)) App.CallToFront();
-        return Task.CompletedTask;
     }
 
     private static uint ReadId(Message message, object? state) => message.GetBodyReader().ReadUInt32();
@@ -91,7 +101,7 @@ internal static class DesktopMessages
     private static MessageBuffer WriteClose(DBusConnection bus, uint id)
     {
         using var call = bus.GetMessageWriter();
-        call.WriteMethodCallHeader(Service, _path, Service, "CloseNotification", "u", MessageFlags.NoReplyExpected);
+        call.WriteMethodCallHeader(Service, _path, Service, "CloseNotification", "u");
         call.WriteUInt32(id);
         return call.CreateMessage();
     }

@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Daily;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -66,9 +67,10 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         Assert.Equal((_giftDay, !_hasGift), (data.CurrentDay, data.HasClaimedToday));
         var today = data.RewardsForTheWeek[_giftDay];
         var (coins, gems) = (Money.Coins, Money.Gems);
-        for (var i = 0; i < 3; i++) Gifts.ClaimDailyReward("");
+        var clothes = CountClothes(3, static () => Gifts.ClaimDailyReward(""));
         Assert.Equal(coins + (_hasGift && today.Type == TaskRewardType.Coins ? today.Amount : 0), Money.Coins);
         Assert.Equal(gems + (_hasGift && today.Type == TaskRewardType.Gems ? today.Amount : 0), Money.Gems);
+        Assert.Equal(_hasGift && today.Type == TaskRewardType.Item ? 1 : 0, clothes);
         if (!_hasGift) return;
         (_hasGift, _nextGift) = (false, NextMorning);
         given++;
@@ -95,11 +97,22 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         }
         var isDone = Tasks.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed);
         var before = Money.Gems;
-        for (var i = 0; i < 2; i++) Tasks.ClaimFinalReward();
-        Assert.InRange(Money.Gems - before, 0, isDone && !_hasPrize ? 6 : 0);
+        var clothes = CountClothes(2, static () => Tasks.ClaimFinalReward());
+        Assert.Equal(isDone && !_hasPrize ? 1 : 0, clothes + (Money.Gems - before) switch { 0 => 0, 4 or 6 => 1, _ => 99 });
         if (isDone && _nextTasks == DateTime.MaxValue) _nextTasks = NextMorning;
         _hasPrize |= isDone;
         _tasks = Noted();
+    }
+
+    /// <returns>How many pieces come out of boxes when something is done so many times.</returns>
+    private static int CountClothes(int times, Action act)
+    {
+        var pieces = 0;
+        void Count(List<StoreClotheItemData> given) => pieces += given.Count;
+        StoreClothesController.OnClothesRewarded += Count;
+        for (var i = 0; i < times; i++) act();
+        StoreClothesController.OnClothesRewarded -= Count;
+        return pieces;
     }
 
     private static string Noted() => string.Join(' ', Tasks.TasksForToday.Select(static t => $"{t.ID} {t.Status}"));

@@ -13,12 +13,13 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
 
     private static bool IsMenuOpen => InGameUIController.Instance.MenuButton!.button.Interactable;
 
-    private void Follow(Func<bool> done, int seconds = 60)
+    private void Follow(Func<bool> done, Action<string>? atEachStep = null)
     {
         for (var half = 0; !done(); half++)
         {
-            Assert.True(half < seconds * 2, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
+            Assert.True(half < 120, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
             Game.Run(0.5f);
+            if (Guide.CurrentStep is { } step) atEachStep?.Invoke(step.idStep);
             if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/guide-{Time.Seconds:000.0}.png");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
@@ -44,6 +45,20 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Buy("lumberjack.building");
         Confirm();
         Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
+    }
+
+    [Fact]
+    public void The_way_to_the_farm_begins_anew_whatever_step_the_game_is_closed_at()
+    {
+        Money.AddCoins(1000);
+        var closedAt = new HashSet<string>();
+        Follow(static () => Town.GetPlacedBuildingById(Farm, out _), step =>
+        {
+            if (!closedAt.Add(step)) return;
+            Game.Run(4); // all is saved
+            Restart(killed: true);
+        });
+        Assert.Equal((4, null, true), (closedAt.Count, Guide.CurrentTutorial, IsMenuOpen));
     }
 
     [Fact]

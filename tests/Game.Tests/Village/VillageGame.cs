@@ -34,6 +34,7 @@ public abstract class VillageGame : IDisposable
 
     public virtual void Dispose()
     {
+        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
         Game.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -99,6 +100,9 @@ public abstract class VillageGame : IDisposable
     /// <param name="before">Done after the end of the old game and before the village of the new one is loaded.</param>
     private protected void Restart(bool killed = false, Action? before = null)
     {
+        // The usual beginning would ask its questions, and load the village once more.
+        Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
+        Scenes.PutFirst("Nothing");
         Game.StartAnew(killed);
         before?.Invoke();
         Begin();

@@ -17,16 +17,7 @@ public abstract class SettledVillage : VillageGame
     private protected SettledVillage(int neighbours, params string[] more)
     {
         _more = more;
-        // A restart begins here: the usual beginning would ask its questions, and load the village once more.
-        Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
-        Scenes.PutFirst("Nothing");
         Restart(killed: true, before: () => Save(neighbours));
-    }
-
-    public override void Dispose()
-    {
-        foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.PutFirst(scene);
-        base.Dispose();
     }
 
     private protected static CharactersManager Roster => CharactersManager.Instance!;

@@ -30,9 +30,9 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     public bool HasClaimedDailyReward => GetDailyRewardsSaveData().HasClaimedToday;
     public DateTime EndTime => GetDailyRewardsSaveData().NextDailyRewardRefreshTime;
-    public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
+    public double RemainingTime => NextMorning.SecondsUntil(EndTime);
 
-    private string Tomorrow => NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyRewardsData.HourToRefreshRewards));
+    private string Tomorrow => NextMorning.At(DailyRewardsData.HourToRefreshRewards);
 
     public DailyRewardSaveData GetDailyRewardsSaveData() => _record.Value;
 
@@ -138,8 +138,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void Tick()
     {
         if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
-        else if (RemainingTime > TimeSpan.FromHours(24 + DailyRewardsData.HourToRefreshRewards).TotalSeconds)
-            _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow); // the clock was ahead when the date was set
+        else if (NextMorning.IsBefore(EndTime, DailyRewardsData.HourToRefreshRewards))
+            _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow);
         OnTimerUpdated.Raise((int)RemainingTime);
     }
 
@@ -156,7 +156,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     private void Claim(string spot, int multiplier)
     {
-        if (HasClaimedDailyReward) return;
+        var data = GetDailyRewardsSaveData();
+        if (data.HasClaimedToday || data.RewardsForTheWeek.Count == 0) return; // none are drawn before the village is there
         ParticleKeySpotToSpawnRewards = spot;
         _record.Change(r => (r.HasClaimedToday, r.NextDailyRewardRefreshDate) = (true, Tomorrow));
         GiveReward(multiplier);
@@ -165,7 +166,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         Run(CloseLater());
         ZVAnalyticsAdapter.SendEvent("ClaimDailyReward", new Dictionary<string, object>
         {
-            ["dailyreward_index"] = GetDailyRewardsSaveData().CurrentDay, ["dailyreward_duplicated"] = multiplier > 1 ? "yes" : "no",
+            ["dailyreward_index"] = data.CurrentDay, ["dailyreward_duplicated"] = multiplier > 1 ? "yes" : "no",
         });
     }
 

@@ -63,6 +63,7 @@ public sealed class DailyTaskUI : MenuWindow
 
     private void ShowTime(int seconds)
     {
+        if (!IsCanvasActive) return;
         _TimerContainer.Active = seconds > 0;
         if (seconds > 0)
             _RemainingTimeText.Text = Localization.GetFormat("Daily_New", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));

@@ -45,7 +45,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     public bool IsTaskBuildingPlaced => Data.IsTaskBuildingPlaced;
     public bool HasTaskToClaim => TasksForToday.Exists(static t => t.Status == TasksStatus.ReadyToClaim);
     public DateTime EndTime => Data.NextTaskRefreshTime;
-    public double RemainingTime => Math.Max(0, (EndTime - NTimeManager.CurrentTime.AddSeconds(-0.1)).TotalSeconds);
+    public double RemainingTime => NextMorning.SecondsUntil(EndTime);
 
     private DailyTaskSaveData Data => _record.Value;
 
@@ -112,7 +112,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     /// <summary>Tomorrow morning, however late it is today.</summary>
     public override void SetTimerNextUpdateTask()
     {
-        Data.NextTaskRefreshDate = NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(DailyTasksData.HourToRefreshTasks));
+        Data.NextTaskRefreshDate = NextMorning.At(DailyTasksData.HourToRefreshTasks);
         LoopTimer();
     }
 
@@ -204,9 +204,9 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     private void Tick()
     {
         if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
-        else if (RemainingTime > TimeSpan.FromHours(24 + DailyTasksData.HourToRefreshTasks).TotalSeconds)
+        else if (NextMorning.IsBefore(EndTime, DailyTasksData.HourToRefreshTasks))
         {
-            SetTimerNextUpdateTask(); // the clock was ahead when the date was set
+            SetTimerNextUpdateTask();
             SaveDailyTaskData();
         }
         OnTimerUpdated.Raise((int)RemainingTime);

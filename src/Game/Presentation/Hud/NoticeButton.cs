@@ -3,6 +3,9 @@ namespace Fernhallow.Presentation;
 /// <summary>A round button over the village that bounces in a light, with a badge, while there is something to be had behind it.</summary>
 public abstract class NoticeButton : Component
 {
+    private Control _button = null!; // set by Frame
+    private bool _isCalling;
+
     public SceneObject _NewBuildingNotification { get; } = Ui.Badge("!").Hidden();
 
     /// <summary>Light around the button, on and off with the badge.</summary>
@@ -18,14 +21,29 @@ public abstract class NoticeButton : Component
 
     public void SetNewNotification(bool show)
     {
+        _isCalling = show;
+        Show(show && _button.Interactable);
+    }
+
+    /// <summary>The button with its badge, in its light.</summary>
+    internal SceneObject Frame(string name, RectLayout rect, SceneObject button)
+    {
+        _button = button.Button();
+        return Ui.Area(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
+    }
+
+    /// <summary>A lesson that locks the button silences it, too.</summary>
+    protected override void OnFrame()
+    {
+        if (_OutlineImage.Active != (_isCalling && _button.Interactable)) Show(!_OutlineImage.Active);
+    }
+
+    private void Show(bool show)
+    {
         _NewBuildingNotification.Active = _OutlineImage.Active = show;
         if (show) _BouncingEffect.ActivateBounciness();
         else _BouncingEffect.DeactivateBounciness();
     }
-
-    /// <summary>The button with its badge, in its light.</summary>
-    internal SceneObject Frame(string name, RectLayout rect, SceneObject button) =>
-        Ui.Area(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
 
     private static SceneObject Light()
     {

@@ -22,6 +22,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         base.OnTrigger();
         Hud.tutorialstoreButton!.Interactable(false);
         Hud.BuildingStoreButton!.ShowNotificationOnTutorial(false);
+        GameContent.Prepare("wardrobe"); // behind the next tap
         PointWhenFree();
     }
 

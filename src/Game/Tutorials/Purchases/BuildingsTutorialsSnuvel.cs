@@ -82,9 +82,6 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Begin);
 
-    private static bool CanSellNewArea(BuildingData building) =>
-        GridAreas_StateController.Instance.GetNextAreaToUnlock() != null && !AvailableBuildingSpaces(building);
-
     /// <summary>Room for the building itself: a farm doesn't fit on a single plot.</summary>
     private static bool AvailableBuildingSpaces(BuildingData building) =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(building.Size, building.ContentMask) != null;
@@ -149,7 +146,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         Log.Info("No needed building");
         var canPay = CurrencyManager.Data.HasEnoughCoins(building.Price);
         if (!canPay) Log.Info("Not enough coins");
-        if (canPay && !CanSellNewArea(building) && AvailableBuildingSpaces(building)) StartBuildingTutorial(building.ID);
+        if (canPay && AvailableBuildingSpaces(building)) StartBuildingTutorial(building.ID);
         else if (_hasLockedHud) GiveUp(); // what was saved up went elsewhere
     }
 
