@@ -25,7 +25,8 @@ public class Texture(int width, int height)
     public static Texture? FromPng(ReadOnlySpan<byte> bytes)
     {
         using var encoded = SKImage.FromEncodedData(bytes);
-        return encoded == null ? null : new Texture(encoded.Width, encoded.Height) { Image = encoded.ToRasterImage(ensurePixelData: true) };
+        return encoded?.ToRasterImage(ensurePixelData: true) is { } pixels
+            ? new Texture(pixels.Width, pixels.Height) { Image = pixels } : null; // a picture can break off behind its first lines
     }
 
     /// <summary>Whether the bytes are a picture of a size that can be shown.</summary>

@@ -55,14 +55,20 @@ public sealed class CrossPromoTests : IDisposable
     [InlineData("..", "boat.png", 200)]
     [InlineData("boat", "boat.png", 404)]
     [InlineData("boat", "boat.png", 0)]
+    [InlineData("boat", "boat.png", 1)]
     public void Neither_a_strange_name_nor_a_strange_picture_gets_onto_the_disk(string id, string name, int status)
     {
-        using var server = Serve(id, name, () => status == 0 ? new StandInServer.Reply("<html>") : new StandInServer.Reply("", status, Bytes: Square()));
+        using var server = Serve(id, name, () => status switch
+        {
+            0 => new StandInServer.Reply("<html>"),
+            1 => new StandInServer.Reply("", Bytes: Square()[..50]), // it breaks off
+            _ => new StandInServer.Reply("", status, Bytes: Square()),
+        });
         StandInServer.Await(_game, () => _asked.Exists(static a => a.StartsWith("GET /media", StringComparison.Ordinal)), seconds: 2);
         _game.Run(0.5f);
         StandInServer.Await(_game, static () => false, seconds: 0.3f);
-        Assert.False(Directory.Exists(Folder) && Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Any());
         Assert.False(_others.ShowPopup(CrossPromoManager.AdDirection.None));
+        Assert.False(Directory.Exists(Folder) && Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Any());
     }
 
     [Theory]

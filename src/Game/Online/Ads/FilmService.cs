@@ -57,7 +57,8 @@ public sealed class FilmService : Component, IMediation
 
     public bool HasInterstitial { get; private set; }
 
-    public void Tell(string name, string value) => Log.Info($"Films: {name}={value}");
+    /// <summary>The films are for everybody, whatever is told about the player.</summary>
+    public void Tell(string name, string value) { }
 
     public void SetConsent(bool allowsPersonalAds) => Log.Info($"Films chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
 

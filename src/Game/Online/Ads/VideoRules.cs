@@ -27,7 +27,9 @@ internal static class VideoRules
         var isMinor = CCPA.isMinor();
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.Tell(name, value);
         if (isMinor) return;
-        if (Consent(Preferences.GetText(AdConsent.ProvidersKey), IsAsked) is { } consent) service.SetConsent(consent);
+        var providers = Preferences.GetText(AdConsent.ProvidersKey);
+        if (!providers.Contains('~')) Log.Info((IsAsked ? "false " : "true ") + (providers.Length == 0 ? 1 : 0)); // why it was decided so
+        if (Consent(providers, IsAsked) is { } consent) service.SetConsent(consent);
     }
 
     /// <summary>After the rules, which allow everything: what is fetched ahead are pictures, no films.</summary>

@@ -111,6 +111,7 @@ public sealed partial class CrossPromoManager : Component
             yield break;
         }
         if (CrossPromoData.Read(answer.Text) == null) yield break; // a good list is not replaced by none
+        Log.Info("[CrossPromo] Config json from API: " + answer.Text);
         Preferences.Set(PrefsJsonKey, answer.Text);
         Preferences.Set(PrefsTimeKey, Now.ToString(CultureInfo.InvariantCulture));
         Preferences.FlushInBackground();
@@ -140,13 +141,11 @@ public sealed partial class CrossPromoManager : Component
             Log.Info($"[CrossPromo] Can't prepare next ad for placement: {size}. There are no apps with media of such dimension");
             yield break;
         }
-        CrossPromoMedia[] fitting = [.. app.media.Where(m => m.enabled && m.Fits(size))];
-        if (fitting.Length == 0)
+        if (ChooseMediaBySize(app, size) is not { } media)
         {
             Log.Info($"[CrossPromo]  Can't prepare next ad for placement: {size}. There are no media of such a size for app {app.name}");
             yield break;
         }
-        var media = Dice.Pick(fitting);
         if (CrossPromoPictures.PathOf(app, media) is not { } file) yield break;
         if (!File.Exists(file))
         {
@@ -163,14 +162,26 @@ public sealed partial class CrossPromoManager : Component
     /// <summary>By weight.</summary>
     private CrossPromoPromotedApplication? ChooseAppForAd(CrossPromoMedia.ImageSize size)
     {
+        if (_appConfig is not { crossSale.Count: > 0 } config)
+        {
+            Log.Info("[CrossPromo] can't find any application to promote, "
+                + (_appConfig == null ? "app config isn't set" : "crossSale list is empty"));
+            return null;
+        }
         CrossPromoPromotedApplication[] candidates =
-            [.. (_appConfig?.crossSale ?? []).Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)) && !IsOwned(a.googleId))];
+            [.. config.crossSale.Where(a => a.weight > 0 && a.media.Any(m => m.Fits(size)) && !CheckGooglePackageForInstall(a.googleId))];
         if (candidates.Length == 0) return null;
         var drawn = new Random(Time.Device.GetLocalNow().Millisecond).NextInt64(candidates.Sum(static a => (long)a.weight));
         return candidates.First(a => (drawn -= a.weight) < 0);
     }
 
-    private bool IsOwned(string id)
+    private static CrossPromoMedia? ChooseMediaBySize(CrossPromoPromotedApplication app, CrossPromoMedia.ImageSize size)
+    {
+        CrossPromoMedia[] fitting = [.. app.media.Where(m => m.enabled && m.Fits(size))];
+        return fitting.Length > 0 ? Dice.Pick(fitting) : null;
+    }
+
+    private bool CheckGooglePackageForInstall(string id)
     {
         if (!IsInstalled(id)) return false;
         Log.Info($"[CrossPromo] app {id} won't be advertised as already installed");

@@ -25,11 +25,21 @@ public partial class HttpPasswordRequest : Component
     public required Button _acceptButton { get; init; }
     public InputField? _inputField { get; init; }
 
+    /// <summary>Another field that shows the same. One of the two is enough.</summary>
+    public InputField? _inputFieldUI { get; init; }
+
     public string inputText
     {
-        get => _inputField?.Value ?? "";
-        set => _inputField?.Value = value;
+        get => (_inputField ?? _inputFieldUI)?.Value ?? "";
+        set
+        {
+            _inputField?.Value = value;
+            _inputFieldUI?.Value = value;
+        }
     }
+
+    /// <summary>What stands there is no code, but the answer to one.</summary>
+    private protected bool ShowsAnswer => (_inputField ?? _inputFieldUI) is { ShowsAnswer: true };
 
     private static string RewardsURL => ServiceAddresses.Of(Rewards) + "/api/claimV2/";
 
@@ -102,7 +112,11 @@ public partial class HttpPasswordRequest : Component
     }
 
     /// <summary>Answers in the field.</summary>
-    private protected void Tell(string answer) => _inputField?.Tell(answer);
+    private protected void Tell(string answer)
+    {
+        _inputField?.Tell(answer);
+        _inputFieldUI?.Tell(answer);
+    }
 
     /// <summary>The code stands before the first blank, and all behind it belongs to it. Other signs make the whole text a code.</summary>
     internal static (string Code, string Parameters) Split(string text) =>

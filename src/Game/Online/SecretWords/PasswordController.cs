@@ -39,9 +39,9 @@ public partial class PasswordController : PasswordsControllerBase
         var now = Time.SinceSceneLoad;
         if (now >= waitToClick && now - waitToClick < BetweenClicks && waitToClick >= 0) return; // a later time is of an earlier scene
         waitToClick = now;
-        if (isCheatBeingProcessed || inputText.Length == 0 || _inputField is { ShowsAnswer: true }) return;
+        if (isCheatBeingProcessed || inputText.Length == 0 || ShowsAnswer) return;
         isCheatBeingProcessed = true;
-        Run(Release(++_click));
+        Run(TimeoutCheat(++_click));
         var (code, parameters) = Split(inputText);
         if (IsCheat(code))
         {
@@ -120,7 +120,7 @@ public partial class PasswordController : PasswordsControllerBase
     /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
     private protected virtual void OnAwaited(bool isAwaited) { }
 
-    private IEnumerator<Wait> Release(int click)
+    private IEnumerator<Wait> TimeoutCheat(int click)
     {
         yield return Wait.Seconds(Patience);
         if (click != _click || !isCheatBeingProcessed) yield break;

@@ -29,7 +29,9 @@ public static class CrossPromotionState
         private set
         {
             _lastUpdated = value;
-            Preferences.Set(LAST_UPDATED_KEY, value!.Value.ToString(DATE_FORMAT, CultureInfo.InvariantCulture));
+            var date = value!.Value.ToString(DATE_FORMAT, CultureInfo.InvariantCulture);
+            Preferences.Set(LAST_UPDATED_KEY, date);
+            Log.Info("Last updated: " + date);
         }
     }
 
@@ -44,6 +46,7 @@ public static class CrossPromotionState
             FailedCall("The answer holds no games.");
             return;
         }
+        Log.Info("WWW Succes: " + response);
         Preferences.Set(JSON_STRING_KEY, response);
         (_games, lastUpdated) = (found, NTimeManager.CurrentTime);
         SuccessGamesEvent.Raise(games);

@@ -23,6 +23,7 @@ public sealed class ZeltCrossGameEntry : Component
     public void Refresh()
     {
         (storeIcon.game, gameName.game, installButton.game) = (game, game, game);
+        installButton.Refresh();
         Description?.Text = game?.description ?? "";
     }
 }

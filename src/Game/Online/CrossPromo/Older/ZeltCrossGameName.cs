@@ -2,7 +2,15 @@ namespace Fernhallow.Online;
 
 public sealed class ZeltCrossGameName : Component
 {
-    public Label text { get => field ??= Require<Label>(); set; } = null!;
+    public Label text
+    {
+        get => field ??= Require<Label>();
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = null!;
 
     public ZeltGame? game
     {

@@ -5,7 +5,15 @@ public abstract class ZeltCrossPicture : Component
 {
     private Routine? _loading;
 
-    public StageImage image { get => field ??= Require<StageImage>(); set; } = null!;
+    public StageImage image
+    {
+        get => field ??= Require<StageImage>();
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = null!;
 
     public ZeltGame? game
     {

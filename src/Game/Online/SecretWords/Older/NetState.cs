@@ -39,8 +39,13 @@ public static class NetState
 
     public static void SuccesfullCall(string response)
     {
-        if (Answers.Read<PromoReward>(response) is { } reward) SuccesfullPromoEvent.Raise(reward);
-        else FailedCall("The answer can't be read.");
+        if (Answers.Read<PromoReward>(response) is not { } reward)
+        {
+            FailedCall("The answer can't be read.");
+            return;
+        }
+        Log.Info("WWW Succes: " + response);
+        SuccesfullPromoEvent.Raise(reward);
     }
 
     public static void FailedCall(string error)
