@@ -63,6 +63,22 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
+    public void A_bad_answer_to_a_tester_s_code_is_told_too_and_does_nothing()
+    {
+        var reply = new StandInServer.Reply("");
+        using var server = new StandInServer(_ => reply);
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { cheats = server.Address }));
+        ServiceAddresses.Forget();
+        foreach (var (body, part) in ((string, float)[])[("<html>", 1), ("null", 1), ("[]", 1), ("{\"success\":1}", 0.5f), ("", 0)])
+        {
+            reply = new StandInServer.Reply(body, Part: part);
+            Say("sesame");
+            Assert.Equal((body, Wrong), (body, _box.inputText));
+        }
+        Assert.Equal(0, Money.Coins);
+    }
+
+    [Fact]
     public void A_late_answer_pays_for_its_own_word()
     {
         using var server = new StandInServer(static question => new StandInServer.Reply(

@@ -15,8 +15,8 @@ public sealed partial class AdsManager
 
     public void ShowInsterstitial(string placement)
     {
-        if (adPlaying) return;
-        if (interstitialReady) Service.ShowInterstitial(placement);
+        if (adPlaying) onInterstitialClosed.Raise(false, "Another video is playing."); // whoever waits for this one goes on
+        else if (interstitialReady) Service.ShowInterstitial(placement);
         else LoadInterstitial();
     }
 
