@@ -90,6 +90,7 @@ public sealed partial class CheatsManager : ZeltToolManager
         {
             if (RecordJson.Read<CheatDefinition.cheat>(JSON) is not { } order) return;
             Log.Info("Success");
+            TriggerResultNotification("Success"); // commands may answer something else
             SaveManager.VariablesAssimilation(order.Variables);
             foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
         }
@@ -97,6 +98,7 @@ public sealed partial class CheatsManager : ZeltToolManager
             or TargetInvocationException or TargetParameterCountException)
         {
             Log.Error($"The cheat {cheat} has failed: {fault.InnerException ?? fault}");
+            TriggerResultNotification($"The cheat {cheat} has failed");
             return;
         }
         if (!string.IsNullOrEmpty(cheat)) Zelt.CheatsManager?.AddCheatUses(cheat);

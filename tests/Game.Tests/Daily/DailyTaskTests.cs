@@ -48,6 +48,8 @@ public sealed class DailyTaskTests : VillageGame
         board._TaskContainers[0]._CollectButton.Click();
         Game.Run(0.5f);
         if (Environment.GetEnvironmentVariable("PICTURES") is { } second) Game.SavePicture(second + "/board-2.png");
+        DevCommands.Run("tasks"); // the open board shows it
+        Assert.Equal(("3/3", true), (board._FinalContainer._ProgressText.Text, board._FinalContainer._CollectButton.Interactable));
         Tomorrow();
         Assert.Equal("InProgress InProgress InProgress", States);
         Assert.All(Tasks.TasksForToday, static t => Assert.Equal(0, t.CurrentProgress));

@@ -62,6 +62,10 @@ public sealed class TestersServiceTests : IDisposable
         StandInServer.Await(_game, () => failed);
         Assert.True(failed);
 
+        RuzidudaredovCheats.RunCheat("Nobody's");
+        StandInServer.Await(_game, () => _told.Contains("Unknown code: nobody's"));
+        Assert.Contains("Unknown code: nobody's", _told);
+
         var macro = "";
         _tools.UploadMacro("Walk", "", "Tap 1 2", DateTime.UnixEpoch, id => _tools.DownloadMacro(id, m => macro = m.macro ?? ""));
         StandInServer.Await(_game, () => macro.Length > 0);

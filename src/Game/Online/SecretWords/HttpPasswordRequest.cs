@@ -88,6 +88,7 @@ public partial class HttpPasswordRequest : Component
         var address = $"{ServiceAddresses.Of(Cheats)}/game/redeem/{Uri.EscapeDataString(cheat)}";
         HttpRequestCore.Instance?.HTTPGET(address, query, request =>
         {
+            var why = $"Unknown code: {cheat}";
             try
             {
                 if (request.IsDone && CheatDefinition.CheatResponseParser.ParseData(request.Text) is { success: 1 } answer)
@@ -96,12 +97,14 @@ public partial class HttpPasswordRequest : Component
                     CheatsManager.RedeemJSONCheats(answer.bundle?.json ?? "", cheat);
                     return;
                 }
-                Log.Info("Error: " + (request.IsDone ? "unknown code" : request.Error));
+                if (!request.IsDone) why = "Error: " + request.Error;
             }
             catch (JsonException)
             {
-                Log.Info($"ZeltCheats server response invalid ({request.Text.Length} letters)");
+                why = $"ZeltCheats server response invalid ({request.Text.Length} letters)";
             }
+            Log.Info(why);
+            CheatsManager.TriggerResultNotification(why); // whoever typed it elsewhere is told by the field
             OnFailCheat.Raise(null);
         });
     }
