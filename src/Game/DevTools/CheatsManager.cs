@@ -14,6 +14,9 @@ public sealed partial class CheatsManager : ZeltToolManager
     private const string MenuKey = "QA_MENU";
     private const string Subscribed = "dUIToServer";
 
+    /// <summary>Under this name the settings hold the address of the testers' service.</summary>
+    internal const string productionDomain = "cheats";
+
     private static readonly ResetAtRestart _reset = new(static () =>
     {
         cheats = [];
@@ -26,7 +29,9 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     private bool _isReady;
 
-    public static event Action<string>? OnResultNotifyCheatSystem;
+    public delegate void NotifyCheatSystem(string result);
+
+    public static event NotifyCheatSystem? OnResultNotifyCheatSystem;
 
     /// <summary>False in a game for players: its builds leave this out.</summary>
     public static bool IsAllowed => !AppContext.TryGetSwitch("Fernhallow.ForPlayers", out var isOff) || !isOff;
@@ -54,7 +59,7 @@ public sealed partial class CheatsManager : ZeltToolManager
         else Zelt.CheatsManager?.HideButtonMenu();
     }
 
-    public static void TriggerResultNotification(string message) => OnResultNotifyCheatSystem.Raise(message);
+    public static void TriggerResultNotification(string message) => OnResultNotifyCheatSystem?.Invoke(message);
 
     /// <summary>Whether this device belongs to somebody who tests the game, and how often each of their codes was used.</summary>
     public static bool CheckSubscribeMe(out IReadOnlyDictionary<string, int> cheats)

@@ -9,7 +9,7 @@ public static class DevToolsSetup
         {
             templateToShow = static () => Dev.Button("Cheats", null, RectLayout.At(0.5f, 1, 120, 40)),
         });
-        ServicePipe.Answer("cheats", AskTesters);
+        ServicePipe.Answer(CheatsManager.productionDomain, AskTesters);
         if (CheatsManager.IsAllowed)
         {
             Splash.Overlays.Add(PointerInput.Compose);

@@ -81,7 +81,7 @@ public sealed class PrivacyTests : IDisposable
     [Fact]
     public void The_question_about_selling_data_names_the_address_of_the_policy()
     {
-        new ShowCCPAOrUMP { _privacyOptionsButton = new SceneObject("a"), _doNotSellMyDataButton = new SceneObject("b") }.OpenDoNotSellMyDataSettings();
+        ShowCCPAOrUMP.OpenDoNotSellMyDataSettings();
         Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.Contains("Privacy Policy " + RuziDudaredov.KeysFile.PrivacyURL));
     }
 

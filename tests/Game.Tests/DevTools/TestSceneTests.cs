@@ -15,7 +15,7 @@ public sealed class TestSceneTests : IDisposable
     public void Every_operation_of_every_page_works_when_it_is_pressed()
     {
         Open();
-        foreach (var call in (string[])["130, string: Hola prro", "214341, string: Tobug prro"]) _game.Expect(call);
+        foreach (var call in (string[])["methodName", "130, string: Hola prro", "214341, string: Tobug prro"]) _game.Expect(call);
         var list = Scenes.Find<TestScenes>()!;
         foreach (var (name, _, _) in TestScenes.Pages)
         {

@@ -14,7 +14,7 @@ internal static class PrivacyQuestions
         Popups.Add("GDPR_OptOut", Reminder);
         Popups.Add("CCPA_OptOut", Reminder);
         Popups.Add("IOS14PopUp", static () =>
-            Popups.Confirm(Ui.Key("Consent_Title"), Ui.Key("Consent_Text"), Ui.Key("Consent_No"), Ui.Key("Consent_Yes")));
+            Popups.Confirm(Ui.Key("GDPR_Heading"), Ui.Key("GDPR_Body"), Ui.Key("Consent_No"), Ui.Key("Consent_Yes")));
     }
 
     private static SceneObject Notice()
@@ -62,9 +62,9 @@ internal static class PrivacyQuestions
             AdConsent.Answer(agrees);
             form!.Destroy();
         }, RectLayout.Center(330, 96), look);
-        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("Consent_Title"), 1060, 850, null,
+        return form = Ui.Canvas("Consent", OverAll, Ui.Window(Ui.Key("GDPR_Heading"), 1060, 850, null,
             CinemaScenery.Small(asleep: false, y: 170),
-            Ui.Text(Ui.Key("Consent_Text"), RectLayout.Fill(80, 440, 80, 166), 28),
+            Ui.Text(Ui.Key("GDPR_Body"), RectLayout.Fill(80, 440, 80, 166), 28),
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
                 Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill()).With(new TakesBack

@@ -11,7 +11,7 @@ internal static class PrivacyWindow
         var sale = Way("Privacy_Sale");
         var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
         films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
-        sale.Button().Clicked += privacy.OpenDoNotSellMyDataSettings;
+        sale.Button().Clicked += ShowCCPAOrUMP.OpenDoNotSellMyDataSettings;
 
         var choices = new SetPrivacyPreferences();
         var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn =>

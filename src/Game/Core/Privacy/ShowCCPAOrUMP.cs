@@ -8,17 +8,17 @@ public sealed class ShowCCPAOrUMP : Component
 
     public void OpenPrivacyOptionsSettings() => AdConsent.ShowPrivacyOptions();
 
-    public void OpenDoNotSellMyDataSettings() => Dialogs.Ask(
-        Ui.Key("Ccpa_Title"),
-        Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL),
-        (Ui.Key("Ccpa_OptOut"), static () => SetCCPATracking(false)),
-        (Ui.Key("Ccpa_Return"), static () => SetCCPATracking(true)));
+    public static void OpenDoNotSellMyDataSettings() => Dialogs.Ask(
+        Ui.Key("CCPA_Heading"),
+        Localization.Get("CCPA_Body", RuziDudaredov.KeysFile.PrivacyURL),
+        (Ui.Key("GDPR_OptOut"), static () => SetCCPATracking(false)),
+        (Ui.Key("GDPR_Return"), static () => SetCCPATracking(true)));
 
     /// <summary>An opt-out ends the game: services that run already would go on until then.</summary>
     public static void SetCCPATracking(bool value)
     {
         CCPA.CCPAOptOut(!value);
-        if (!value) Dialogs.Tell("", Ui.Key("Ccpa_Reset"), Ui.Key("GenericOk"), QuitApp);
+        if (!value) Dialogs.Tell("", Ui.Key("Closing_App"), Ui.Key("GenericOk"), QuitApp);
     }
 
     public static void QuitApp() => App.Quit();

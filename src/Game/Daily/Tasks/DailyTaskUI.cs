@@ -48,7 +48,8 @@ public sealed class DailyTaskUI : MenuWindow
         Listen(Tasks, t => t.OnTimerUpdated += ShowTime, t => t.OnTimerUpdated -= ShowTime);
         foreach (var note in _TaskContainers) note.OnRewardClaimed += OnRewardClaimed;
         // The console does tasks without a press on their notes.
-        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += OnRewardClaimed, () => SnuvelDailyTaskManager.OnBoardChanged -= OnRewardClaimed);
+        Listen(() => SnuvelDailyTaskManager.OnBoardChanged += OnRewardClaimed,
+            () => SnuvelDailyTaskManager.OnBoardChanged -= OnRewardClaimed);
     }
 
     private void SetTasksContainersData()

@@ -5,14 +5,14 @@ namespace Fernhallow.DevTools;
 /// <summary>A command as lists show it.</summary>
 public sealed class CheatMethodInfo
 {
-    public string classGUID = "";
-    public string className = "";
-    public string classDescription = "";
-    public string methodGUID = "";
-    public string methodName = "";
-    public string methodDescription = "";
-    public bool isInternal;
-    public ParameterInfo[] parameters = [];
+    [Saved] private string classGUID = "";
+    [Saved] private string className = "";
+    [Saved] private string classDescription = "";
+    [Saved] private string methodGUID = "";
+    [Saved] private string methodName = "";
+    [Saved] private string methodDescription = "";
+    [Saved] private bool isInternal;
+    [Saved] private ParameterInfo[] parameters = [];
 
     public CheatMethodInfo()
     {
@@ -32,31 +32,50 @@ public sealed class CheatMethodInfo
         Initialize(type, ofClass!, method, ofMethod!, isInternal);
     }
 
+    public string ClassGUID => classGUID;
+    public string ClassName => className;
+    public string ClassDescription => classDescription;
+    public string MethodGUID => methodGUID;
+    public string MethodName => methodName;
+    public string MethodDescription => methodDescription;
+    public bool IsInternal => isInternal;
+    public IReadOnlyList<ParameterInfo> Parameters => parameters;
+
     public void Initialize(
         Type classType, CheatClassAttribute classAttribute, MethodInfo methodInfo, CheatMethodAttribute methodAttribute, bool isInternal)
     {
         (classGUID, className, classDescription) = (classAttribute.GUID, classType.Name, classAttribute.Description);
         (methodGUID, methodName, methodDescription) = (methodAttribute.GUID, methodInfo.Name, methodAttribute.Description);
         this.isInternal = isInternal;
-        parameters = [.. methodInfo.GetParameters().Select(static p => new ParameterInfo
-        {
-            internalType = p.ParameterType.FullName ?? "",
-            type = p.ParameterType.Name,
-            name = p.Name ?? "",
-            hasDefaultValue = p.HasDefaultValue,
-            defaultValue = p is { HasDefaultValue: true, DefaultValue: { } given } ? CheatArgument.Write(given) : null,
-        })];
+        parameters = [.. methodInfo.GetParameters().Select(static p => new ParameterInfo(p))];
     }
 
     public sealed class ParameterInfo
     {
-        public string internalType = "";
+        [Saved] private string internalType = "";
+        [Saved] private string type = "";
+        [Saved] private string name = "";
+        [Saved] private bool hasDefaultValue;
+        [Saved] private string? defaultValue;
 
-        /// <summary>The last part of the type's name.</summary>
-        public string type = "";
+        public ParameterInfo()
+        {
+        }
 
-        public string name = "";
-        public bool hasDefaultValue;
-        public string? defaultValue;
+        internal ParameterInfo(System.Reflection.ParameterInfo parameter)
+        {
+            (internalType, type) = (parameter.ParameterType.FullName ?? "", parameter.ParameterType.Name);
+            (name, hasDefaultValue) = (parameter.Name ?? "", parameter.HasDefaultValue);
+            defaultValue = hasDefaultValue && parameter.DefaultValue is { } given ? CheatArgument.Write(given) : null;
+        }
+
+        /// <summary>The type's full name.</summary>
+        public string InternalType => internalType;
+
+        /// <summary>The last part of it.</summary>
+        public string Type => type;
+        public string Name => name;
+        public bool HasDefaultValue => hasDefaultValue;
+        public string? DefaultValue => defaultValue;
     }
 }

@@ -3,9 +3,9 @@ namespace Fernhallow.DevTools;
 /// <summary>One call, all of it as text.</summary>
 public sealed class CheatMethodInvokeInfo
 {
-    public string classGUID = "";
-    public string methodGUID = "";
-    public ParameterInfo[] parameters = [];
+    [Saved] private string classGUID = "";
+    [Saved] private string methodGUID = "";
+    [Saved] private ParameterInfo[] parameters = [];
 
     public CheatMethodInvokeInfo()
     {
@@ -16,6 +16,10 @@ public sealed class CheatMethodInvokeInfo
         (this.classGUID, this.methodGUID) = (classGUID, methodGUID);
         parameters = [.. arguments.Select(static a => new ParameterInfo { type = a.GetType().FullName!, value = CheatArgument.Write(a) })];
     }
+
+    public string ClassGUID => classGUID;
+    public string MethodGUID => methodGUID;
+    public IReadOnlyList<ParameterInfo> Parameters => parameters;
 
     public Type? GetClassType() => CheatSystemUtility.GetClassByGuid(classGUID);
 

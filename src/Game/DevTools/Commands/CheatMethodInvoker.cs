@@ -16,13 +16,13 @@ public static class CheatMethodInvoker
     ];
 
     public static CheatMethodInvokeInfo GetInvokeInfo(CheatMethodInfo methodInfo, params IEnumerable<object> parameterObjects) =>
-        new(methodInfo.classGUID, methodInfo.methodGUID, parameterObjects);
+        new(methodInfo.ClassGUID, methodInfo.MethodGUID, parameterObjects);
 
     /// <summary>An unknown command does nothing.</summary>
     public static void Invoke(CheatMethodInvokeInfo methodInvokeInfo)
     {
         if (methodInvokeInfo.GetClassType() is { } type
-            && CheatSystemUtility.GetMethodInfoByGuid(type, methodInvokeInfo.methodGUID) is { } method)
+            && CheatSystemUtility.GetMethodInfoByGuid(type, methodInvokeInfo.MethodGUID) is { } method)
             method.Invoke(null, methodInvokeInfo.GetArgumentObjects());
     }
 }

@@ -49,11 +49,11 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         PointerInput.SetActive(!PointerInput.IsShown, OnlyPointers: !withCross);
 
     [CheatMethod("4ED13DC3-8578-436B-B207-66BEDFF9606B", "Open CCPA Popup", isInternal: true)]
-    public static void OpenCCPAPopup() =>
-        Ask(Ui.Key("Ccpa_Title"), Localization.Get("Ccpa_Text", RuziDudaredov.KeysFile.PrivacyURL), ShowCCPAOrUMP.SetCCPATracking);
+    public static void OpenCCPAPopup() => ShowCCPAOrUMP.OpenDoNotSellMyDataSettings();
 
     [CheatMethod("F306C6F4-969E-459F-86F0-293556639FA0", "Open GDPR Popup", isInternal: true)]
-    public static void OpenGDPRPopup() => Ask(Ui.Key("Consent_Title"), Ui.Key("Consent_Text"), SetGDPRTracking);
+    public static void OpenGDPRPopup() => Dialogs.Ask(Ui.Key("GDPR_Heading"), Ui.Key("GDPR_Body"),
+        (Ui.Key("GDPR_OptOut"), static () => SetGDPRTracking(false)), (Ui.Key("GDPR_Return"), static () => SetGDPRTracking(true)));
 
     [CheatMethod("0A97D69C-45AB-4A94-AEA8-93023DA4ACBC", "Open the films' TestSuite", isInternal: true)]
     public static void OpenMediationTestSuite() => AdsManager.OpenTestSuite();
@@ -68,13 +68,10 @@ public sealed class RuzidudaredovCheats : CheatDefinition
         CheatsManager.TriggerResultNotification(why);
     }
 
-    private static void Ask(Words title, Words text, Action<bool> answered) => Dialogs.Ask(title, text,
-        (Ui.Key("Ccpa_OptOut"), () => answered(false)), (Ui.Key("Ccpa_Return"), () => answered(true)));
-
     /// <summary>Whoever doesn't want to be followed any more begins anew.</summary>
     private static void SetGDPRTracking(bool value)
     {
         CCPA.GDPROptOut(!value);
-        if (!value) Dialogs.Tell("", Ui.Key("Ccpa_Reset"), Ui.Key("GenericOk"), ShowCCPAOrUMP.QuitApp);
+        if (!value) Dialogs.Tell("", Ui.Key("Closing_App"), Ui.Key("GenericOk"), ShowCCPAOrUMP.QuitApp);
     }
 }

@@ -18,6 +18,10 @@ public sealed class RecordInputsView : Component
     public required InputField userName { get; init; }
     public required InputField descriptionFile { get; init; }
     public required InputField macroId { get; init; }
+    public required Button uploadMacroButton { get; init; }
+    public required Button cancelMacroButton { get; init; }
+    public required Button downloadMacroButton { get; init; }
+    public required Button PlayAgainButton { get; init; }
 
     internal static SceneObject Compose()
     {
@@ -37,13 +41,9 @@ public sealed class RecordInputsView : Component
         {
             timer = time.Label(), recButton = record, stopRectButton = stop, saveReplay = save, menuMacros = menu, recUI = whole,
             userName = name.Get<InputField>()!, descriptionFile = about.Get<InputField>()!, macroId = number.Get<InputField>()!,
+            uploadMacroButton = send.Button(), cancelMacroButton = cancel.Button(), downloadMacroButton = fetch.Button(),
+            PlayAgainButton = again.Button(),
         };
-        record.Button().Clicked += StartRecording;
-        stop.Button().Clicked += StopRecording;
-        fetch.Button().Clicked += view.Download;
-        send.Button().Clicked += view.Upload;
-        again.Button().Clicked += view.PlayAgain;
-        cancel.Button().Clicked += () => save.Active = false;
         return Paper("Recorder", 3, Dev.Text("Macro recorder", Line(0, 300), 24, weight: FontWeight.Bold), time, record, stop, menu, save)
             .At(RectLayout.At(0, 1, Width, Height(3), 40, -140)).With(whole, new DragAndDropUI(), view).Hidden();
 
@@ -53,7 +53,16 @@ public sealed class RecordInputsView : Component
             Ui.Area(name, RectLayout.At(0, 1, Width, Height(lines)), children).With(new Image { Tint = Dev.Paper });
     }
 
-    protected override void OnCreated() => Listen(() => ReadReplayInputs.OnReading += Hide, () => ReadReplayInputs.OnReading -= Hide);
+    protected override void OnCreated()
+    {
+        recButton.Button().Clicked += StartRecording;
+        stopRectButton.Button().Clicked += StopRecording;
+        downloadMacroButton.Clicked += Download;
+        uploadMacroButton.Clicked += Upload;
+        PlayAgainButton.Clicked += PlayAgain;
+        cancelMacroButton.Clicked += () => saveReplay.Active = false;
+        Listen(() => ReadReplayInputs.OnReading += Hide, () => ReadReplayInputs.OnReading -= Hide);
+    }
 
     /// <summary>Commands start and stop the recorder, too.</summary>
     protected override void OnFrame()

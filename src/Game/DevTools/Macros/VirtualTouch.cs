@@ -10,6 +10,9 @@ public sealed class VirtualTouch : Component
 
     public static bool IsVirtual(Finger finger) => finger.Id >= FirstFinger;
 
+    /// <summary>Null for a finger that is not down.</summary>
+    public static Finger? GetTouch(int index) => Fingers.Find(FirstFinger + index);
+
     public void TapAt(int index, Vector2 pos, bool isPressed) =>
         Touches.Touch(FirstFinger + index, isPressed ? TouchPhase.Pressed : TouchPhase.Released, pos);
 

@@ -19,13 +19,13 @@ public sealed class CheatsController : Component
     {
         CheatsUISection[] sections =
         [
-            GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotCheatsUISection.Compose(),
+            GodModeMethodsCheatsUISection.Compose(), GodModeVarsCheatsUISection.Compose(), SnapshotsPage.Compose(),
             TimeCheatsUISection.Compose(), ReplayToolCheatView.Compose(),
         ];
         var pages = Ui.Area("Pages", RectLayout.Fill(20, 70, 20, 56), sections.Select(static s => s.Owner.Hidden()));
         var choice = Ui.Dropdown([.. sections.Select(static s => s.name)], 0, static _ => { }, RectLayout.At(0, 1, 260, 44, 110, -12));
         choice.Get<Image>()!.Picture = null;
-        var button = Dev.Check("Button in the game's menu", false, static _ => { }, RectLayout.At(1, 1, 310, 40, -80, -14));
+        var button = Dev.Check("Button in the game's menu", false, null, RectLayout.At(1, 1, 310, 40, -80, -14));
         var result = Dev.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, Dev.Faint).With(new CheatResponse());
         var (accept, close) = (
             Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });

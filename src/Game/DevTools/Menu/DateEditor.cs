@@ -7,8 +7,8 @@ public sealed class DateEditor : Component
 {
     private DateTime date;
 
-    public required SceneObject dateButton { get; init; }
-    public required SceneObject timeButton { get; init; }
+    public required Label dateText { get; init; }
+    public required Label timeText { get; init; }
     public required InputField seconds { get; init; }
     public required InputField milliseconds { get; init; }
 
@@ -19,20 +19,19 @@ public sealed class DateEditor : Component
     public string Text => string.Create(CultureInfo.InvariantCulture,
         $"{date:yyyy-M-d H:m}:{Number(seconds)}.{Number(milliseconds)}");
 
-    internal static DateEditor Compose(RectLayout rect, Action<string> changed)
+    internal static SceneObject Compose(RectLayout rect, Action<string> changed)
     {
         DateEditor editor = null!;
-        var day = Dev.Button("", () => editor.Pick(isTime: false), At(0, 160));
-        var time = Dev.Button("", () => editor.Pick(isTime: true), At(168, 100));
+        var day = Dev.Button("", () => editor.onClickDate(), At(0, 160));
+        var time = Dev.Button("", () => editor.onClickTime(), At(168, 100));
         var seconds = Dev.Field("s", "", _ => editor.Tell(), At(276, 90), ContentKind.Whole);
         var milliseconds = Dev.Field("ms", "", _ => editor.Tell(), At(374, 110), ContentKind.Whole);
         editor = new DateEditor
         {
-            dateButton = day, timeButton = time, seconds = seconds.Get<InputField>()!, milliseconds = milliseconds.Get<InputField>()!,
-            Changed = changed,
+            dateText = day.Label(), timeText = time.Label(), Changed = changed,
+            seconds = seconds.Get<InputField>()!, milliseconds = milliseconds.Get<InputField>()!,
         };
-        _ = Ui.Area("Date", rect, day, time, seconds, milliseconds).With(editor);
-        return editor;
+        return Ui.Area("Date", rect, day, time, seconds, milliseconds).With(editor);
 
         static RectLayout At(float x, float width) => RectLayout.At(0, 0.5f, width, 40, x, 0);
     }
@@ -47,13 +46,17 @@ public sealed class DateEditor : Component
         return true;
     }
 
+    public void onClickDate() => Pick(isTime: false);
+
+    public void onClickTime() => Pick(isTime: true);
+
     private static string Number(InputField field) => field.Value.Length > 0 ? field.Value : "0";
 
     private void Set(DateTime value)
     {
         date = value;
-        dateButton.Label().Text = value.ToString("yyyy-M-d", CultureInfo.InvariantCulture);
-        timeButton.Label().Text = value.ToString("H:m", CultureInfo.InvariantCulture);
+        dateText.Text = value.ToString("yyyy-M-d", CultureInfo.InvariantCulture);
+        timeText.Text = value.ToString("H:m", CultureInfo.InvariantCulture);
     }
 
     private void Tell() => Changed(Text);

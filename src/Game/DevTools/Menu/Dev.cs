@@ -65,10 +65,10 @@ internal static class Dev
         return made;
     }
 
-    internal static SceneObject Check(string text, bool value, Action<bool> changed, RectLayout rect)
+    internal static SceneObject Check(string text, bool value, Action<bool>? changed, RectLayout rect)
     {
         var toggle = new Toggle { Value = value };
-        toggle.Changed += changed;
+        if (changed != null) toggle.Changed += changed;
         var mark = Ui.Picture("icon-check", RectLayout.Center(26, 26)).Named("Mark");
         return new SceneObject("Check")
         {

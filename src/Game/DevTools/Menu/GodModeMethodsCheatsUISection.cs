@@ -7,7 +7,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     private static readonly IReadOnlyList<CheatMethodInfo> methods = CheatMethodInvoker.GetAllCheatMethods();
 
-    private readonly string[] Class = [.. methods.Select(static m => m.className).Distinct()];
+    private readonly string[] Class = [.. methods.Select(static m => m.ClassName).Distinct()];
     private int OnClass = -1;
 
     public override string name => "Methods";
@@ -53,7 +53,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
     {
         OnClass = index;
         ListHead.Show(returnFromClass, filterText, Class[index]);
-        Show(methods.Where(m => m.className == Class[index]));
+        Show(methods.Where(m => m.ClassName == Class[index]));
     }
 
     private void OnChangeFilter(string value)
@@ -61,8 +61,8 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
         if (value.Length == 0 && OnClass < 0) AddAllClasses();
         else if (value.Length == 0) OnOpenClass(OnClass);
         else Show(
-            methods.Where(m => (OnClass < 0 || m.className == Class[OnClass])
-                && m.methodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(Found));
+            methods.Where(m => (OnClass < 0 || m.ClassName == Class[OnClass])
+                && m.MethodName.Contains(value, StringComparison.OrdinalIgnoreCase)).Take(Found));
     }
 
     private void Show(IEnumerable<CheatMethodInfo> shown)

@@ -5,7 +5,8 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
 {
     private const int Found = 15;
 
-    private string? _collection;
+    private readonly IReadOnlyList<Collection> Collections = SaveManager.SaveScritableFile.Collections.Collections;
+    private int OnCollection = -1;
 
     public override string name => "Variables";
     public required InputField filterText { get; init; }
@@ -32,6 +33,8 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
         return section;
     }
 
+    private string? Opened => OnCollection < 0 ? null : Collections[OnCollection].nameCollection;
+
     public override void Enable()
     {
         base.Enable();
@@ -40,7 +43,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
 
     private void OnReturnButtonClick()
     {
-        _collection = null;
+        OnCollection = -1;
         filterText.Value = "";
         AddAllCollections();
     }
@@ -51,56 +54,55 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
         ListHead.Show(returnFromCollection, filterText, opened: null);
         ShowFoot();
         Dev.Clear(variablesContent);
-        variablesContent.Children.Add(SaveManager.SaveScritableFile.Collections.Collections.Skip(1).Select(collection =>
+        variablesContent.Children.Add(Collections.Index().Skip(1).Select(entry =>
         {
-            var row = Dev.Button(
-                collection.nameCollection, () => OnOpenCollection(collection.nameCollection), RectLayout.Row(1, Dev.RowHeight));
-            if (PendingVariables.Any(collection.nameCollection))
+            var name = entry.Item.nameCollection;
+            var row = Dev.Button(name, () => OnOpenCollection(entry.Index), RectLayout.Row(1, Dev.RowHeight));
+            if (PendingVariables.Any(name))
                 row.Children.Add(Dev.Text("changed", RectLayout.At(1, 0.5f, 100, 30, -20, 0), 19, Dev.Changed));
             return row;
         }));
     }
 
-    private void OnOpenCollection(string collection)
+    private void OnOpenCollection(int index)
     {
-        _collection = collection;
-        ListHead.Show(returnFromCollection, filterText, collection);
-        Show(SaveManager.SaveScritableFile.Collections.Collections.First(c => c.nameCollection == collection)
-            .GetListVariables().OfType<VariableBase>(),
-            withCollection: false);
+        OnCollection = index;
+        ListHead.Show(returnFromCollection, filterText, Opened);
+        Show(Collections[index].GetListVariables().OfType<VariableBase>(), collectionName: false);
     }
 
     private void OnChangeFilter(string value)
     {
-        if (value.Length == 0 && _collection == null) AddAllCollections();
-        else if (value.Length == 0) OnOpenCollection(_collection!);
+        if (value.Length == 0 && Opened == null) AddAllCollections();
+        else if (value.Length == 0) OnOpenCollection(OnCollection);
         else
         {
-            var key = _collection == null ? value : $"{_collection}:{value}";
-            Show(SaveManager.GetPersistentVariableMatchWith(key, false).Take(Found).Select(static path => path.Split(':', 2))
-                .Select(static p => SaveManager.GetPersistentVariableBase(p[0], p[1])).OfType<VariableBase>(), _collection == null);
+            var key = Opened == null ? value : $"{Opened}:{value}";
+            var found = SaveManager.GetPersistentVariableMatchWith(key, false).Take(Found).Select(static path => path.Split(':', 2))
+                .Select(static p => SaveManager.GetPersistentVariableBase(p[0], p[1])).OfType<VariableBase>();
+            Show(found, collectionName: Opened == null);
         }
     }
 
-    private void Show(IEnumerable<VariableBase> variables, bool withCollection)
+    private void Show(IEnumerable<VariableBase> variables, bool collectionName)
     {
         Dev.Clear(variablesContent);
-        variablesContent.Children.Add(variables.Select(v => VariableUIElement.Compose(v, withCollection, ShowFoot)));
+        variablesContent.Children.Add(variables.Select(v => VariableUIElement.Compose(v, collectionName, ShowFoot)));
         ShowFoot();
     }
 
-    private void ShowFoot() => FootButtons.Active = PendingVariables.Any(_collection);
+    private void ShowFoot() => FootButtons.Active = PendingVariables.Any(Opened);
 
     private void Save()
     {
-        PendingVariables.Save(_collection);
+        PendingVariables.Save(Opened);
         OnReturnButtonClick();
         NotifyResult("Saved");
     }
 
     private void Cancel()
     {
-        PendingVariables.Drop(_collection);
+        PendingVariables.Drop(Opened);
         OnReturnButtonClick();
     }
 }

@@ -11,7 +11,7 @@ public sealed class MethodUIElement : UnfoldingRow
     internal static SceneObject Compose(CheatMethodInfo method)
     {
         ParameterUIElement[] parameters = [
-            .. method.parameters.Select(static (p, i) => ParameterUIElement.Compose(p, RectLayout.Row(1, 42, -i * Line, 16, 16)))];
+            .. method.Parameters.Select(static (p, i) => ParameterUIElement.Compose(p, RectLayout.Row(1, 42, -i * Line, 16, 16)))];
         var apply = Dev.Button("Apply", null, RectLayout.At(1, 0, 130, 42, -16, 8), isMain: true);
         var row = new MethodUIElement
         {
@@ -20,8 +20,8 @@ public sealed class MethodUIElement : UnfoldingRow
         };
         apply.Button().Clicked += row.OnSave;
         return row.Compose(
-            Dev.Text(method.methodName, RectLayout.Row(1, 30, -6, 14, 14), 21, weight: FontWeight.Bold),
-            Dev.Text(method.methodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, Dev.Faint));
+            Dev.Text(method.MethodName, RectLayout.Row(1, 30, -6, 14, 14), 21, weight: FontWeight.Bold),
+            Dev.Text(method.MethodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, Dev.Faint));
     }
 
     public override void OpenOption()

@@ -13,20 +13,20 @@ public sealed class ParameterUIElement : Component
 
     internal static ParameterUIElement Compose(CheatMethodInfo.ParameterInfo parameter, RectLayout rect)
     {
-        var isBool = parameter.type == "Boolean";
-        var (hint, kind) = parameter.type switch
+        var isBool = parameter.Type == "Boolean";
+        var (hint, kind) = parameter.Type switch
         {
             "Int32" => ("int", ContentKind.Whole),
             "Double" => ("double", ContentKind.Decimal),
             "Single" => ("float", ContentKind.Decimal),
             "String" => ("string", ContentKind.Any),
-            _ => (parameter.type, ContentKind.Any),
+            _ => (parameter.Type, ContentKind.Any),
         };
         var place = RectLayout.Fill(left: 200);
-        var editor = isBool ? Dev.Check("", false, static _ => { }, place) : Dev.Field(hint, "", null, place, kind);
+        var editor = isBool ? Dev.Check("", false, null, place) : Dev.Field(hint, "", null, place, kind);
         var element = new ParameterUIElement
-            { type = parameter.type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
-        _ = Ui.Area(parameter.name, rect, Dev.Text(parameter.name, RectLayout.Column(0, 190)), editor).With(element);
+            { type = parameter.Type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
+        _ = Ui.Area(parameter.Name, rect, Dev.Text(parameter.Name, RectLayout.Column(0, 190)), editor).With(element);
         return element;
     }
 

@@ -22,7 +22,7 @@ internal static class PendingVariables
 
     internal static void Save(string? collection)
     {
-        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray()) 
+        foreach (var (variable, value) in _changes.Where(c => Fits(c.Variable, collection)).ToArray())
             SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value); // unheard by the game until it begins anew
         Drop(collection);
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using TypeSH = Fernhallow.DevTools.CheatsManager.SnapShotDB.TypeSH;
 
 namespace Fernhallow.DevTools;
 
@@ -11,72 +12,53 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     /// <summary>The kinds that are shown, a bit for each.</summary>
     private int sortType = 31;
     private bool sortOrder = true;
-    private bool _onlyImportant;
 
     public override string name => "Snapshots";
     public required SceneObject snapshotsContent { get; init; }
     public required SceneObject List { get; init; }
-    public required Label totalSnapshots { get; init; }
-    public required InputField filter { get; init; }
-    public required InputField idToDownload { get; init; }
-    public required SceneObject reset { get; init; }
-    public required SceneObject ElementButtons { get; init; }
-    public required SceneObject UploadButtons { get; init; }
-    public required SceneObject Settings { get; init; }
-    public required SceneObject checks { get; init; }
     public required WarningLogic Warning { get; init; }
+    public required Label totalSnapshots { get; init; }
+    public required Button snapshotNow { get; init; }
+    public required Button reset { get; init; }
 
-    internal static SnapshotCheatsUISection Compose()
-    {
-        SnapshotCheatsUISection section = null!; // its buttons call it once it is there
-        var count = Dev.Text("", At(600, 0, 200));
-        var filter = Dev.Filter("Search by name", At(0, 1, 480));
-        var between = Dev.Field(
-            "0", "", static t => ReadNumber(t, static n => CheatsManager.TimeToSnapshot = n), At(130, 2, 90), ContentKind.Whole);
-        var most = Dev.Field(
-            "100", "", static t => ReadNumber(t, static n => CheatsManager.MaxSnapShots = n), At(360, 2, 90), ContentKind.Whole);
-        between.Get<InputField>()!.SetQuietly(Text(CheatsManager.TimeToSnapshot));
-        most.Get<InputField>()!.SetQuietly(Text(CheatsManager.MaxSnapShots));
-        var id = Dev.Field("Number", "", null, Low(212, 118), ContentKind.Whole);
-        var home = Dev.Button("Back to the present", () => section.GoHome(), At(192, 0, 230));
-        var (list, warning) = (Dev.List(default), WarningLogic.Compose());
-        section = new SnapshotCheatsUISection
-        {
-            List = list, snapshotsContent = list.Part("Content"), totalSnapshots = count.Label(), filter = filter.Get<InputField>()!,
-            idToDownload = id.Get<InputField>()!, reset = home, Warning = warning,
-            ElementButtons = Ui.Area("Selected", RectLayout.Fill(),
-                Dev.Button("Go there", () => section.Load(), Low(0, 200), isMain: true),
-                Dev.Button("Delete", () => section.Delete(), Low(212, 200)),
-                Dev.Button("Share", () => section.Upload(), Low(424, 200)),
-                Dev.Button("Copy differences", () => section.CopyToClipboard(), Low(636, 200))).Hidden(),
-            UploadButtons = Ui.Area("Shared", RectLayout.Fill(), Dev.Text("Shared by somebody:", Low(0, 200)), id,
-                Dev.Button("Download", () => section.Download(), Low(342, 140))),
-            Settings = Ui.Area("Settings", RectLayout.Fill(), Dev.Text("One every", At(0, 2, 130)), between,
-                Dev.Text("s, at most", At(232, 2, 120)), most,
-                Dev.Button("Kinds", () => section.Unfold(section.checks), At(480, 2, 120))).Hidden(),
-            checks = Ui.Area("Kinds", RectLayout.Fill(), ((string[])["Automatic", "Event", "Local", "Imported", "Downloaded"])
-                .Zip((int[])[1, 2, 4, 16, 8], (text, bit) => (text, bit)).Select((kind, i) => Dev.Check(kind.text, true,
-                    on => section.Choose(() => section.sortType = on ? section.sortType | kind.bit : section.sortType & ~kind.bit),
-                    At(i * 176, 3, 170)))).Hidden(),
-        };
-        section.filter.Changed += _ => section.AddAllSnapshots();
-        _ = Ui.Area("Snapshots", RectLayout.Fill(), Dev.Button("Take one now", () => section.SnapshotNow(), At(0, 0, 180), isMain: true),
-            home, count, Dev.Button("Settings", () => section.Unfold(section.Settings), At(780, 0, 120)), filter,
-            Dev.Check("Important only", false, on => section.Choose(() => section._onlyImportant = on), At(500, 1, 190)),
-            Dev.Check("Newest first", true, on => section.Choose(() => section.sortOrder = on), At(710, 1, 190)),
-            section.Settings, section.checks, list, section.UploadButtons, section.ElementButtons, warning.Owner).With(section);
-        section.MakeRoom();
-        return section;
+    /// <summary>What can be done with those that are chosen.</summary>
+    public required SceneObject ElementButtons { get; init; }
+    public required Button load { get; init; }
+    public required Button delete { get; init; }
+    public required Button upload { get; init; }
+    public required Button copyToClipboard { get; init; }
 
-        static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-        static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 50);
-        static RectLayout Low(float x, float width) => RectLayout.At(0, 0, width, 42, x, 0);
-    }
+    /// <summary>Seen as long as none is chosen.</summary>
+    public required SceneObject UploadButtons { get; init; }
+    public required InputField idToDownload { get; init; }
+    public required Button download { get; init; }
+
+    /// <summary>How many are kept, and how often they are taken.</summary>
+    public required SceneObject Settings { get; init; }
+    public required Button unfoldSettings { get; init; }
+    public required InputField autoSnapshotTime { get; init; }
+    public required InputField maxSnapshotsNumber { get; init; }
+
+    /// <summary>Which kinds are shown.</summary>
+    public required SceneObject checks { get; init; }
+    public required Button unfoldFilters { get; init; }
+    public required Toggle timeToggle { get; init; }
+    public required Toggle eventToggle { get; init; }
+    public required Toggle demandToggle { get; init; }
+    public required Toggle onlineToggle { get; init; }
+    public required Toggle backupToggle { get; init; }
+
+    public required InputField filter { get; init; }
+    public required Toggle important { get; init; }
+    public required Toggle sort { get; init; }
 
     public override void Enable()
     {
         base.Enable();
         CheatsManager.disableSnapShotsTimer = true;
+        autoSnapshotTime.SetQuietly(Numbers.Of(CheatsManager.TimeToSnapshot));
+        maxSnapshotsNumber.SetQuietly(Numbers.Of(CheatsManager.MaxSnapShots));
+        MakeRoom();
         AddAllSnapshots();
         if (CheatsManager.SHDB == null) NotifyResult("Redeem ñMakeTester first");
     }
@@ -101,6 +83,27 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
                group new varList(variable, old, now.Value, overValue: null) by variable.NameCollection into changes
                select new snapComparison(changes.Key, [.. changes]),
         ];
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        snapshotNow.Clicked += SnapshotNow;
+        reset.Clicked += GoHome;
+        load.Clicked += Load;
+        delete.Clicked += Delete;
+        upload.Clicked += Upload;
+        copyToClipboard.Clicked += CopyToClipboard;
+        download.Clicked += Download;
+        unfoldSettings.Clicked += () => Unfold(Settings);
+        unfoldFilters.Clicked += () => Unfold(checks);
+        autoSnapshotTime.Changed += static text => ReadNumber(text, static n => CheatsManager.TimeToSnapshot = n);
+        maxSnapshotsNumber.Changed += static text => ReadNumber(text, static n => CheatsManager.MaxSnapShots = n);
+        filter.Changed += _ => AddAllSnapshots();
+        important.Changed += _ => AddAllSnapshots();
+        sort.Changed += on => Choose(() => sortOrder = on);
+        foreach (var (type, toggle) in ((Toggle[])[timeToggle, eventToggle, demandToggle, onlineToggle, backupToggle]).Index())
+            toggle.Changed += on => Choose(() => sortType = on ? sortType | (1 << type) : sortType & ~(1 << type));
     }
 
     protected override void OnDestroyed() => CheatsManager.disableSnapShotsTimer = false;
@@ -134,10 +137,10 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     {
         selectedSnapshots.Clear();
         ShowButtons();
-        reset.Active = Preferences.Has("SnapShotOriginal");
+        reset.Owner.Active = Preferences.Has("SnapShotOriginal");
         totalSnapshots.Text = $"Snapshots: {CheatsManager.GetSnapshotsCount()}";
         Dev.Clear(snapshotsContent);
-        var shown = CheatsManager.GetAllSnapShots().Where(s => (sortType >> (int)s.Type & 1) != 0 && (!_onlyImportant || s.Important)
+        var shown = CheatsManager.GetAllSnapShots().Where(s => (sortType >> (int)s.Type & 1) != 0 && (!important.Value || s.Important)
             && s.Name.Contains(filter.Value, StringComparison.Ordinal));
         if (sortOrder) shown = shown.Reverse();
         snapshotsContent.Children.Add(shown.Select(s => SnapshotUIElement.Compose(s, on => Select(s, on))));
@@ -154,13 +157,14 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     {
         var count = selectedSnapshots.Count;
         (ElementButtons.Active, UploadButtons.Active) = (count > 0, count == 0);
-        var buttons = ElementButtons.Children;
-        (buttons[0].Active, buttons[2].Active, buttons[3].Active) = (count == 1, selectedSnapshots is [{ IDServer: -1 }], count <= 2);
+        load.Owner.Active = count == 1;
+        upload.Owner.Active = selectedSnapshots is [{ IDServer: -1 }];
+        copyToClipboard.Owner.Active = count <= 2;
     }
 
     private void SnapshotNow()
     {
-        CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
+        CheatsManager.MakeSnapshot(TypeSH.demand);
         AddAllSnapshots();
     }
 

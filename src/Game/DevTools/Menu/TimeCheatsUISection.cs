@@ -12,23 +12,26 @@ public sealed class TimeCheatsUISection : CheatsUISection
     public required Label overwrittenTimeText { get; init; }
     public required InputField daysInputField { get; init; }
     public required InputField hoursInputField { get; init; }
+    public required Button overwriteTimeButton { get; init; }
+    public required Button resetTimeButton { get; init; }
+    public required Button reloadSceneButton { get; init; }
 
     internal static TimeCheatsUISection Compose()
     {
         var (now, then) = (Dev.Text("", Line(0), 27), Dev.Text("", Line(1), 27, Dev.Accent, FontWeight.Bold));
         var days = Dev.Field("0", "", null, At(142, 2, 80), ContentKind.Whole);
         var hours = Dev.Field("0", "", null, At(310, 2, 90), ContentKind.Whole);
+        var set = Dev.Button("Set", null, At(500, 2, 100), isMain: true);
+        var (reset, reload) = (Dev.Button("Reset the clock", null, At(0, 4, 220)), Dev.Button("Reload the game", null, At(236, 4, 220)));
         var section = new TimeCheatsUISection
         {
             currentTimeText = now.Label(), overwrittenTimeText = then.Label(),
             daysInputField = days.Get<InputField>()!, hoursInputField = hours.Get<InputField>()!,
+            overwriteTimeButton = set.Button(), resetTimeButton = reset.Button(), reloadSceneButton = reload.Button(),
         };
         _ = Ui.Area("Time", RectLayout.Fill(), now, then,
-            Dev.Text("Set ahead by", At(0, 2, 130)), days, Dev.Text("days", At(232, 2, 70)), hours, Dev.Text("hours", At(412, 2, 70)),
-            Dev.Button("Set", section.OnOverwriteHoursButtonClick, At(500, 2, 100), isMain: true),
-            Dev.Text("Negative numbers set it back.", At(142, 3, 400), 18, Dev.Faint),
-            Dev.Button("Reset the clock", section.OnResetTimeButtonClick, At(0, 4, 220)),
-            Dev.Button("Reload the game", section.OnReloadSceneButtonClick, At(236, 4, 220))).With(section);
+            Dev.Text("Set ahead by", At(0, 2, 130)), days, Dev.Text("days", At(232, 2, 70)), hours, Dev.Text("hours", At(412, 2, 70)), set,
+            Dev.Text("Negative numbers set it back.", At(142, 3, 400), 18, Dev.Faint), reset, reload).With(section);
         return section;
 
         static RectLayout Line(int row) => RectLayout.Row(1, 44, -row * 56);
@@ -67,6 +70,14 @@ public sealed class TimeCheatsUISection : CheatsUISection
     {
         NotifyResult("Scene Reloaded");
         CheatsManager.ReloadScene();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        overwriteTimeButton.Clicked += OnOverwriteHoursButtonClick;
+        resetTimeButton.Clicked += OnResetTimeButtonClick;
+        reloadSceneButton.Clicked += OnReloadSceneButtonClick;
     }
 
     protected override void OnStarted() => NTimeManager.overwrittenTime = TimeSpan.Zero;

@@ -5,6 +5,11 @@ public abstract class UnfoldingRow : Component
 {
     internal const float Head = 62;
 
+    private static readonly ResetAtRestart _reset = new(static () => LastPressed = null);
+
+    /// <summary>The one that is unfolded now.</summary>
+    public static UnfoldingRow? LastPressed { get; private set; }
+
     /// <summary>What is seen only while it is unfolded.</summary>
     public required SceneObject Panel { get; init; }
 
@@ -21,14 +26,16 @@ public abstract class UnfoldingRow : Component
 
     public virtual void OpenOption()
     {
-        foreach (var other in Owner.Parent!.GetBelow<UnfoldingRow>())
-        {
-            if (other.IsOpen) other.Unfold(false);
-        }
+        if (LastPressed.Alive()) LastPressed.Unfold(false);
+        LastPressed = this;
         Unfold(true);
     }
 
-    public virtual void CloseOption() => Unfold(false);
+    public virtual void CloseOption()
+    {
+        LastPressed = null;
+        Unfold(false);
+    }
 
     internal static SceneObject Area(params IEnumerable<SceneObject> children) =>
         Ui.Area("Panel", RectLayout.Fill(top: Head), children).Hidden();

@@ -1,3 +1,5 @@
+using TypeData = Fernhallow.Core.PersistentTypeData.TypeData;
+
 namespace Fernhallow.DevTools;
 
 /// <summary>A saved variable with its value, its default, and an editor that suits its kind.</summary>
@@ -10,33 +12,53 @@ public sealed class VariableUIElement : UnfoldingRow
     public required VariableBase Variable { get; init; }
     public required Toggle selected { get; init; }
 
-    /// <summary>Shows a value in the editor, unless it is none for it.</summary>
-    public required Func<string, bool> AssignValue { get; init; }
+    /// <summary>One of these three is there.</summary>
+    public Toggle? BoolValue { get; init; }
 
-    /// <summary>What stands in the editor.</summary>
-    public required Func<string> Edited { get; init; }
+    /// <inheritdoc cref="BoolValue"/>
+    public DateEditor? Date { get; init; }
 
-    internal static SceneObject Compose(VariableBase variable, bool withCollection, Action changed)
+    /// <inheritdoc cref="BoolValue"/>
+    public InputField? NoBoolValue { get; init; }
+
+    /// <summary>What stands in the editor, as it is saved.</summary>
+    public string newValue => Date?.Text ?? NoBoolValue?.Value ?? SavedText.Write(BoolValue!.Value);
+
+    /// <param name="collectionName">Whether its name begins with that of its collection.</param>
+    /// <param name="changed">Called when something waits to be saved, or no longer does.</param>
+    internal static SceneObject Compose(VariableBase variable, bool collectionName, Action changed)
     {
         VariableUIElement row = null!; // the editors below call it once it is there
         var pending = PendingVariables.Of(variable);
-        var (editor, show, edited) = Editor(variable.idType, pending ?? variable.Value, text => row.markAsChanged(text));
+        var editor = Editor(variable.IdType, text => row.markAsChanged(text));
         var mark = Dev.Check("changed", pending != null, on => row.onSelectedToSave(on), RectLayout.At(1, 1, 130, 30, -14, -16));
         row = new VariableUIElement(changed)
         {
-            Variable = variable, selected = mark.Get<Toggle>()!, AssignValue = show, Edited = edited, PanelHeight = 100,
+            Variable = variable, selected = mark.Get<Toggle>()!, PanelHeight = 100,
+            BoolValue = editor.Get<Toggle>(), Date = editor.Get<DateEditor>(), NoBoolValue = editor.Get<InputField>(),
             Panel = Area(editor,
-                Dev.Button("Copy", () => App.Clipboard = row.Edited(), At(520, 0, 100)),
+                Dev.Button("Copy", () => App.Clipboard = row.newValue, At(520, 0, 100)),
                 Dev.Button("Paste", () => row.Paste(), At(628, 0, 100)),
-                Dev.Text("default: " + variable.defaultValue, At(14, 1, 498), 18, Dev.Faint),
-                Dev.Button("Copy default", () => App.Clipboard = variable.defaultValue, At(520, 1, 208))),
+                Dev.Text("default: " + variable.DefaultValue, At(14, 1, 498), 18, Dev.Faint),
+                Dev.Button("Copy default", () => App.Clipboard = variable.DefaultValue, At(520, 1, 208))),
         };
-        var name = withCollection ? variable.FullPath : variable.nameVariable;
-        var title = variable.idType == PersistentTypeData.TypeData.DateTime ? name : $"{name} ({variable.Value})";
+        row.AssignValue(pending ?? variable.Value);
+        var name = collectionName ? variable.FullPath : variable.NameVariable;
+        var title = variable.IdType == TypeData.DateTime ? name : $"{name} ({variable.Value})";
         return row.Compose(Short(title, RectLayout.Row(1, 30, -6, 14, 160), 21, Dev.Ink),
-            Short(variable.description, RectLayout.Row(1, 24, -34, 14, 160), 17, Dev.Faint), mark);
+            Short(variable.Description, RectLayout.Row(1, 24, -34, 14, 160), 17, Dev.Faint), mark);
 
         static RectLayout At(float x, int line, float width) => RectLayout.At(0, 1, width, 40, x, -line * 48);
+    }
+
+    /// <summary>Shows a value in the editor. One that is none for it changes nothing.</summary>
+    public bool AssignValue(string value)
+    {
+        var isOn = false;
+        if (Date?.Show(value) == false || (BoolValue != null && !bool.TryParse(value, out isOn))) return false;
+        BoolValue?.SetQuietly(isOn);
+        NoBoolValue?.SetQuietly(value);
+        return true;
     }
 
     public void markAsChanged(string text)
@@ -58,40 +80,17 @@ public sealed class VariableUIElement : UnfoldingRow
         _changed();
     }
 
-    private static (SceneObject Editor, Func<string, bool> Show, Func<string> Edited) Editor(
-        PersistentTypeData.TypeData type, string value, Action<string> changed)
+    private static SceneObject Editor(TypeData varType, Action<string> changed)
     {
         var place = RectLayout.At(0, 1, 498, 40, 14, 0);
-        if (type == PersistentTypeData.TypeData.Bool)
+        return varType switch
         {
-            var check = Dev.Check("", SavedText.Read<bool>(value), on => changed(SavedText.Write(on)), place);
-            var toggle = check.Get<Toggle>()!;
-            return (check, text =>
-            {
-                if (!bool.TryParse(text, out var isOn)) return false;
-                toggle.SetQuietly(isOn);
-                return true;
-            }, () => SavedText.Write(toggle.Value));
-        }
-        if (type == PersistentTypeData.TypeData.DateTime)
-        {
-            var date = DateEditor.Compose(place, changed);
-            date.Show(value);
-            return (date.Owner, date.Show, () => date.Text);
-        }
-        var kind = type switch
-        {
-            PersistentTypeData.TypeData.Int => ContentKind.Whole,
-            PersistentTypeData.TypeData.Float or PersistentTypeData.TypeData.Double => ContentKind.Decimal,
-            _ => ContentKind.Any,
+            TypeData.Bool => Dev.Check("", false, on => changed(SavedText.Write(on)), place),
+            TypeData.DateTime => DateEditor.Compose(place, changed),
+            TypeData.Int => Dev.Field("Int", "", changed, place, ContentKind.Whole),
+            TypeData.Float or TypeData.Double => Dev.Field(varType.ToString(), "", changed, place, ContentKind.Decimal),
+            _ => Dev.Field(varType.ToString(), "", changed, place),
         };
-        var field = Dev.Field(type.ToString(), value, changed, place, kind);
-        var input = field.Get<InputField>()!;
-        return (field, text =>
-        {
-            input.SetQuietly(text);
-            return true;
-        }, () => input.Value);
     }
 
     /// <summary>Whole records are saved as one text; only its beginning is of use here.</summary>
@@ -103,6 +102,6 @@ public sealed class VariableUIElement : UnfoldingRow
 
     private void Paste()
     {
-        if (AssignValue(App.Clipboard)) markAsChanged(Edited());
+        if (AssignValue(App.Clipboard)) markAsChanged(newValue);
     }
 }

@@ -51,14 +51,16 @@ public sealed class PointerInput : Component
             var (size, rate) = ($"{Screen.Width} x {Screen.Height}", Screen.RefreshRate);
             txtFps.Text = string.Create(CultureInfo.InvariantCulture, $"{size} @ {rate:0.##}Hz {fps:0.0} FPS");
         }
+        var (screenW, screenH) = (Owner.Transform.Bounds.Size.X / 2, Owner.Transform.Bounds.Size.Y / 2);
         foreach (var finger in Fingers.Down)
         {
             if (!Lines.TryGetValue(finger.Id, out var marker))
             {
-                Lines[finger.Id] = marker = TouchPoint.Make(crossColors[Math.Abs(finger.Id) % crossColors.Length]);
+                Lines[finger.Id] = marker = TouchPoint.Compose();
+                marker.SetCrossColor(crossColors[Math.Abs(finger.Id) % crossColors.Length]);
                 Owner.Children.Add(marker.Owner);
             }
-            marker.SetPoint(Owner.Transform.FromScreen(finger.Position) - Owner.Transform.Bounds.Center, OnlyPointers);
+            marker.SetPoint(screenW, screenH, Owner.Transform.FromScreen(finger.Position) - Owner.Transform.Bounds.Min, OnlyPointers);
         }
         foreach (var (id, marker) in Lines)
         {

@@ -14,10 +14,9 @@ public sealed class TouchPoint : Component
     public required Label Text { get; init; }
     public required Group CanvasG { get; init; }
 
-    internal static TouchPoint Make(Color color)
+    internal static TouchPoint Compose()
     {
-        var (across, up) = (Bar(RectLayout.Row(0.5f, 3), color), Bar(RectLayout.Column(0.5f, 3), color));
-        var dot = Bar(RectLayout.Center(26, 26), color);
+        var (across, up, dot) = (Bar(RectLayout.Row(0.5f, 3)), Bar(RectLayout.Column(0.5f, 3)), Bar(RectLayout.Center(26, 26)));
         var text = Ui.Text("", RectLayout.Center(260, 34, 0, 40), 22);
         text.Label().Style = Ui.OnColor;
         var group = new Group { BlocksTouches = false };
@@ -27,9 +26,11 @@ public sealed class TouchPoint : Component
         return marker;
     }
 
-    /// <param name="place">From the middle of the screen.</param>
-    public void SetPoint(Vector2 place, bool OnlyPointers)
+    /// <param name="screenW">Half of the canvas; so is the height.</param>
+    /// <param name="touchPoint">From the canvas's lower left corner.</param>
+    public void SetPoint(float screenW, float screenH, Vector2 touchPoint, bool OnlyPointers = false)
     {
+        var place = touchPoint - new Vector2(screenW, screenH);
         Tweens.Kill(CanvasG);
         (visible, CanvasG.Opacity) = (true, 1);
         foreach (var line in Line) line.Active = !OnlyPointers;
@@ -40,6 +41,11 @@ public sealed class TouchPoint : Component
         Text.Text = string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} X {place.Y:0.#}");
     }
 
+    public void SetCrossColor(Color color)
+    {
+        foreach (var part in (SceneObject[])[.. Line, Pointer]) part.Get<Image>()!.Tint = color;
+    }
+
     public void Desapair()
     {
         if (!visible) return;
@@ -47,6 +53,5 @@ public sealed class TouchPoint : Component
         CanvasG.FadeTo(0, FadeSeconds).With(Ease.Linear);
     }
 
-    private static SceneObject Bar(RectLayout rect, Color color) =>
-        new("Bar") { Rect = rect, Components = { new Image { Tint = color, TakesTouches = false } } };
+    private static SceneObject Bar(RectLayout rect) => new("Bar") { Rect = rect, Components = { new Image { TakesTouches = false } } };
 }

@@ -6,14 +6,20 @@ namespace Fernhallow.DevTools;
 /// <summary>Shares snapshots and macros among testers. Without an address of that service nothing is sent.</summary>
 public sealed partial class CheatsManager
 {
-    public static event Action<int>? OnUploadSetSuccess;
+    /// <param name="id">Under which others find what was sent.</param>
+    public delegate void MyIntEvent(int id);
+
+    public static event MyIntEvent? OnUploadSetSuccess;
     public static event Action? OnUploadSetFail;
     public static event Action? OnUpdateSetSuccess;
     public static event Action? OnUpdateSetFail;
     public static event Action? OnDownloadSetSuccess;
     public static event Action? OnDownloadSetFail;
 
-    private static string Domain => ServiceAddresses.Of("cheats");
+    /// <summary>The service knows this version's variables and commands. Ours takes no such lists, so nobody raises it yet.</summary>
+    public static event MyIntEvent? OnUploadDefSuccess;
+
+    internal static string Domain => ServiceAddresses.Of(productionDomain);
 
     /// <summary>Codes can be sent to this device from now on. Without a token none would come, so that is told first.</summary>
     public void SubscribeMe(string username, bool disableTokenCheck = false)
@@ -47,12 +53,7 @@ public sealed partial class CheatsManager
     public void VerifyMe(string key, Action? OnSuccess = null, Action? OnError = null) => Post("/game/verifyDevice", new()
     {
         ["deviceUniqueIdentifier"] = App.DeviceId, ["bundleName"] = App.Id, ["key"] = key,
-    }, answer =>
-    {
-        Tell(answer is { success: not 0 } ? "Verified" : $"VerifyMeError: Not subscribed ({answer?.message})");
-        if (answer is { success: not 0 }) OnSuccess?.Invoke();
-        else OnError?.Invoke();
-    });
+    }, request => OnVerifiedSuccess(request, OnSuccess, OnError));
 
     /// <summary>One that was sent before is not sent again.</summary>
     public void UploadSnapshot(SnapShot? snapShot, string? json = null)
@@ -88,11 +89,7 @@ public sealed partial class CheatsManager
         {
             ["macro"] = macro, ["name"] = name, ["description"] = descripcion, ["deviceUniqueIdentifier"] = App.DeviceId,
             ["bundleName"] = App.Id, ["version"] = App.Version, ["creationTime"] = creationTime.ToString(CultureInfo.CurrentCulture),
-        }, answer =>
-        {
-            Tell(answer is { success: 1 } ? $"Macro uploaded: {answer.insertId}" : "Error uploading macro: " + answer?.message);
-            if (answer is { success: 1 }) OnSuccess(answer.insertId);
-        });
+        }, request => OnUploadMacroSuccess(request, OnSuccess));
     }
 
     public void DownloadMacro(int idMacro, Action<Macro> OnSuccess)
@@ -101,16 +98,13 @@ public sealed partial class CheatsManager
         {
             ["bundleName"] = App.Id, ["version"] = App.Version, ["deviceUniqueIdentifier"] = App.DeviceId,
         };
-        HttpRequestCore.Instance?.HTTPGET($"{Domain}/game/macros/{Text(idMacro)}", query, request =>
-        {
-            var answer = Read<MacroData>(request);
-            Tell(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
-            if (answer is { success: 1, message: { } macro }) OnSuccess(macro);
-        });
+        HttpRequestCore.Instance?.HTTPGET(
+            $"{Domain}/game/macros/{Text(idMacro)}", query, request => OnDownloadMacroSuccess(request, idMacro, OnSuccess));
     }
 
-    private static void OnSusbcribedSuccess(Response? answer)
+    private static void OnSusbcribedSuccess(FinishedRequest request)
     {
+        var answer = Read<Response>(request);
         if (answer is not { success: not 0 })
         {
             Tell($"SubscribeMe: Not subscribed ({answer?.message})");
@@ -121,11 +115,34 @@ public sealed partial class CheatsManager
         Tell("SubscribeMe: " + answer.message);
     }
 
-    private static void OnUploadSuccess(Response? answer)
+    private static void OnVerifiedSuccess(FinishedRequest request, Action? verified, Action? refused)
     {
+        var answer = Read<Response>(request);
+        var isVerified = answer is { success: not 0 };
+        Tell(isVerified ? "Verified" : $"VerifyMeError: Not subscribed ({answer?.message})");
+        (isVerified ? verified : refused)?.Invoke();
+    }
+
+    private static void OnUploadMacroSuccess(FinishedRequest request, Action<int> uploaded)
+    {
+        var answer = Read<Response>(request);
+        Tell(answer is { success: 1 } ? $"Macro uploaded: {answer.insertId}" : "Error uploading macro: " + answer?.message);
+        if (answer is { success: 1 }) uploaded(answer.insertId);
+    }
+
+    private static void OnDownloadMacroSuccess(FinishedRequest request, int idMacro, Action<Macro> downloaded)
+    {
+        var answer = Read<MacroData>(request);
+        Tell(answer is { success: 1 } ? $"Macro {idMacro} downloaded" : $"Error downloading macro {idMacro}");
+        if (answer is { success: 1, message: { } macro }) downloaded(macro);
+    }
+
+    private static void OnUploadSuccess(FinishedRequest request)
+    {
+        var answer = Read<Response>(request);
         var isUpdate = answer?.message?.Contains("Update", StringComparison.Ordinal) == true;
         if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
-        else if (answer is { success: not 0 }) OnUploadSetSuccess.Raise(answer.insertId);
+        else if (answer is { success: not 0 }) OnUploadSetSuccess?.Invoke(answer.insertId);
         else if (isUpdate) OnUpdateSetFail.Raise();
         else OnUploadSetFail.Raise();
     }
@@ -146,20 +163,23 @@ public sealed partial class CheatsManager
             return;
         }
         Dialogs.Ask("Snapshot download", $"Snapshot {sent.idSnapshot} downloaded successfully",
-            ("Ok", null), ("Apply snapshot", () => ApplySnap(text)));
+            ("Ok", Ok), ("Apply snapshot", () => ApplySnap(text)));
         OnDownloadSetSuccess.Raise();
     }
 
+    /// <summary>The snapshot waits in the list.</summary>
+    private static void Ok() { }
+
     private static void ForgetAnswers()
     {
-        (OnUploadSetSuccess, OnUploadSetFail, OnUpdateSetSuccess) = (null, null, null);
+        (OnUploadSetSuccess, OnUploadDefSuccess, OnUploadSetFail, OnUpdateSetSuccess) = (null, null, null, null);
         (OnUpdateSetFail, OnDownloadSetSuccess, OnDownloadSetFail) = (null, null, null);
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    private static void Post(string path, Dictionary<string, string> form, Action<Response?> answered) =>
-        HttpRequestCore.Instance?.HTTPPOST(Domain + path, form, request => answered(Read<Response>(request)));
+    private static void Post(string path, Dictionary<string, string> form, Action<FinishedRequest> answered) =>
+        HttpRequestCore.Instance?.HTTPPOST(Domain + path, form, answered);
 
     private static T? Read<T>(FinishedRequest request) where T : class
     {

@@ -1,17 +1,30 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Fernhallow.DevTools;
 
 /// <summary>Lists all commands as a text, and calls one of them with arguments of its own.</summary>
 public sealed class TestCheatComponent : Component
 {
-    private static readonly JsonSerializerOptions _indented = new() { WriteIndented = true, IncludeFields = true };
+    private static readonly JsonSerializerOptions _indented = new() { WriteIndented = true };
 
     private IReadOnlyList<CheatMethodInfo> methodsInfo = [];
 
-    public sealed record ExportedCheatMethodsData(IReadOnlyList<CheatMethodInfo> methods);
+    public sealed class ExportedCheatMethodsData
+    {
+        public CheatMethodInfo[] methods = [];
+    }
 
-    public sealed record ImportedCheatMethodsData(IReadOnlyList<CheatMethodInvokeInfo> methods);
+    public sealed class ImportedCheatMethodsData
+    {
+        public CheatMethodInvokeInfo[] methods = [];
+    }
+
+    /// <summary>The list as somebody has kept it. Without one the log gets it.</summary>
+    public string? exportedJson { get; init; }
+
+    /// <summary>Calls that somebody has written down, a text of <see cref="ImportedCheatMethodsData"/>.</summary>
+    public string? importedJson { get; init; }
 
     internal static SceneObject Compose()
     {
@@ -23,19 +36,25 @@ public sealed class TestCheatComponent : Component
     public void GetMethodsInfo()
     {
         methodsInfo = CheatMethodInvoker.GetAllCheatMethods();
-        Export(new ExportedCheatMethodsData(methodsInfo));
+        Export();
     }
 
     /// <summary>Of those that take a number and a text.</summary>
     public void InvokeMethod()
     {
-        if (methodsInfo.Count == 0) GetMethodsInfo();
-        var method = methodsInfo.First(static m => m.parameters is [{ type: "Int32" }, { type: "String" }]);
-        var calls = new ImportedCheatMethodsData([
-            CheatMethodInvoker.GetInvokeInfo(method, 130, "Hola prro"), CheatMethodInvoker.GetInvokeInfo(method, 214341, "Tobug prro")]);
-        Export(calls);
-        foreach (var call in calls.methods) CheatMethodInvoker.Invoke(call);
+        if (methodsInfo.Count == 0) methodsInfo = CheatMethodInvoker.GetAllCheatMethods();
+        var method = methodsInfo.First(static m => m.Parameters is [{ Type: "Int32" }, { Type: "String" }]);
+        var methodInvokeInfoA = CheatMethodInvoker.GetInvokeInfo(method, 130, "Hola prro");
+        var methodInvokeInfoB = CheatMethodInvoker.GetInvokeInfo(method, 214341, "Tobug prro");
+        Export();
+        var others = RecordJson.Read<ImportedCheatMethodsData>(importedJson)?.methods ?? [];
+        foreach (var call in (CheatMethodInvokeInfo[])[methodInvokeInfoA, methodInvokeInfoB, .. others]) CheatMethodInvoker.Invoke(call);
     }
 
-    private static void Export<T>(T data) => Log.Info(JsonSerializer.Serialize(data, _indented));
+    private void Export()
+    {
+        if (exportedJson != null) return;
+        var list = RecordJson.Write(new ExportedCheatMethodsData { methods = [.. methodsInfo] });
+        Log.Error(JsonNode.Parse(list)!.ToJsonString(_indented));
+    }
 }

@@ -24,7 +24,7 @@ public sealed class TimeDebug : Component
     internal static SceneObject Compose()
     {
         var time = Dev.Text("", RectLayout.Row(1, 50), 32);
-        var check = Dev.Check("shown", true, static _ => { }, RectLayout.At(0, 1, 160, 42, 0, -60));
+        var check = Dev.Check("shown", true, null, RectLayout.At(0, 1, 160, 42, 0, -60));
         var hours = Dev.Field("Hours", "", null, RectLayout.At(0, 1, 160, 42, 0, -116), ContentKind.Whole);
         var debug = new TimeDebug
         {

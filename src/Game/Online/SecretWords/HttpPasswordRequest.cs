@@ -8,7 +8,6 @@ namespace Fernhallow.Online;
 public partial class HttpPasswordRequest : Component
 {
     private const string Rewards = "rewards";
-    private const string Cheats = "cheats";
 
     private static readonly ResetAtRestart _reset = new(static () => (OnSuccessCheat, OnFailCheat) = (null, null));
 
@@ -80,12 +79,12 @@ public partial class HttpPasswordRequest : Component
     {
         cheat = cheat.Trim().Normalize().ToLowerInvariant(); // some keyboards write a letter and its accent apart
         var query = new Dictionary<string, string>();
-        if (Preferences.GetInt("dUIToServer") == 1) query["dui"] = App.DeviceId;
+        if (CheatsManager.IsSubscribed) query["dui"] = App.DeviceId;
         query["bundleName"] = App.Id;
         query["version"] = App.Version;
         query["lrc"] = CheatsManager.GetCheatUses(cheat).ToString(CultureInfo.InvariantCulture);
         if (parameters.Length > 0) query["params"] = parameters;
-        var address = $"{ServiceAddresses.Of(Cheats)}/game/redeem/{Uri.EscapeDataString(cheat)}";
+        var address = $"{CheatsManager.Domain}/game/redeem/{Uri.EscapeDataString(cheat)}";
         HttpRequestCore.Instance?.HTTPGET(address, query, request =>
         {
             var why = $"Unknown code: {cheat}";
