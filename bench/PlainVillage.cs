@@ -13,22 +13,23 @@ internal static class PlainVillage
         {
             Shader = p.Image!.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling, p.Scale),
         });
-        var calls = new List<(SKPaint Paint, SKVertices Vertices)>();
+        var calls = new List<(SKPaint Paint, QuadMesh Mesh)>();
         for (var (from, to) = (0, 0); from < quads.Count; from = to)
         {
             while (to < quads.Count && quads[to].Page == quads[from].Page) to++;
             var part = quads.Skip(from).Take(to - from).ToArray();
             SKPoint[] points = [.. part.SelectMany(static q => (SKPoint[])[q.TopLeft, q.TopRight, q.BottomLeft, q.BottomRight])];
             SKPoint[] places = [.. part.SelectMany(static q => Corners(q.Region))];
-            SKColor[]? colors = part.All(static q => q.Color == uint.MaxValue) ? null // mixing in white takes a fifth of the time
+            SKColor[] colors = part.All(static q => q.Color == uint.MaxValue) ? [] // mixing in white takes a fifth of the time
                 : [.. part.SelectMany(static q => Enumerable.Repeat((SKColor)q.Color, 4))];
-            var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, places, colors!, VertexBatch.Indices(part.Length));
-            calls.Add((paints[quads[from].Page], vertices));
+            var mesh = new QuadMesh();
+            mesh.Set(points, places, colors);
+            calls.Add((paints[quads[from].Page], mesh));
         }
         return Processor.TimeOf(() =>
         {
             canvas.Clear(SKColors.Green);
-            foreach (var (paint, vertices) in calls) canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
+            foreach (var (paint, mesh) in calls) mesh.Draw(canvas, SKBlendMode.Modulate, paint);
         }, frames);
     }
 

@@ -168,16 +168,17 @@ internal sealed class Stamps
 
     private Stamp? Keep(Key key, Picture picture, Box box, in Matrix3x2 toPixels, Vector2 size, bool sliced, float borderScale)
     {
-        // Only pixels in the platform's own order are copied at full speed.
-        using var surface = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        if (surface == null) return null;
-        surface.Canvas.Clear();
-        _painter.Begin(surface.Canvas, (int)size.X, (int)size.Y);
+        using var pixels = new SKBitmap(); // a surface would leave five times as much garbage
+        if (!pixels.TryAllocPixels(FramePainter.InMemory((int)size.X, (int)size.Y))) return null;
+        pixels.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(pixels);
+        _painter.Begin(canvas, pixels.Width, pixels.Height);
         var tint = Color.Unpack(key.Color);
         if (sliced) _painter.NineSlice(picture, box, toPixels, tint, borderScale);
         else _painter.Stretch(picture, box, toPixels, tint);
         _painter.End();
-        return _stamps[key] = new Stamp(surface.Snapshot()) { Used = _frame };
+        pixels.SetImmutable(); // else the picture would be a copy
+        return _stamps[key] = new Stamp(SKImage.FromBitmap(pixels)) { Used = _frame };
     }
 
     private Stamp? Find(Key key)

@@ -96,7 +96,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         internal const int MostTiles = 1024;
 
         private readonly SKPaint? _paint;
-        private readonly SKVertices _vertices;
+        private readonly QuadMesh _quads = new();
 
         internal Mesh(AtlasPage page, (Picture Picture, Vector2 At, bool FlipX)[] tiles)
         {
@@ -117,7 +117,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
             }
             Extent = new SKRect(points.Min(p => p.X), points.Min(p => p.Y), points.Max(p => p.X), points.Max(p => p.Y));
             _paint = VertexBatch.Paint(page)?.Clone();
-            _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, from, null!, VertexBatch.Indices(tiles.Length));
+            _quads.Set(points, from, []);
         }
 
         internal SKRect Extent { get; }
@@ -131,14 +131,14 @@ public sealed class TileLayer : Renderer, ITinted, IFades
                 _paint.ColorFilter?.Dispose();
                 _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
             }
-            canvas.DrawVertices(_vertices, SKBlendMode.Modulate, _paint);
+            _quads.Draw(canvas, SKBlendMode.Modulate, _paint);
         }
 
         private Color _tint = Color.White;
 
         public void Dispose()
         {
-            _vertices.Dispose();
+            _quads.Dispose();
             _paint?.Dispose();
         }
     }

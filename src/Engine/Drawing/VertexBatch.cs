@@ -13,10 +13,6 @@ internal sealed class VertexBatch
     /// <summary>From the prepared size of a page that fits best: mixing two takes twice as long, and nobody sees the difference.</summary>
     internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
-    private const int MostQuads = 8192; // indices have 16 bits
-
-    /// <summary>By the power of two of the number of vertices.</summary>
-    private static readonly ushort[]?[] _indices = new ushort[17][];
     private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
 
     /// <summary>Quads that are all white have no colours of their own.</summary>
@@ -48,7 +44,7 @@ internal sealed class VertexBatch
     internal void Add(
         AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
     {
-        if (_quads > 0 && (_page != page || _quads == MostQuads)) Flush();
+        if (_quads > 0 && (_page != page || _quads == QuadMesh.MostQuads)) Flush();
         _page = page;
         var at = _quads * 4;
         if (at == _points.Length) Grow();
@@ -70,11 +66,11 @@ internal sealed class VertexBatch
     {
         if (_quads == 0) return;
         if (_nextCall == _calls.Count) _calls.Add(new Call());
-        var vertices = _calls[_nextCall++].Vertices(
+        var mesh = _calls[_nextCall++].Mesh(
             _points.AsSpan(0, _quads * 4), _from.AsSpan(0, _quads * 4), _colors.AsSpan(0, _quads * 4));
         _quads = 0;
-        if (_page == null) _canvas.DrawVertices(vertices, SKBlendMode.Dst, _plain);
-        else if (Paint(_page) is { } paint) _canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
+        if (_page == null) mesh.Draw(_canvas, SKBlendMode.Dst, _plain);
+        else if (Paint(_page) is { } paint) mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
     }
 
     /// <summary>The paint with a page's pixels; null while the page has none.</summary>
@@ -96,15 +92,6 @@ internal sealed class VertexBatch
         paint.Dispose();
     }
 
-    /// <summary>Two triangles for each rectangle.</summary>
-    internal static ushort[] Indices(int quads)
-    {
-        var indices = new ushort[quads * 6];
-        ReadOnlySpan<byte> corners = [0, 1, 2, 2, 1, 3];
-        for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
-        return indices;
-    }
-
     private void Grow()
     {
         Array.Resize(ref _points, _points.Length * 2);
@@ -112,38 +99,32 @@ internal sealed class VertexBatch
         Array.Resize(ref _colors, _points.Length);
     }
 
-    /// <summary>
-    /// The vertices that one call of the last frame drew. Arrays have powers of two as lengths, and what is left over draws nothing.
-    /// Each length is kept: among things that move, a call is now longer, now shorter.
-    /// </summary>
+    /// <summary>What one call of the last frame drew.</summary>
     private sealed class Call
     {
-        private readonly (SKPoint[] Points, SKPoint[] From, SKColor[] Colors)[] _sets = new (SKPoint[], SKPoint[], SKColor[])[17];
+        private readonly QuadMesh _mesh = new();
         private SKPoint[] _points = [];
         private SKPoint[] _from = [];
         private SKColor[] _colors = [];
         private int _count;
-        private SKVertices? _vertices;
 
-        internal SKVertices Vertices(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
+        internal QuadMesh Mesh(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)
         {
             var count = points.Length;
-            if (_vertices != null && count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors))
-                return _vertices;
-            var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
-            ref var set = ref _sets[BitOperations.Log2((uint)room)];
-            if (set.Points == null) set = (new SKPoint[room], new SKPoint[room], new SKColor[room]);
-            (_points, _from, _colors) = set;
+            if (count == _count && Same(points, _points) && Same(from, _from) && Same(colors, _colors)) return _mesh;
+            if (count > _points.Length)
+            {
+                var room = (int)BitOperations.RoundUpToPowerOf2((uint)count);
+                (_points, _from, _colors) = (new SKPoint[room], new SKPoint[room], new SKColor[room]);
+            }
             points.CopyTo(_points);
             from.CopyTo(_from);
             colors.CopyTo(_colors);
-            _points.AsSpan(count).Fill(points[0]);
             _count = count;
-            _vertices?.Dispose();
-            var indices = _indices[BitOperations.Log2((uint)room)] ??= Indices(room / 4);
             // Mixing in white would change nothing and takes a fifth of the time.
-            var isTinted = colors.IndexOfAnyExcept(SKColors.White) >= 0;
-            return _vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, _points, _from, isTinted ? _colors : null!, indices);
+            var isTinted = MemoryMarshal.Cast<SKColor, uint>(colors).ContainsAnyExcept(uint.MaxValue);
+            _mesh.Set(points, from, isTinted ? colors : []);
+            return _mesh;
         }
 
         /// <summary>Compares bytes, which is much faster than asking each value.</summary>

@@ -8,6 +8,7 @@ internal static class UITree
     /// <summary>Beyond its rectangle a graphic may still show an outline or a shadow.</summary>
     private const float Overhang = 64;
 
+    private static readonly SKRoundRect _corners = new(); // a canvas copies what it is clipped by
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     // seen on paper and on the world
     private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
@@ -104,9 +105,9 @@ internal static class UITree
         var canvas = painter.Canvas;
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
         var scale = new Vector2(localToPixels.M11, localToPixels.M22);
-        using var round = new SKRoundRect(
-            SKRect.Create(corner.X, painter.Size.Y - corner.Y, box.Width * scale.X, box.Height * scale.Y), mask.Radius * scale.X);
-        canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
+        _corners.SetRect(SKRect.Create(corner.X, painter.Size.Y - corner.Y, box.Width * scale.X, box.Height * scale.Y),
+            mask.Radius * scale.X, mask.Radius * scale.X);
+        canvas.ClipRoundRect(_corners, SKClipOperation.Intersect, antialias: true);
     }
 
     private static void Find(SceneObject thing, Vector2 world, List<SceneObject> hits, bool blocks)
