@@ -43,7 +43,7 @@ public sealed class WardrobeFigure : IFigure
         var (still, _) = Scroll(list, by: 0);
         var (moving, each) = Scroll(list, by: 1);
         return $"{first:0.0} ms the first time, {later:0.0} ms later; " +
-            $"{each:0.00} ms a frame of scrolling, {moving - still} bytes more than at rest";
+            $"{each:0.00} ms and {moving} bytes a frame of scrolling, {still} bytes at rest";
     }
 
     /// <summary>The game does it on another thread when the menu opens.</summary>

@@ -245,23 +245,33 @@ public class PainterTests
         }
     }
 
-    [Fact]
-    public void A_still_frame_allocates_nothing()
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(0.3f, false)] // as on a graphics card
+    public void A_frame_allocates_nothing_whether_things_rest_or_move(float speed, bool usesStamps)
     {
         using var game = new HeadlessGame(width: 64, height: 64);
         game.Spawn(TestPictures.PixelCamera(64, 64));
         var group = new SceneObject("group") { Components = { new SortingGroup() } };
         for (var i = 0; i < 40; i++) group.Children.Add(TestPictures.Sprite("s", i % 2 == 0 ? TestPictures.White : TestPictures.Quarters, new Vector2(i % 8, i / 8)));
         game.Spawn(group);
+        var picture = new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image { Picture = TestPictures.Framed } } };
+        var list = new SceneObject("list") { Rect = RectLayout.Fill(4), Components = { new Mask { Radius = 9 } }, Children = { picture } };
+        game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { list } });
         using var surface = SKSurface.Create(new SKImageInfo(64, 64));
-        for (var i = 0; i < 3; i++) Frame();
+        FramePainter.UsesStamps = usesStamps;
+        for (var i = 0; i < 5; i++) Frame();
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 10; i++) Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        FramePainter.UsesStamps = true;
+        Assert.Equal(0, allocated);
 
         void Frame()
         {
+            group.Position += new Vector2(speed / 8);
+            picture.Transform.Offset += new Vector2(speed);
             Loop.Frame(1 / 60f);
             Loop.Draw(surface.Canvas, 64, 64);
         }

@@ -5,6 +5,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 {
     private int _watched;
     private int _perBatch = 1;
+    private int _secondsLeft;
     private bool _isTaught;
 
     public required Label _RemainginAdsText { get; init; }
@@ -31,9 +32,20 @@ public abstract class FreeAdsButton : Component, ILocalize
         Allow();
         (groupTexts.Active, disableFilter.Active) = (!IsOut, IsOut);
         OnLocalize();
+        ShowTimeLeft();
     }
 
-    private protected void OnTimer(int seconds) => disableTimerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
+    private protected void OnTimer(int seconds)
+    {
+        if (_secondsLeft == seconds) return;
+        _secondsLeft = seconds;
+        ShowTimeLeft();
+    }
+
+    private void ShowTimeLeft()
+    {
+        if (IsOut) disableTimerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(_secondsLeft));
+    }
 
     /// <summary>After a film the next one is on its way for a moment.</summary>
     private void Allow() => _Button.Interactable = !IsOut && !_isTaught && (Zelt.Ads?.IsAdAvaible() ?? true);
