@@ -11,15 +11,12 @@ internal static class FramePainter
 
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
     private static readonly Painter _painter = new() { Keeps = true };
-    private static readonly Dictionary<Stage, Painter> _stagePainters = [];
-
     private static readonly Stamps _stamps = new();
 
     private static GRContext? _card;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
-        _stagePainters.Clear();
         _stamps.Clear();
         Surface = null;
     });
@@ -34,14 +31,15 @@ internal static class FramePainter
     {
         _card = canvas.Context as GRContext;
         if (_card?.GetResourceCacheLimit() < CardMemory) _card.SetResourceCacheLimit(CardMemory);
+        var stamps = UsesStamps && _card == null ? _stamps : null;
+        _stamps.NextFrame();
         DrawList.World.Sort();
         foreach (var camera in Camera.All)
         {
-            if (camera.Stage is { } stage && StageImage.IsWatched(stage)) Film(camera, stage);
+            if (camera.Stage is { } stage && StageImage.Awaits(stage)) Film(camera, stage, stamps);
         }
         canvas.Clear(_nothing);
-        _painter.Stamps = UsesStamps && _card == null ? _stamps : null;
-        _stamps.NextFrame();
+        _painter.Stamps = stamps;
         _painter.Begin(canvas, pixelWidth, pixelHeight);
         foreach (var camera in Camera.All)
         {
@@ -66,12 +64,11 @@ internal static class FramePainter
     /// <summary>Pixels in the platform's own order: without a graphics card others are copied six times as slowly.</summary>
     internal static SKImageInfo InMemory(int width, int height) => new(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
 
-    private static void Film(Camera camera, Stage stage)
+    private static void Film(Camera camera, Stage stage, Stamps? stamps)
     {
-        if (!_stagePainters.TryGetValue(stage, out var painter)) _stagePainters[stage] = painter = new Painter();
+        var painter = stage.Painter;
         stage.Surface.Canvas.Clear(SKColors.Transparent);
-        painter.Stamps = UsesStamps && _card == null ? painter.Stamps ?? new Stamps() : null;
-        painter.Stamps?.NextFrame();
+        painter.Stamps = stamps;
         painter.Begin(stage.Surface.Canvas, stage.Width, stage.Height);
         camera.Film(painter);
         painter.End();

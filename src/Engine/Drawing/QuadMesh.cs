@@ -21,7 +21,8 @@ internal sealed unsafe partial class QuadMesh : IDisposable
 
     ~QuadMesh() => Release();
 
-    /// <summary>Takes the place of what it held before. Four points are a rectangle: top left, top right, bottom left, bottom right.</summary>
+    /// <summary>Takes the place of what it held before.</summary>
+    /// <param name="points">Four for each rectangle: top left, top right, bottom left, bottom right.</param>
     /// <param name="from">Where each point lies in the picture.</param>
     /// <param name="colors">Empty for white ones.</param>
     internal void Set(ReadOnlySpan<SKPoint> points, ReadOnlySpan<SKPoint> from, ReadOnlySpan<SKColor> colors)

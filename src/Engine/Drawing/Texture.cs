@@ -6,9 +6,9 @@ namespace Fernhallow.Engine;
 /// <see cref="Stage"/>.</summary>
 public class Texture(int width, int height)
 {
-    public int Width { get; } = width;
+    public int Width { get; private protected set; } = width;
 
-    public int Height { get; } = height;
+    public int Height { get; private protected set; } = height;
 
     /// <summary>Null as long as nothing has been drawn into it.</summary>
     public SKImage? Image { get; internal set; }
@@ -53,22 +53,5 @@ public class Texture(int width, int height)
         if (Image == null) return [];
         using var data = Image.Encode(SKEncodedImageFormat.Png, 90);
         return data.ToArray();
-    }
-}
-
-/// <summary>
-/// A texture that cameras film into (<see cref="Camera.Stage"/>), for example to show a figure in a window. It keeps its last picture
-/// when the camera is switched off.
-/// </summary>
-public sealed class Stage(int width, int height) : Texture(width, height)
-{
-    private SKSurface? _surface;
-
-    internal SKSurface Surface => _surface ??= FramePainter.NewSurface(Width, Height);
-
-    internal void Keep()
-    {
-        Image?.Dispose();
-        Image = _surface?.Snapshot();
     }
 }

@@ -78,6 +78,9 @@ public sealed class Canvas : Renderer, IDrawsBelow
     /// <summary>From the world of this canvas to pixels of the screen.</summary>
     internal Matrix3x2 WorldToScreen => Mode == CanvasMode.Overlay ? Matrix3x2.Identity : View?.WorldToPixels ?? Matrix3x2.Identity;
 
+    /// <summary>Pixels of the screen for one unit of what hangs on it, while nothing there is enlarged.</summary>
+    internal float PixelsPerUnit => Mode == CanvasMode.World ? View?.PixelsPerUnit ?? 1 : Scale;
+
     private Camera? View => (Mode == CanvasMode.Camera ? SeenBy.OrNull() : null) ?? Camera.Main;
 
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)

@@ -8,28 +8,19 @@ public sealed class StageImage : Graphic
 
     public Texture? Texture { get; set; }
 
-    /// <summary>A closed window keeps its objects, and only its canvas is switched off.</summary>
-    private bool IsShown
-    {
-        get
-        {
-            if (!Running) return false;
-            for (var above = Owner; above != null; above = above.Parent)
-            {
-                if (above.Get<Canvas>() is { Enabled: false }) return false;
-            }
-            return true;
-        }
-    }
-
-    /// <summary>Whether filming into a stage is worth the time. One that no image shows is filmed for something else.</summary>
-    internal static bool IsWatched(Stage stage)
+    /// <summary>Whether filming into a stage is worth the time; if so, it gets the size at which it is seen. One that no image shows is
+    /// filmed for something else.</summary>
+    internal static bool Awaits(Stage stage)
     {
         var isKnown = false;
         foreach (var image in _all)
         {
             if (image.Texture != stage) continue;
-            if (image.IsShown) return true;
+            if (image.IsShown(out var pixelsPerUnit))
+            {
+                stage.Fit(image.Owner.Transform.Size * pixelsPerUnit);
+                return true;
+            }
             isKnown = true;
         }
         return !isKnown;
@@ -37,7 +28,28 @@ public sealed class StageImage : Graphic
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)
     {
-        if (Texture != null) painter.Texture(Texture, Owner.Transform.Bounds, localToPixels, Tint * veil);
+        if (Texture == null) return;
+        var (box, size) = (Owner.Transform.Bounds, new Vector2(Texture.Width, Texture.Height));
+        var shown = box.Through(localToPixels);
+        var isExact = localToPixels is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && Vector2.Distance(shown.Size, size) < 1;
+        if (isExact) painter.Texture(Texture, new Box(Round(shown.Min), Round(shown.Min) + size), Matrix3x2.Identity, Tint * veil);
+        else painter.Texture(Texture, box, localToPixels, Tint * veil);
+    }
+
+    private static Vector2 Round(Vector2 at) => new(MathF.Round(at.X), MathF.Round(at.Y));
+
+    /// <summary>A closed window keeps its objects, and only its canvas is switched off.</summary>
+    private bool IsShown(out float pixelsPerUnit)
+    {
+        pixelsPerUnit = 1;
+        if (!Running) return false;
+        for (var above = Owner; above != null; above = above.Parent)
+        {
+            if (above.Get<Canvas>() is not { } canvas) continue;
+            if (!canvas.Enabled) return false;
+            pixelsPerUnit = canvas.PixelsPerUnit; // that of the outermost one counts
+        }
+        return true;
     }
 
     protected override void OnCreated() => _all.Add(this);

@@ -7,7 +7,7 @@ public static class Gallery
 
     public static void Register() => Scenes.Register(Name, static () =>
     {
-        var stage = new Stage(600, 600);
+        var stage = new Stage();
         return [() => Pages(stage), () => Glade(stage), static () => new SceneObject("Entrance") { Components = { new OverlayLift() } }];
     });
 

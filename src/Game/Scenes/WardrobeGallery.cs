@@ -16,7 +16,7 @@ public static class WardrobeGallery
 
     public static void Register() => Scenes.Register(Name, static () =>
     {
-        var stage = new Stage(834, 1230);
+        var stage = new Stage();
         return [() => Model(stage), () => Pages(stage)];
     });
 

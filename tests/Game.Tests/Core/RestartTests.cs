@@ -28,7 +28,6 @@ public sealed class RestartTests : VillageGame
         ["Fernhallow.Engine.HookTable._known"] = "which hooks a type has",
         ["Fernhallow.Engine.RecordFields._known"] = "which fields a type saves",
         ["Fernhallow.Engine.FramePainter._painter"] = "room for drawing, filled anew in each frame",
-        ["Fernhallow.Engine.VertexBatch._indices"] = "room for drawing, the same for every picture",
         ["Fernhallow.Engine.VertexBatch._paints"] = "one brush for each page of pictures, and the pages stay",
     };
 

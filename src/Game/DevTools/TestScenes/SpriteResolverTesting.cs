@@ -6,8 +6,6 @@ namespace Fernhallow.DevTools;
 /// <summary>Puts shirts on three bare sprites, a body and two arms, to see whether each drawing has them all.</summary>
 public sealed class SpriteResolverTesting : Component
 {
-    private const int Pixels = 640;
-
     private static readonly string[] _categories =
         [nameof(ClothesCategoryType.Body_Clothes2), nameof(ClothesCategoryType.L_Arm_Clothes1), nameof(ClothesCategoryType.R_Arm_Clothes1)];
 
@@ -18,7 +16,7 @@ public sealed class SpriteResolverTesting : Component
 
     internal static SceneObject Compose()
     {
-        var film = new StageImage { Texture = new Stage(Pixels, Pixels), TakesTouches = false };
+        var film = new StageImage { Texture = new Stage(), TakesTouches = false };
         var test = new SpriteResolverTesting { Film = film };
         return Ui.Area(nameof(SpriteResolverTesting), RectLayout.Fill(),
             Dev.Operations(RectLayout.Fill(right: 520), Shirts().Select(s => (s.LabelKey, (Action)(() => test.ResolveClothe(s.LabelKey))))),

@@ -3,7 +3,7 @@ namespace Fernhallow.Visitors;
 /// <summary>A hill by night. A star falls on it, and somebody stands there.</summary>
 internal static class ArrivalWindow
 {
-    private const int Pixels = 900;
+    private const int Size = 900;
 
     /// <summary>Half of what the camera films of the figure, in units of the world.</summary>
     private const float Lens = 0.56f;
@@ -16,7 +16,7 @@ internal static class ArrivalWindow
 
     internal static SceneObject Compose()
     {
-        var stage = new Stage(Pixels, Pixels);
+        var stage = new Stage();
         var spot = new SceneObject("Spot");
         var theatre = new SceneObject("Theatre")
         {
@@ -35,7 +35,7 @@ internal static class ArrivalWindow
         var feet = new Vector2(0.5f, 0.08f / (2 * Lens));
         var figure = new SceneObject("Figure")
         {
-            Rect = RectLayout.Center(Pixels, Pixels, 0, Ground) with { Pivot = feet },
+            Rect = RectLayout.Center(Size, Size, 0, Ground) with { Pivot = feet },
             Components = { new StageImage { Texture = stage, TakesTouches = false } },
         };
         var sparks = new ParticleEmitter

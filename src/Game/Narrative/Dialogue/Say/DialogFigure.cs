@@ -5,12 +5,9 @@ namespace Fernhallow.Narrative;
 /// <summary>The speaker, alive: a figure that stands on a stage of its own and is filmed into the dialog.</summary>
 public sealed class DialogFigure : Component
 {
-    private const int Pixels = 640;
-    private static readonly Vector2 _backstage = new(-600, -600); // no camera of the village comes here
+    private static readonly Vector2 _place = new(-600, -600); // off the map, where nobody taps it
 
-    private static int _stages;
-    private static readonly ResetAtRestart _reset = new(static () => _stages = 0);
-
+    private readonly Stage _stage = new();
     private ZeltCharacter? _shown;
     private SceneObject? _set;
     private Figure? _figure;
@@ -33,18 +30,17 @@ public sealed class DialogFigure : Component
         _set?.Destroy();
         (_set, _figure) = (null, null);
         if (isEmpty) return;
-        var stage = new Stage(Pixels, Pixels);
         var actor = character!.Figure!();
-        _set = Scenes.Add(new SceneObject("Speaker")
+        _set = new SceneObject("Speaker") { Position = _place, Components = { new Backstage() }, Children = { actor } };
+        _set.Children.Add(new SceneObject("Camera")
         {
-            Position = _backstage + new Vector2(_stages++ % 8 * 20, 0),
-            Children = { actor, new SceneObject("Camera") { Position = new Vector2(0, 0.4f),
-                Components = { new Camera { LensSize = LensSize, Stage = stage } } } },
+            Position = new Vector2(0, 0.4f),
+            Components = { new Camera { LensSize = LensSize, Stage = _stage, Subject = _set, Unlit = true } },
         });
-        Screen.Texture = stage;
+        Scenes.Add(_set);
+        Screen.Texture = _stage;
         _figure = actor.Get<Figure>();
-        if (_figure != null) (_figure.Lit, _figure.LooksLeft) = (false, LooksLeft);
-        else foreach (var sprite in actor.GetBelow<SpriteRenderer>(inactive: true)) sprite.Lit = false;
+        _figure?.LooksLeft = LooksLeft;
     }
 
     public void SetMood(string mood) => _figure?.Mood = mood;

@@ -12,17 +12,16 @@ internal static class WardrobeStages
     /// <summary>Pixels of the screen for one unit of the world.</summary>
     private const float Scale = 554;
 
-    /// <summary>A little sharper than it is shown on a usual screen.</summary>
-    private const float Sharpness = 1.25f;
-
     /// <summary>No camera of the village comes here.</summary>
     private static readonly Vector2 _backstage = new(-600, -700);
+
+    private static readonly ResetAtRestart _reset = new(static () => (Avatar, Neighbour) = (new Stage(), new Stage()));
 
     /// <summary>Where on its stage a figure stands.</summary>
     internal static Vector2 Place { get; } = new(0.075f, 0.085f);
 
-    internal static Stage Avatar { get; } = Film();
-    internal static Stage Neighbour { get; } = Film();
+    internal static Stage Avatar { get; private set; } = new();
+    internal static Stage Neighbour { get; private set; } = new();
 
     /// <summary>Shows a stage so that the figure stands at a point of its parent, seen from the middle.</summary>
     /// <param name="size">1 fills the wardrobe's room.</param>
@@ -55,8 +54,6 @@ internal static class WardrobeStages
             }),
         },
     };
-
-    private static Stage Film() => new((int)(Scale * Sharpness), (int)(2 * Lens * Scale * Sharpness));
 
     private static SceneObject Theatre(float x, Stage film, Func<SceneObject, SceneObject, Component> director)
     {
