@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fernhallow.Engine;
 
 /// <summary>
@@ -78,6 +80,24 @@ public static class Events
             try
             {
                 listener(first, second, third, fourth);
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(listener.Target ?? listener.Method, fault);
+            }
+        }
+    }
+
+    /// <summary>For a kind of event that has a name of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
+    [OverloadResolutionPriority(-1)] // null is a value for the others
+    public static void Raise<T>(this T? listeners, Action<T> tell) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (Gone(listener)) continue;
+            try
+            {
+                tell(listener);
             }
             catch (Exception fault)
             {

@@ -55,8 +55,7 @@ public sealed class PlayerProfileManager : ManagerBase
                 Log.Error($"Invalid LookType: {lookData.LookType} for LookData: {lookData.Name}");
                 return;
         }
-        foreach (var listener in Delegate.EnumerateInvocationList(OnPlayerLookChanged))
-            new Action<AvatarLookData, PlayerProfileSaveData>(listener).Raise(lookData, MainPlayerProfile);
+        OnPlayerLookChanged.Raise(l => l(lookData, MainPlayerProfile));
     }
 
     /// <summary>Nothing to do: clothes hang in the avatar's own record.</summary>

@@ -132,7 +132,7 @@ public sealed class AccountTests : VillageGame
         CloudManager.Instance.SaveChecked = false;
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
-        var repair = ServicePipe.AnswerMeanwhile(GraphqlServices.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+        var repair = ServicePipe.AnswerMeanwhile(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
         Press("Keep the one here");
         Await(static () => IsTold("Cloud_FlyAgain"));
         Game.Run(0.5f);

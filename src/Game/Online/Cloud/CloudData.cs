@@ -95,8 +95,9 @@ public sealed class CloudData : Component, IDataCloud
 
     public string NewToString()
     {
-        Log.Info(ToString());
-        return ToString();
+        var text = ToString();
+        Log.Info(text);
+        return text;
     }
 
     public void ReturnCloudDatasList()
@@ -104,7 +105,11 @@ public sealed class CloudData : Component, IDataCloud
         for (var i = 0; i < cloudDatas.Count; i++) Log.Info($"cloudData {i}: {cloudDatas[i]}");
     }
 
-    public override string ToString() => $"date: {date}, saveGUID: {saveGUID}, cloudID: {cloudID}";
+    public override string ToString()
+    {
+        ReturnCloudDatasList();
+        return $"date: {date}, saveGUID: {saveGUID}, cloudID: {cloudID}";
+    }
 
     /// <summary>Nothing of one player may be taken for another's.</summary>
     internal void Forget() => _block = new Block();

@@ -41,14 +41,7 @@ public sealed class MenuDialogButton : Component
             ["ResponseText"] = Title.Text,
             ["TargetBlock"] = answer.DialogActionTargetBlock?.Name ?? "",
         };
-        if (answer.CommandParentBlock is { } block)
-        {
-            foreach (var listener in Delegate.EnumerateInvocationList(onButtonPress))
-            {
-                new Action<string, Flowchart, Block, Dictionary<string, string>>(listener)
-                    .Raise("Menu_" + block.Name, block.Flowchart, block, told);
-            }
-        }
+        if (answer.CommandParentBlock is { } block) onButtonPress.Raise(l => l("Menu_" + block.Name, block.Flowchart, block, told));
         answer.Call?.Invoke();
     }
 

@@ -10,14 +10,9 @@ public static class SayDialogSignals
     public static event SayDialogEventHandler Started = Nobody;
     public static event SayDialogEventHandler Ended = Nobody;
 
-    public static void SignalStart(SayDialogEventArgs args) => Tell(Started, args);
+    public static void SignalStart(SayDialogEventArgs args) => Started.Raise(l => l(args));
 
-    public static void SignalEnd(SayDialogEventArgs args) => Tell(Ended, args);
-
-    private static void Tell(SayDialogEventHandler listeners, SayDialogEventArgs args)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) new Action<SayDialogEventArgs>(listener).Raise(args);
-    }
+    public static void SignalEnd(SayDialogEventArgs args) => Ended.Raise(l => l(args));
 
     private static void Nobody(SayDialogEventArgs args) { }
 }

@@ -1,25 +1,15 @@
 using System.Globalization;
-using System.Net.Http.Headers;
-using System.Text;
-using System.Text.Encodings.Web;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Fernhallow.Online;
 
 /// <summary>The client of the account service, which keeps a record and a village for everybody who has signed in.</summary>
 public sealed class GraphqlServices : Component
 {
-    internal const string Service = "players";
     private const string CloudDeviceId = "CloudDeviceId";
 
-    private static readonly ResetAtRestart _reset = new(static () => AuthToken = "");
+    private static readonly ResetAtRestart _reset = new(static () => (AuthToken, _client) = ("", null));
 
-    internal static JsonSerializerOptions Json { get; } = new()
-    {
-        IncludeFields = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
-    };
+    private static GraphClient? _client;
 
     public static GraphqlServices? Instance => Scenes.The<GraphqlServices>();
 
@@ -27,6 +17,9 @@ public sealed class GraphqlServices : Component
     public static string AuthToken { get; set; } = "";
 
     public AccountQueries? config { get; set; }
+
+    /// <summary>One for all, made at first need.</summary>
+    public GraphClient GraphClient => _client ??= new GraphClient(config ?? Resources.Load<AccountQueries>(AccountQueries.Path));
 
     /// <summary>Made at first need, and forgotten with the account.</summary>
     public static string GetCloudDeviceId()
@@ -106,17 +99,7 @@ public sealed class GraphqlServices : Component
             }
             AuthToken = token.Result;
         }
-        config ??= Resources.Load<AccountQueries>(AccountQueries.Path);
-        var question = new { operationName = operation, query = config?.User.GetValueOrDefault(operation) ?? "", variables };
-        var address = ServiceAddresses.Of(Service) + "/graphql";
-        var (bearer, ending) = (AuthToken, Ending);
-        var work = Task.Run(async () =>
-        {
-            using var body = new StringContent(JsonSerializer.Serialize(question, Json), Encoding.UTF8, "application/json");
-            var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body };
-            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", bearer);
-            return Read<T>(await HttpRequestCore.Send(request, ending).ConfigureAwait(false));
-        }, ending);
+        var work = GraphClient.Ask<T>(operation, variables, AuthToken, Ending);
         yield return Engine.Wait.For(work);
         if (!work.IsCompletedSuccessfully || work.Result.Fault is { Length: > 0 } || owner != FirebaseManager.firebaseUser?.UserId)
         {
@@ -126,21 +109,5 @@ public sealed class GraphqlServices : Component
             yield break;
         }
         done(work.Result.Data);
-    }
-
-    /// <summary>An answer that lists errors is none, even when it says that all is well.</summary>
-    private static (T? Data, string Fault) Read<T>(FinishedRequest answer) where T : class
-    {
-        if (!answer.IsDone) return (null, answer.Error);
-        try
-        {
-            using var document = JsonDocument.Parse(answer.Text);
-            if (document.RootElement.TryGetProperty("errors", out _)) return (null, "the service lists errors");
-            return document.RootElement.TryGetProperty("data", out var data) ? (data.Deserialize<T>(Json), "") : (null, "");
-        }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
-        {
-            return (null, "the answer can't be read");
-        }
     }
 }

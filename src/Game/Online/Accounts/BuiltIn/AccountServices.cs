@@ -55,7 +55,7 @@ internal sealed class AccountServices(string folder)
                 "ScheduleUserDelete" => new { scheduleUserDelete = Forget(owner.Id) },
                 _ => throw new KeyNotFoundException(),
             };
-            return ServicePipe.Json(JsonSerializer.Serialize(new { data }, GraphqlServices.Json));
+            return ServicePipe.Json(JsonSerializer.Serialize(new { data }, GraphClient.Json));
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException)
         {
@@ -66,7 +66,7 @@ internal sealed class AccountServices(string folder)
     private User? Find(string id)
     {
         if (_players.Read(id) is not { } kept) return null;
-        var user = JsonSerializer.Deserialize<User>(kept, GraphqlServices.Json)!;
+        var user = JsonSerializer.Deserialize<User>(kept, GraphClient.Json)!;
         user.raw = _villages.Read(id) ?? "";
         return user;
     }
@@ -74,10 +74,10 @@ internal sealed class AccountServices(string folder)
     /// <summary>The village apart from the rest: only of that earlier states are worth keeping.</summary>
     private bool Keep(string id, JsonElement variables)
     {
-        var user = variables.GetProperty("payload").Deserialize<User>(GraphqlServices.Json)!;
+        var user = variables.GetProperty("payload").Deserialize<User>(GraphClient.Json)!;
         if (variables.GetProperty("payload").TryGetProperty("raw", out var village)) _villages.Write(id, village.GetString() ?? "");
         (user.uid, user.raw) = (id, "");
-        _players.Write(id, JsonSerializer.Serialize(user, GraphqlServices.Json));
+        _players.Write(id, JsonSerializer.Serialize(user, GraphClient.Json));
         return true;
     }
 

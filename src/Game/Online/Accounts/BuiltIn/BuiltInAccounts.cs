@@ -12,7 +12,7 @@ internal static class BuiltInAccounts
 
     internal static void Register()
     {
-        foreach (var service in (string[])[Identity.Service, GraphqlServices.Service, PlayGames.Service])
+        foreach (var service in (string[])[Identity.Service, GraphClient.Service, PlayGames.Service])
             ServicePipe.Answer(service, static request => Services.Answer(request));
     }
 

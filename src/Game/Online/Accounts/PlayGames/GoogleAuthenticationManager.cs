@@ -1,11 +1,13 @@
 namespace Fernhallow.Online;
 
+public delegate void GoogleAuthenticationManagerDelegate();
+
 /// <summary>Players of the games' service. Their villages are kept as a saved game there.</summary>
 public sealed class GoogleAuthenticationManager : ICloudSave
 {
     private static readonly ResetAtRestart _reset = new(static () => GoogleAuthenticationEvent = null);
 
-    public static event Action? GoogleAuthenticationEvent;
+    public static event GoogleAuthenticationManagerDelegate? GoogleAuthenticationEvent;
 
     private static FirebaseManager Hub => FirebaseManager.Instance;
 
@@ -51,7 +53,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
             Preferences.Set(PlayGamesSetup.WasSignedIn, 1);
             Log.Info("Google: signed in " + task.Result.UserId);
             Hub.OnServerCommunicationEnd(this, null);
-            GoogleAuthenticationEvent.Raise();
+            GoogleAuthenticationEvent.Raise(static l => l());
             CheckLinkWithPlayGames();
         });
     }

@@ -15,8 +15,12 @@ public sealed class AuthProvidersManager
         [ProvidersID.Email] = "password", [ProvidersID.Google] = PlayGames.Google, [ProvidersID.Apple] = "apple.com",
     };
 
-    public bool CheckIfProviderIsLogged(ProvidersID kind) =>
-        FirebaseManager.firebaseAuth?.CurrentUser?.ProviderData.Any(p => p.ProviderId == providers[kind]) == true;
+    public bool CheckIfProviderIsLogged(ProvidersID kind)
+    {
+        if (FirebaseManager.firebaseAuth?.CurrentUser?.ProviderData.Any(p => p.ProviderId == providers[kind]) != true) return false;
+        Log.Info("ProviderId: " + providers[kind]);
+        return true;
+    }
 
     public int GetAllProviders() => FirebaseManager.firebaseAuth?.CurrentUser?.ProviderData.Count ?? 0;
 

@@ -1,5 +1,9 @@
 namespace Fernhallow.Online;
 
+public delegate void FirebaseErrorEvent();
+
+public delegate void FirebaseDeleteErrorEvent(string error);
+
 /// <summary>Turns what went wrong at the sign-in into words for the player.</summary>
 public sealed class FirebaseErrorHandler
 {
@@ -11,10 +15,10 @@ public sealed class FirebaseErrorHandler
     });
 
     /// <summary>A request has ended well.</summary>
-    public static event Action? OnSecondLogin;
+    public static event FirebaseErrorEvent? OnSecondLogin;
 
     /// <summary>With the name of each error.</summary>
-    public static event Action<string>? OnDeleteError;
+    public static event FirebaseDeleteErrorEvent? OnDeleteError;
 
     /// <summary>The last text.</summary>
     public static string errorMessage { get; private set; } = "";
@@ -26,7 +30,7 @@ public sealed class FirebaseErrorHandler
         if (TextOf(Error) is { } text) msg = text;
         else FirebaseManager.SendEvents("CloudException", [("Exception", Error.ToString())]);
         errorMessage = msg;
-        OnDeleteError.Raise(Error.ToString());
+        OnDeleteError.Raise(l => l(Error.ToString()));
         FirebaseManager.Instance.RaiseOnOnFailedMSG(this, null);
     }
 
@@ -54,7 +58,7 @@ public sealed class FirebaseErrorHandler
             return;
         }
         Log.Info(" --- task.IsCompleted ---");
-        OnSecondLogin.Raise();
+        OnSecondLogin.Raise(static l => l());
         Log.Info(methodName + " will continue in AuthStateChanged()");
     }
 

@@ -1,5 +1,7 @@
 namespace Fernhallow.Online;
 
+public delegate void LoginSuccessEvent();
+
 public sealed partial class FirebaseManager
 {
     private const string CloudDeviceId = "CloudDeviceId";
@@ -9,8 +11,8 @@ public sealed partial class FirebaseManager
 
     public static event Action? AuthOnSignOut;
 
-    public event Action? OnLoginSuccess;
-    public event Action? OnLoginError;
+    public event LoginSuccessEvent? OnLoginSuccess;
+    public event LoginSuccessEvent? OnLoginError;
     public event Action<object?, EventArgs?>? AuthOnSignInCancel;
     public event Action<object?, EventArgs?>? AuthOnSignInFailure;
     public event Action<object?, EventArgs?>? AuthOnCreateCancel;
@@ -154,9 +156,9 @@ public sealed partial class FirebaseManager
 
     public void RaiseEventAuthOnCreateFailure(object? sender, EventArgs? e) => AuthOnCreateFailure.Raise(sender, e);
 
-    public void RaiseEventOnLoginSuccess() => OnLoginSuccess.Raise();
+    public void RaiseEventOnLoginSuccess() => OnLoginSuccess.Raise(static l => l());
 
-    public void RaiseEventOnLoginError() => OnLoginError.Raise();
+    public void RaiseEventOnLoginError() => OnLoginError.Raise(static l => l());
 
     internal void EndReauthentication(object sender, Task task, string methodName, string msg)
     {
@@ -188,7 +190,7 @@ public sealed partial class FirebaseManager
             return;
         }
         Log.Info("Firebase: user signed in successfully: " + current.UserId);
-        OnLoginSuccess.Raise();
+        OnLoginSuccess.Raise(static l => l());
         GetToken();
     }
 
