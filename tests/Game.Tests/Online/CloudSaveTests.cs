@@ -126,6 +126,26 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Beech", false), (Village, IsAsked)); // it was lost before it arrived
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_that_is_killed_while_it_sends_a_copy_still_knows_its_village(bool hasArrived)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        PlayAs("Beech");
+        var user = FirebaseManager.firebaseUser!.UserId;
+        CloudManager.Instance.UploadLocalSave();
+        if (hasArrived) Wait(() => VillageIn(Service.Versions(user)[0]) == "Beech");
+        Be(Device, killed: true);
+        Assert.Equal(("Beech", false), (Village, IsAsked));
+        Assert.Equal(hasArrived ? "Beech" : "Oak", VillageIn(Service.Versions(user)[0]));
+        PlayAs("Fir");
+        Be(Device);
+        Assert.Equal(("Fir", false), (Village, IsAsked));
+    }
+
     [Fact]
     public void A_start_without_a_network_is_made_up_for_later()
     {

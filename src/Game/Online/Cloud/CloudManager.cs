@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow.Online;
 
 /// <summary>
@@ -62,6 +64,16 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     internal static bool IsOpen => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
+
+    /// <summary>
+    /// Until an answer comes nobody knows whether the cloud holds the copy that was sent or the one before. Both are this village's, and
+    /// this is the one that <see cref="SaveDate"/> doesn't tell, by its player and its time.
+    /// </summary>
+    private static string OtherCopy
+    {
+        get => SaveManager.GetPersistentVariable("System", "OtherCopy", "")!;
+        set => SaveManager.SetPersistentVariable("System", "OtherCopy", value);
+    }
 
     /// <summary>Remembers how the player has signed in.</summary>
     public void OnLoginSuccess()
@@ -142,6 +154,8 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
             areDifferentAccounts = true;
             OnDownloadCloudInfo.Raise();
         }
+        if (OtherCopy == $"{FirebaseManager.firebaseUser?.UserId} {CloudData.date}")
+            SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
         if (CloudData.CompareSaves() == CloudData.Comparison.User)
         {
             Log.Info("CloudManager, Data does not match. Show Popup ERROR of SYNC");
@@ -200,16 +214,19 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     {
         Log.Info(" - SaveDataInCloud");
         CanUpload = true;
-        var before = SaveDate?.Value;
+        var (player, before) = (FirebaseManager.firebaseUser?.UserId, SaveDate!.GetValue<DateTime>());
+        OtherCopy = $"{player} {before.Ticks}";
         LocalData.Instance.ReloadData();
         CloudData.UploadLocalDataToCloud();
         CloudAvatarData.GetAvatar();
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));
+        Preferences.Flush(); // whatever happens now, this village knows what it has sent
         var listeners = OnUploadSuccess;
         AuthClass?.UploadData(payload, () => listeners.Raise(), () =>
         {
             Log.Warning("Error Saving");
-            SaveDate?.Value = before!; // the copy before this one still counts, and needs no question
+            OtherCopy = $"{player} {SaveDate.GetValue<DateTime>().Ticks}";
+            SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
             OnUploadFailed.Raise();
         });
     }
