@@ -151,6 +151,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     {
         if (firebaseAuth == null || Scenes.The<FirebaseManager>() is { } other && other != this) return;
         firebaseAuth.StateChanged -= AuthStateChanged;
+        firebaseAuth.End();
         firebaseAuth = null;
     }
 

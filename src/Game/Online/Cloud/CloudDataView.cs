@@ -20,6 +20,8 @@ public sealed class CloudDataView : Component
     public required LocalizeZeltTextUI Status { get; init; }
     public required BalloonSky Balloon { get; init; }
 
+    private static bool IsGuest => FirebaseManager.firebaseUser is { ProviderData.Count: 0 };
+
     /// <summary>The player is asked as soon as nothing else has the attention.</summary>
     public void ShowDifferenceManager(CloudData cloudData)
     {
@@ -44,7 +46,8 @@ public sealed class CloudDataView : Component
     {
         var user = FirebaseManager.firebaseUser;
         userID.Text = user is null ? Localization.Get("Cloud_Nobody")
-            : user.Email.Length > 0 ? user.Email : user.DisplayName.Length > 0 ? user.DisplayName : Localization.Get("Cloud_Guest");
+            : user.Email.Length > 0 ? user.Email : user.DisplayName.Length > 0 ? user.DisplayName
+            : Localization.Get(IsGuest ? "Cloud_Guest" : "Account_Card_Title");
         ShowCurrentItems();
     }
 
@@ -69,7 +72,7 @@ public sealed class CloudDataView : Component
     /// <summary>A guest is asked first: nothing leads back to that account.</summary>
     public void OnLogoutButton()
     {
-        if (FirebaseManager.firebaseUser is not { ProviderData.Count: 0 })
+        if (!IsGuest)
         {
             Leave();
             return;

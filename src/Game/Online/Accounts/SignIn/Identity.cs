@@ -75,6 +75,12 @@ public sealed class Identity
         }
     }
 
+    /// <summary>The game begins anew: what is answered later must not write over what happens there.</summary>
+    internal void End()
+    {
+        lock (_gate) (_granted, _session) = (int.MaxValue, null);
+    }
+
     /// <summary>A token that is valid now. When the service no longer knows this device, nobody is signed in any more.</summary>
     public async Task<string> GetToken()
     {
