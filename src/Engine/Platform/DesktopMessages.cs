@@ -9,6 +9,7 @@ internal static class DesktopMessages
 
     private static readonly string _path = "/" + Service.Replace('.', '/');
 
+    private static readonly Lock _order = new();
     private static readonly HashSet<uint> _shown = []; // touched by one job after another
     private static Task _jobs = Task.CompletedTask;
     private static bool _isListening;
@@ -64,7 +65,7 @@ internal static class DesktopMessages
     /// <summary>One after another, as they were asked for.</summary>
     private static void Do(Func<DBusConnection, Task> job)
     {
-        lock (_path) _jobs = Next(_jobs);
+        lock (_order) _jobs = Next(_jobs);
 
         async Task Next(Task before)
         {

@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Daily;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
@@ -122,6 +123,21 @@ public sealed class FeatureLessonTests : SettledVillage
         Game.Run(2);
         Assert.True(Building("carrots.specialbuilding").HandTutorial!.ActiveInScene);
         Assert.Same(Building("clothes.store").HandTutorial, PointingHand.Seen!.Owner);
+    }
+
+    [Fact]
+    public void The_gift_of_the_day_waits_for_the_end_of_a_lesson()
+    {
+        Give("resources.upgrade");
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Restart();
+        Learn("resources.upgrade", step =>
+        {
+            if (step == "ClickResourceUpgradeBuilding") Game.Run(5);
+            Assert.False(Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
+        });
+        Game.Run(5);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
     }
 
     [Fact]

@@ -70,6 +70,11 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Menu.GoBack();
         Game.Run(0.5f);
         Assert.Equal((null, false), (Guide.CurrentTutorial, IsMenuOpen));
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        Assert.Equal(Farm, Guide.CurrentTutorial?.idBuilding);
+        Guide.ResetCurrentTutorial();
+        Menu.GoBack();
+        Game.Run(0.5f);
         Money.AddCoins(1);
         Assert.Equal((Farm, true), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing));
         Money.AddCoins(-Money.Coins);

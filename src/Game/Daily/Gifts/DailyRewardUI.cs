@@ -31,7 +31,7 @@ public sealed class DailyRewardUI : MenuWindow
         var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
         return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
             Ui.Area("Panel", RectLayout.Fill(),
-                Ui.Area("Title", RectLayout.Center(620, 130, 0, 400), Ui.Ribbon(Ui.Key("Gifts_Title"))),
+                Ui.Area("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),
                 rope, Ui.Area("Days", RectLayout.Fill(), cards).With(looks), words, close)));
     }
 

@@ -97,7 +97,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         {
             yield return Wait.Frame;
             if (Fingers.Count > 0 || Play.Modes != PlayMode.Free || MenuController.Instance.IsShowingAnyWindow()
-                || Zelt.PopUp?.IsAnyPopupOpen() == true) // such as the question whether somebody likes it here
+                || Zelt.PopUp?.IsAnyPopupOpen() == true // such as the question whether somebody likes it here
+                || TutorialManager.AnyTriggered())
             {
                 since = Time.RealSeconds;
             }

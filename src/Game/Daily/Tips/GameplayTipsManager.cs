@@ -44,7 +44,8 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        !Lessons.IsAnyTutorialActive && !Play.Is(PlayMode.Story | PlayMode.Photo) // somebody else has the player's ear
+        !Lessons.IsAnyTutorialActive && !TutorialManager.AnyTriggered()
+        && !Play.Is(PlayMode.Story | PlayMode.Photo) // somebody else has the player's ear
         && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;

@@ -111,7 +111,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
     /// <summary>A window has opened or closed: the way may be clear, or lead through it.</summary>
     private void GoOn()
     {
-        if (CurrentTutorial != null) CheckTutorials();
+        // Who has taken the building back is led again from the store, at the latest: the other buttons are still locked.
+        if (CurrentTutorial != null || (_hasLockedHud && IsStoreOpen)) CheckTutorials();
     }
 
     private void OnTabChanged(BuildingType shown)
