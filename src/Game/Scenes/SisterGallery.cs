@@ -35,23 +35,31 @@ public static class SisterGallery
     private static SceneObject Board()
     {
         ZeltCrossGameEntry[] entries = [.. _games.Select(static _ => Entry())];
-        var large = new StageImage();
+        var large = new StageImage { TakesTouches = true };
+        var (look, close) = (new Button { HoverScale = 1, PressDepth = 0 }, Ui.CloseButton(null));
         var page = Ui.Panel(RectLayout.Center(700, 700),
-            new SceneObject("Picture") { Rect = RectLayout.Fill(20, 20, 20, 20), Components = { large } });
+            new SceneObject("Picture") { Rect = RectLayout.Fill(20, 20, 20, 20), Components = { large, look } }, close);
         var promo = new ZeltCrossInterstatial
         {
             uiGO = page.Hidden(), _image = large, gameName = "Fernhallow", tutorialFinishedPreferenceKey = "TutorialFinished",
         };
-        StageImage[] banners = [new(), new(), new()];
-        var column = Ui.Column(RectLayout.Column(1, 180, -40, 180, 160), 30, banners.Select(static b =>
-            new SceneObject("Banner") { Rect = RectLayout.Center(180, 180), Components = { b } }));
+        look.Clicked += promo.ClickPromo;
+        close.Button().Clicked += () => page.Active = false;
+        StageImage[] banners = [.. _games.Select(static _ => new StageImage { TakesTouches = true })];
+        var others = new ZeltCrossPromo { banners = banners, gameName = "Fernhallow" };
+        var column = Ui.Column(RectLayout.Column(1, 180, -40, 180, 160), 30, banners.Select((banner, i) =>
+        {
+            var tap = new Button();
+            tap.Clicked += () => others.ClickBannerPromo(i);
+            return new SceneObject("Banner") { Rect = RectLayout.Center(180, 180), Components = { banner, tap } };
+        }));
         var list = Ui.Panel(RectLayout.Center(1330, 740, 0, 60), Ui.Ribbon(Ui.Key("Games_Title")),
             Ui.Row(RectLayout.Fill(40, 70, 40, 50), 20, entries.Select(static e => e.Owner)));
         return Ui.Canvas(Name, 0, list, column,
             Ui.Row(RectLayout.Row(0, 100, 30, 20, 20), 8,
                 Ui.TextButton("Older one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
                 .With(new CrossPromoExample()), page)
-            .With(new ZeltCrossList { items = entries }, new ZeltCrossPromo { banners = banners, gameName = "Fernhallow" }, promo,
+            .With(new ZeltCrossList { items = entries }, others, promo,
                 new ZeltCrossActions { _hInsertitial = promo });
     }
 

@@ -78,4 +78,34 @@ public sealed class GiftTests : VillageGame
         window.OnClickClaim();
         Assert.Equal((coins + 300, 0), (Money.Coins, Jar.CoinsToGive));
     }
+
+    [Fact]
+    public void Only_a_film_that_is_watched_to_its_end_doubles_a_gift_and_only_once()
+    {
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Sleep(48); // the jar is full, too
+        var films = AddFilms();
+        var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
+        foreach (var (ask, paid) in ((Action, int)[])[(() => Gifts.ClaimDoubleReward(""), 300), (window.OnClickDuplicate, 600)])
+        {
+            var before = Money.Coins;
+            ask();
+            Game.Run(1);
+            films.CloseButton.Click();
+            films.FailsNext = true;
+            ask();
+            Game.Run(2);
+            films.IsUnavailable = true;
+            ask();
+            films.IsUnavailable = false;
+            Game.Run(1);
+            Assert.Equal(before, Money.Coins);
+            ask();
+            ask();
+            Game.Run(films.VideoSeconds + 2);
+            ask();
+            Game.Run(films.VideoSeconds + 2);
+            Assert.Equal(before + paid, Money.Coins);
+        }
+    }
 }

@@ -38,6 +38,8 @@ public sealed class OlderServicesTests : IDisposable
         Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
         Assert.Null(Pick(("Boat", 0)));
+        Assert.Equal([Color.Hex("#FF0000"), Color.Hex("#AABBCC"), Color.Hex("#10203040"), Color.Black, Color.Black],
+            ((string[])["red", "#ABC", "#10203040", "", "of no colour"]).Select(static c => new ZeltGame { colorBG = c }.ColorBG()));
 
         string? Pick(params (string Name, int Shown)[] games) =>
             promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;

@@ -82,7 +82,7 @@ public sealed class SecretWordsTests : VillageGame
     public void A_late_answer_pays_for_its_own_word()
     {
         using var server = new StandInServer(static question => new StandInServer.Reply(
-            "{\"game\":\"Fernhallow\",\"reply\":\"More than fits into the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
+            "{\"game\":\"Fernhallow\",\"reply\":\"More than fits\\ninto the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
             Delay: question.Body.Contains("reward=late") ? 1 : 0));
         var services = JsonSerializer.Serialize(new { rewards = server.Address });
         Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
@@ -92,10 +92,11 @@ public sealed class SecretWordsTests : VillageGame
         Game.Run(0.6f);
         _box.inputText = "late";
         _box.SendReward();
-        Game.Run(2.2f); // nobody waits for ever
+        Game.Run(2.2f); // so long nobody else can knock
+        Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
         Say("quick");
         StandInServer.Await(Game, static () => Money.Coins == 14);
-        Assert.Equal(14, Money.Coins);
+        Assert.Equal((14, "More than fits into the field in which i"), (Money.Coins, _box.inputText));
         Assert.Equal((2, false), (door.Count(static s => s == "Right"), door.Contains("Wrong")));
         Assert.Equal(["late", "quick"], Preferences.GetText("CodesUsed").Split(',', StringSplitOptions.RemoveEmptyEntries).Order());
     }

@@ -221,7 +221,11 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         base.OnDisabled();
     }
 
-    protected override string Allow(string value) => CharacterLimit > 0 && value.Length > CharacterLimit ? value[..CharacterLimit] : value;
+    protected override string Allow(string value)
+    {
+        if (!MultiLine) value = value.ReplaceLineEndings(" ");
+        return CharacterLimit > 0 && value.Length > CharacterLimit ? value[..CharacterLimit] : value;
+    }
 
     protected override void Refresh()
     {

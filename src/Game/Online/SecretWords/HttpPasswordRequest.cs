@@ -9,7 +9,9 @@ public partial class HttpPasswordRequest : Component
 {
     private const string Rewards = "rewards";
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnSuccessCheat, OnFailCheat) = (null, null));
+    private static readonly ResetAtRestart _reset = new(static () => (OnSuccessCheat, OnFailCheat, _awaited) = (null, null, 0));
+
+    private static int _awaited;
 
     public static event Action<RewardResponse>? OnSuccessCheat;
 
@@ -40,6 +42,9 @@ public partial class HttpPasswordRequest : Component
     /// <summary>What stands there is no code, but the answer to one.</summary>
     private protected bool ShowsAnswer => (_inputField ?? _inputFieldUI) is { ShowsAnswer: true };
 
+    /// <summary>A service hasn't answered yet, or not whether it has such a code.</summary>
+    private protected static bool IsAwaiting => _awaited > 0;
+
     private static string RewardsURL => ServiceAddresses.Of(Rewards) + "/api/claimV2/";
 
     public static void RedeemCheat(string code)
@@ -50,7 +55,7 @@ public partial class HttpPasswordRequest : Component
         {
             ["uuid"] = App.DeviceId, ["reward"] = Uri.EscapeDataString(word.ToLowerInvariant()),
         };
-        HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, request =>
+        HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, Await(request =>
         {
             if (!request.IsDone)
             {
@@ -72,7 +77,7 @@ public partial class HttpPasswordRequest : Component
                 Log.Info($"Cheats server response invalid ({request.Text.Length} letters)");
             }
             CallZeltCheat(word, parameters);
-        });
+        }));
     }
 
     public static void CallZeltCheat(string cheat, string parameters = "")
@@ -85,7 +90,7 @@ public partial class HttpPasswordRequest : Component
         query["lrc"] = CheatsManager.GetCheatUses(cheat).ToString(CultureInfo.InvariantCulture);
         if (parameters.Length > 0) query["params"] = parameters;
         var address = $"{CheatsManager.Domain}/game/redeem/{Uri.EscapeDataString(cheat)}";
-        HttpRequestCore.Instance?.HTTPGET(address, query, request =>
+        HttpRequestCore.Instance?.HTTPGET(address, query, Await(request =>
         {
             var why = $"Unknown code: {cheat}";
             try
@@ -105,7 +110,7 @@ public partial class HttpPasswordRequest : Component
             Log.Info(why);
             CheatsManager.TriggerResultNotification(why); // whoever typed it elsewhere is told by the field
             OnFailCheat.Raise(null);
-        });
+        }));
     }
 
     public void OnButtonClick()
@@ -123,6 +128,16 @@ public partial class HttpPasswordRequest : Component
     /// <summary>The code stands before the first blank, and all behind it belongs to it. Other signs make the whole text a code.</summary>
     internal static (string Code, string Parameters) Split(string text) =>
         CodeAndRest().Match(text) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : (text, "");
+
+    private static Action<FinishedRequest> Await(Action<FinishedRequest> answered)
+    {
+        _awaited++;
+        return request =>
+        {
+            _awaited--;
+            answered(request);
+        };
+    }
 
     [GeneratedRegex(@"^([a-zA-ZñÑ0-9\-_@]*)\s+(.*)")]
     private static partial Regex CodeAndRest();

@@ -25,7 +25,8 @@ public partial class PasswordController : PasswordsControllerBase
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
 
-    private int _click;
+    /// <summary>Counts clicks and answers, so that only the last click without one is still waited for.</summary>
+    private int _turn;
 
     /// <summary>When the last click came. All fields share it.</summary>
     public static double waitToClick { get; private set; } = -1;
@@ -41,7 +42,7 @@ public partial class PasswordController : PasswordsControllerBase
         waitToClick = now;
         if (isCheatBeingProcessed || inputText.Length == 0 || ShowsAnswer) return;
         isCheatBeingProcessed = true;
-        Run(TimeoutCheat(++_click));
+        Run(TimeoutCheat(++_turn));
         var (code, parameters) = Split(inputText);
         if (IsCheat(code))
         {
@@ -55,6 +56,7 @@ public partial class PasswordController : PasswordsControllerBase
     public override void OnRewardSuccess(RewardResponse reward)
     {
         isCheatBeingProcessed = false;
+        _turn++;
         var used = Preferences.GetText(CodesUsed);
         if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(reward.Code + ",", StringComparison.Ordinal))
         {
@@ -72,6 +74,7 @@ public partial class PasswordController : PasswordsControllerBase
     {
         Tell(Wrong);
         isCheatBeingProcessed = false;
+        _turn++;
     }
 
     public virtual void CheckExistingRewardBundlesAndDo(RewardResponse reward)
@@ -120,12 +123,14 @@ public partial class PasswordController : PasswordsControllerBase
     /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
     private protected virtual void OnAwaited(bool isAwaited) { }
 
-    private IEnumerator<Wait> TimeoutCheat(int click)
+    /// <summary>Soon another code can be tried, though the answer to a slow one may still come.</summary>
+    private IEnumerator<Wait> TimeoutCheat(int turn)
     {
         yield return Wait.Seconds(Patience);
-        if (click != _click || !isCheatBeingProcessed) yield break;
+        if (turn != _turn) yield break;
         isCheatBeingProcessed = false;
-        OnAwaited(false);
+        while (IsAwaiting) yield return Wait.Frame;
+        if (turn == _turn) OnAwaited(false);
     }
 
     [GeneratedRegex(Local + Domain, RegexOptions.IgnoreCase)]

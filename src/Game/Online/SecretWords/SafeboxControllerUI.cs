@@ -66,7 +66,9 @@ public sealed class SafeboxControllerUI : PasswordController
         // Whoever has knocked may have another word.
         field.Submitted += _ => field.Focus();
         _acceptButton.Clicked += field.Focus;
-        Require<MenuWindow>().OnStartShowAnimation += field.Focus;
+        var window = Require<MenuWindow>();
+        window.OnStartShowAnimation += field.Focus;
+        window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
     }
 
     private protected override void OnAwaited(bool isAwaited) => Door.Play(isAwaited ? "Asked" : "Closed");

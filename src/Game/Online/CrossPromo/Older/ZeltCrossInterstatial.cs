@@ -11,7 +11,7 @@ public sealed class ZeltCrossInterstatial : Component
     /// <summary>A larger picture isn't remembered: it lies among the preferences, which are written often.</summary>
     private const int LargestKept = 1 << 20;
 
-    private ZeltGame? _game;
+    private Routine? _loading;
 
     public required SceneObject uiGO { get; init; }
     public required StageImage _image { get; init; }
@@ -25,6 +25,16 @@ public sealed class ZeltCrossInterstatial : Component
     /// <summary>The picture is that of last time, as there is no new one to be had.</summary>
     public bool usingMemory { get; private set; }
 
+    public ZeltGame? game
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
     public bool hasBeenLoaded => _image.Texture != null;
     public bool cancelLoad { get; private set; }
 
@@ -34,14 +44,28 @@ public sealed class ZeltCrossInterstatial : Component
 
     public void ClickPromo()
     {
-        if (_game is not { } game) return;
-        ClickCrossPromo(game.name);
-        if (game.androidLink.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(game.androidLink);
+        if (game is not { } shown) return;
+        ClickCrossPromo(shown.name);
+        if (shown.androidLink.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(shown.androidLink);
     }
 
     public static void ClickBanner(string value) => ClickCrossPromo(value);
 
     public void OnLevelLoad() => cancelLoad = true;
+
+    public void Refresh()
+    {
+        if (game is not { } shown) return;
+        Preferences.Set(WebLink, shown.androidLink);
+        SetPicture(shown.intersitial);
+    }
+
+    /// <inheritdoc cref="ZeltCrossPicture.SetPicture"/>
+    public void SetPicture(string path, bool isExternal = true)
+    {
+        _loading?.Stop();
+        _loading = Run(isExternal ? DownloadImg(path) : ZeltCrossPicture.ShowOwn(_image, path));
+    }
 
     public IEnumerator<Wait> TryShowPromo()
     {
@@ -51,7 +75,7 @@ public sealed class ZeltCrossInterstatial : Component
             if (hasBeenLoaded)
             {
                 uiGO.Active = true;
-                ShowCrossPromo(_game?.name ?? "");
+                ShowCrossPromo(game?.name ?? "");
                 yield break;
             }
             yield return Wait.Seconds(0.2f);
@@ -95,10 +119,7 @@ public sealed class ZeltCrossInterstatial : Component
     private void OnGamesAreReady(IReadOnlyList<ZeltGame>? games)
     {
         Log.Info("OnGames Ready");
-        if (games == null || Pick(games) is not { } picked) return;
-        _game = picked;
-        Preferences.Set(WebLink, picked.androidLink);
-        Run(DownloadImg(picked.intersitial));
+        if (games != null && Pick(games) is { } picked) game = picked;
     }
 
     private IEnumerator<Wait> DownloadImg(string url)

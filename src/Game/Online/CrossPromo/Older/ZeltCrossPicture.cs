@@ -34,13 +34,7 @@ public abstract class ZeltCrossPicture : Component
     public void SetPicture(string path, bool isExternal = true)
     {
         _loading?.Stop();
-        if (isExternal)
-        {
-            _loading = Run(ShowFrom(image, path, Ending));
-            return;
-        }
-        image.Texture?.Release();
-        image.Texture = Texture.Of(Pictures.Get(path));
+        _loading = Run(isExternal ? ShowFrom(image, path, Ending) : ShowOwn(image, path));
     }
 
     /// <summary>What can't be had leaves the picture as it was.</summary>
@@ -51,6 +45,15 @@ public abstract class ZeltCrossPicture : Component
         if (!asked.IsCompletedSuccessfully || asked.Result is not { } bytes) yield break;
         image.Texture?.Release();
         image.Texture = Texture.FromPng(bytes);
+    }
+
+    /// <summary>One of the game's drawings, which may still have to come from the disk.</summary>
+    internal static IEnumerator<Wait> ShowOwn(StageImage image, string name)
+    {
+        var picture = Pictures.Get(name);
+        while (picture.Page is { Image: null }) yield return Wait.Frame;
+        image.Texture?.Release();
+        image.Texture = Texture.Of(picture);
     }
 
     protected override void OnStarted() => Refresh();

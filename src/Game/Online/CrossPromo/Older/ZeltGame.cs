@@ -26,11 +26,15 @@ public sealed class ZeltGame
 
     public Color ColorFG() => Read(colorFG);
 
+    /// <summary>A name, or three to eight digits, as on a page of the web.</summary>
     private static Color Read(string text)
     {
+        if (System.Drawing.Color.FromName(text) is { IsKnownColor: true, IsSystemColor: false } known)
+            return new Color(known.R / 255f, known.G / 255f, known.B / 255f, known.A / 255f);
+        var digits = text.TrimStart('#');
         try
         {
-            return Color.Hex(text);
+            return Color.Hex(digits.Length is 3 or 4 ? string.Concat(digits.Select(static d => new string(d, 2))) : digits);
         }
         catch (Exception fault) when (fault is FormatException or ArgumentException)
         {
