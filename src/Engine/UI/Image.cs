@@ -41,7 +41,10 @@ public sealed class Image : Graphic, IPictured, IHasEffects
     /// <summary>Fits the whole picture into the rectangle without distorting it.</summary>
     public bool KeepAspect { get; set; }
 
-    /// <summary>Fills the whole rectangle without distorting the picture, of which two sides may then lie outside.</summary>
+    /// <summary>
+    /// Fills the whole rectangle without distorting the picture. What then lies outside is shared out by the rectangle's pivot:
+    /// a ground whose pivot is at the lower edge stays whole there.
+    /// </summary>
     public bool Covers { get; set; }
 
     /// <summary>Leaves out the empty margins of the drawing.</summary>
@@ -106,6 +109,7 @@ public sealed class Image : Graphic, IPictured, IHasEffects
         var (wide, high) = (box.Width / seen.X, box.Height / seen.Y);
         var scale = Covers ? MathF.Max(wide, high) : MathF.Min(wide, high);
         var center = box.Center - new Vector2(middle.X, -middle.Y) * scale;
+        if (Covers) center += (new Vector2(0.5f) - Owner.Rect.Pivot) * (seen * scale - box.Size);
         return new Box(center - picture.Size * scale / 2, center + picture.Size * scale / 2);
     }
 }

@@ -7,6 +7,8 @@ namespace Fernhallow.Game.Tests;
 /// <summary>What players read, in each language that they can choose.</summary>
 public sealed class EveryWindowTests : VillageGame
 {
+    private static readonly (int Width, int Height)[] _shapes = [(1920, 1080), (1600, 600), (900, 700)];
+
     private readonly TableRow[] _texts =
     [
         .. Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").Where(static f => !Path.GetFileName(f).StartsWith('_'))
@@ -14,7 +16,7 @@ public sealed class EveryWindowTests : VillageGame
     ];
 
     [Fact]
-    public void Every_window_follows_the_language_and_cuts_no_word_off()
+    public void Every_window_follows_language_and_shape_and_cuts_nothing_off()
     {
         Money.AddCoins(5000);
         Give("lumberjack.building"); // something to sell and to improve
@@ -24,8 +26,11 @@ public sealed class EveryWindowTests : VillageGame
         Assert.True(languages.Length > 1);
 
         var faults = new SortedSet<string>(StringComparer.Ordinal);
-        foreach (var (code, name) in languages.Append(languages[0])) // the last time everything was shown in another one before
+        // the last time everything was shown in another one before
+        foreach (var (pass, (code, name)) in languages.Append(languages[0]).Index())
         {
+            var shape = _shapes[pass % _shapes.Length];
+            Screen.SetSize(shape.Width, shape.Height, 1);
             index.SelectLanguage(code);
             Game.Run(0.1f);
             var stale = Others(name);
@@ -33,7 +38,7 @@ public sealed class EveryWindowTests : VillageGame
             foreach (var window in Menu.menuWindows.ToArray())
             {
                 Menu.ShowWindow(window, hideOtherWindows: true);
-                Game.Run(0.5f);
+                Game.Run(1);
                 Look(window.ID, name, window.Owner, stale, faults);
             }
             Menu.MenuSystem.CloseAll();
@@ -56,6 +61,20 @@ public sealed class EveryWindowTests : VillageGame
         {
             if (label.IsCutOff) faults.Add($"{place}, {language}: \"{label.Text}\" is cut off");
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
+            if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
         }
+        foreach (var control in shown.GetBelow<Control>())
+        {
+            if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
+        }
+    }
+
+    /// <summary>What lies in a list can be drawn into sight.</summary>
+    private static bool IsOutside(SceneObject thing)
+    {
+        if (thing.GetAbove<ScrollView>() != null || thing.GetAbove<Canvas>() is not { Mode: CanvasMode.Overlay }) return false;
+        var (place, box) = (thing.Transform, thing.Transform.Bounds);
+        var (from, to) = (place.ToScreen(box.Min), place.ToScreen(box.Max));
+        return from.X < -1 || from.Y < -1 || to.X > Screen.Width + 1 || to.Y > Screen.Height + 1;
     }
 }

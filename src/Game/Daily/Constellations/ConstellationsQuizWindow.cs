@@ -73,7 +73,7 @@ internal static class ConstellationsQuizWindow
 
     private static SceneObject Sky() => new("Shade")
     {
-        Rect = RectLayout.Fill(),
+        Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
         Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
         Children = { Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => Asleep(h))]) },
     };

@@ -6,6 +6,9 @@ namespace Fernhallow;
 /// </summary>
 public static partial class Ui
 {
+    /// <summary>Wide windows keep the whole height: what is composed from the upper to the lower edge has no less room there.</summary>
+    private static readonly CanvasScalerConfig _shapes = new(new(1.4f, 0.15f), new(2, 1));
+
     public static Color Ink { get; } = Color.Hex("#5A3428");
 
     /// <summary>Lies between an open window and what is behind it.</summary>
@@ -28,7 +31,8 @@ public static partial class Ui
 
     /// <summary>A canvas over the world.</summary>
     public static SceneObject Canvas(string name, int order, params IEnumerable<SceneObject> children) =>
-        new SceneObject(name) { Components = { new Canvas { Order = order }, new CanvasScalerController() } }.Holding(children);
+        new SceneObject(name) { Components = { new Canvas { Order = order }, new CanvasScalerController { landscapeConfig = _shapes } } }
+            .Holding(children);
 
     /// <summary>An empty rectangle that holds others.</summary>
     public static SceneObject Area(string name, RectLayout rect, params IEnumerable<SceneObject> children) =>
