@@ -142,7 +142,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     /// <summary>Begins the game anew, with the save as it is.</summary>
     public static void ReloadScene()
     {
-        SaveManager.Serialize();
+        SaveManager.SerializeAll();
         Loop.Restart();
     }
 

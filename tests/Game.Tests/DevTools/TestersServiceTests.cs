@@ -55,6 +55,7 @@ public sealed class TestersServiceTests : IDisposable
         StandInServer.Await(_game, static () => CheatsManager.GetAllSnapShots().Count == 1);
         var back = Assert.Single(CheatsManager.GetAllSnapShots());
         Assert.Equal((number, true, text, made.Name), (back.IDServer, back.Important, back.GetJSON(), back.Name));
+        Assert.Equal((App.DeviceModel, "Android"), (back.Author, back.OS));
         Choose("Ok");
         var failed = false;
         CheatsManager.OnDownloadSetFail += () => failed = true;

@@ -94,6 +94,13 @@ public static partial class SaveManager
         SaveController.StopSaveTimer();
     }
 
+    /// <summary>Writes everything, also records in which something changed without a word: a copy is about to be made.</summary>
+    public static void SerializeAll()
+    {
+        SaveScritableFile.WriteLiveRecords();
+        Serialize();
+    }
+
     /// <summary>Writes what is not saved yet: the game may be over in a moment.</summary>
     public static void SerializeIfDirty()
     {

@@ -50,6 +50,9 @@ public sealed class ReadReplayInputs : Component
 
     public VirtualTouch virtualTouch => field ??= Require<VirtualTouch>();
 
+    /// <summary>Takes the marks of touches off the screen, where a replay would draw them, too.</summary>
+    public static void Test() => PointerInput.SetActive(false, OnlyPointers: true);
+
     public void ReadCurrentMacro() => StartReadingFile(SaveReplayInputs.Instance!.GetCurrentMacro());
 
     public void StartReadingFile(string fileString)

@@ -87,7 +87,7 @@ public sealed class RecordInputsView : Component
     }
 
     private void Upload() => WithMacro(macro => Zelt.CheatsManager?.UploadMacro(userName.Value, descriptionFile.Value, macro,
-        SaveReplayInputs.Instance!.dateTimeNow, static id => Tell($"The Uploaded Macro ID is: {id}")));
+        SaveReplayInputs.Instance!.dateTimeNow, static id => Dialogs.Tell("Server Message", $"The Uploaded Macro ID is: {id}", "Ok")));
 
     private void PlayAgain() => WithMacro(static macro => ReadReplayInputs.Instance!.StartReadingFile(macro));
 
@@ -99,23 +99,8 @@ public sealed class RecordInputsView : Component
 
     private static void WithMacro(Action<string> act)
     {
-        try
-        {
-            act(SaveReplayInputs.Instance!.GetCurrentMacro());
-        }
-        catch (InvalidOperationException fault)
-        {
-            Toast.Show(fault.Message);
-        }
-    }
-
-    private static void Tell(string text)
-    {
-        if (Zelt.PopUp is not { } popups || popups.GetPopup<AlertPopup>("AlertPopup") is not { } popup) return;
-        popup.title?.Text = "Server Message";
-        popup.message?.Text = text;
-        popup.acceptTitle?.Text = "Ok";
-        popup.SetOnAccept(popups.PopNavigationItem);
-        popups.PushNavigationItem(popup);
+        var holder = SaveReplayInputs.Instance!;
+        if (holder.IsReplayMacroEmpty) Toast.Show("Macro is Empty");
+        else act(holder.GetCurrentMacro());
     }
 }

@@ -14,6 +14,7 @@ public sealed class VirtualKeyBoard : Component
 
     private bool isShowing;
     private bool Minus;
+    private string _before = "";
 
     /// <summary>It comes with every field that is chosen.</summary>
     public static bool IsWanted { get; set; }
@@ -58,7 +59,7 @@ public sealed class VirtualKeyBoard : Component
     {
         if (EventSystem.Selected?.Get<InputField>() is not { } field || field.Owner.GetAbove<VirtualKeyBoard>() != null) return;
         InputFieldSelected = field;
-        (InputFieldDisplay.Kind, InputFieldDisplay.Value) = (field.Kind, field.Value);
+        (InputFieldDisplay.Kind, InputFieldDisplay.Value, _before) = (field.Kind, field.Value, field.Value);
         isShowing = BackgroundPanel.Active = true;
     }
 
@@ -97,6 +98,14 @@ public sealed class VirtualKeyBoard : Component
     }
 
     protected override void OnCreated() => Listen(() => EventSystem.SelectedChanged += Follow, () => EventSystem.SelectedChanged -= Follow);
+
+    /// <summary>It is in the way when its field has gone, or when real keys type there.</summary>
+    protected override void OnFrame()
+    {
+        if (!isShowing || (InputFieldSelected is { Running: true } field && field.Value == _before)) return;
+        InputFieldSelected = null;
+        HideKeyBoard();
+    }
 
     private void Follow(SceneObject? selected)
     {

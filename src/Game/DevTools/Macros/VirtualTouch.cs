@@ -24,7 +24,10 @@ public sealed class VirtualTouch : Component
     internal void LetGo()
     {
         StopRoutines();
-        foreach (var finger in Fingers.Down.Where(IsVirtual).ToArray()) Touches.Touch(finger.Id, TouchPhase.Cancelled, finger.Position);
+        foreach (var index in (int[])[0, 1])
+        {
+            if (GetTouch(index) is { } finger) Touches.Touch(finger.Id, TouchPhase.Cancelled, finger.Position);
+        }
     }
 
     /// <summary>Each step goes the share of the time that is over of what is left of the way. Even steps make it the same at every

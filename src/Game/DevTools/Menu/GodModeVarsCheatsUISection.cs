@@ -97,7 +97,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
     {
         PendingVariables.Save(Opened);
         OnReturnButtonClick();
-        NotifyResult("Saved");
+        NotifyResult("Saved. Reload the game to see it everywhere");
     }
 
     private void Cancel()

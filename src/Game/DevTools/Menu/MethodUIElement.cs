@@ -34,7 +34,11 @@ public sealed class MethodUIElement : UnfoldingRow
     public void OnSave()
     {
         object?[] values = [.. Parameters.Select(static p => p.GetObjectValue())];
-        if (values.Contains(null)) return;
+        if (values.Contains(null))
+        {
+            CheatsManager.TriggerResultNotification("A value can't be read");
+            return;
+        }
         CheatMethodInvoker.Invoke(CheatMethodInvoker.GetInvokeInfo(cheat, values!));
         Reset();
     }

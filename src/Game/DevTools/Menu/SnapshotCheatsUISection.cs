@@ -192,7 +192,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
 
     private void CopyToClipboard()
     {
-        SaveManager.Serialize(); // or the present save would lack the last seconds
+        SaveManager.SerializeAll(); // or the present save would lack the last seconds
         var after = selectedSnapshots.Count == 2 ? selectedSnapshots[1].GetJSON() : SaveManager.MakeBackup();
         App.Clipboard = JsonSerializer.Serialize(Compare(selectedSnapshots[0].GetJSON() ?? "", after ?? ""));
         Warn("Copied to clipboard", "OK");

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -11,6 +13,7 @@ namespace Fernhallow.DevTools;
 public sealed class TestersService(string folder)
 {
     private const int FirstNumber = 100_000; // six digits, as they are typed
+    private const string DeviceId = "deviceUniqueIdentifier";
 
     /// <summary>There before anybody has written a code: the menu, and "ñEnrollTools ADDRESS", which subscribes a device.</summary>
     private static readonly Dictionary<string, string> _known = new()
@@ -28,8 +31,7 @@ public sealed class TestersService(string folder)
         var parts = path.Trim('/').Split('/').Select(Uri.UnescapeDataString).ToArray();
         return (method, parts) switch
         {
-            ("POST", ["game", "devices"]) when values.GetValueOrDefault("mailAddress")?.Contains('@') == true => Done("Subscribed"),
-            ("POST", ["game", "devices"]) => Refused("There is no address"),
+            ("POST", ["game", "devices"]) => Subscribe(values),
             ("POST", ["game", "verifyDevice"]) => IsNumber(values.GetValueOrDefault("key")) ? Done("Verified") : Refused("Wrong key"),
             ("GET", ["game", "redeem", var name]) => Redeem(name, values),
             ("GET", ["game", "codes"]) => JsonSerializer.Serialize(Names("codes")),
@@ -78,6 +80,28 @@ public sealed class TestersService(string folder)
             JsonSerializer.Serialize(new CheatDefinition.CheatResponse(1, 200, "", 0, new CheatDefinition.jsonMSG(json)));
     }
 
+    private string Subscribe(IReadOnlyDictionary<string, string> values)
+    {
+        if (values.GetValueOrDefault("mailAddress")?.Contains('@') != true) return Refused("There is no address");
+        Directory.CreateDirectory(Path.Combine(folder, "devices"));
+        File.WriteAllText(FileOf(values.GetValueOrDefault(DeviceId)), JsonSerializer.Serialize(values));
+        return Done("Subscribed");
+    }
+
+    /// <summary>What others may know of a device. Its id is the key to all that it may do here, so no answer has it.</summary>
+    private JsonObject? FindDevice(string? id)
+    {
+        if (!File.Exists(FileOf(id))) return null;
+        var kept = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FileOf(id)))!;
+        _ = float.TryParse(kept.GetValueOrDefault("framerate"), CultureInfo.InvariantCulture, out var framerate);
+        return JsonSerializer.SerializeToNode(new Device(kept.GetValueOrDefault("mailAddress"), kept.GetValueOrDefault("deviceDescription"),
+            kept.GetValueOrDefault("OS"), kept.GetValueOrDefault("resH"), kept.GetValueOrDefault("resW"), framerate))!.AsObject();
+    }
+
+    /// <summary>Whatever a device calls itself, its file lies in this folder.</summary>
+    private string FileOf(string? device) =>
+        Path.Combine(folder, "devices", Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(device ?? ""))) + ".json");
+
     private string Keep(string kind, IReadOnlyDictionary<string, string> values, string needed)
     {
         if (values.GetValueOrDefault(needed) is not { Length: > 0 }) return Refused("There is nothing to keep");
@@ -93,6 +117,8 @@ public sealed class TestersService(string folder)
         if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("There is no such number");
         var kept = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();
         kept[idName] = int.Parse(id, CultureInfo.InvariantCulture);
+        kept["device"] = FindDevice((string?)kept[DeviceId]);
+        kept.Remove(DeviceId);
         return new JsonObject { ["success"] = 1, ["code"] = 200, [place] = kept }.ToJsonString();
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class CheatsManager
         if (SHDB == null) return null;
         OnSnapshotCreated.Raise();
         Log.Info("Snapshot " + type);
-        SaveManager.Serialize(); // or the last seconds would be missing
+        SaveManager.SerializeAll(); // or the last seconds would be missing
         var made = SHDB.AddSnapshot(SaveManager.MakeBackup(), type);
         SaveDB();
         return made;
@@ -112,11 +112,11 @@ public sealed partial class CheatsManager
         SaveSnapRoutine?.Stop();
         Log.Info($"Restore {snapShot.Timestamp}");
         var original = Preferences.GetText(OriginalKey);
-        if (original == snapShot.Filename)
+        var isHome = original == snapShot.Filename;
+        if (isHome)
         {
             foreach (var key in (string[])[NTimeManager.SnapshotKey, OriginalKey, RestoresKey, NTimeManager.SnapshotRealKey])
                 Preferences.Delete(key);
-            SHDB.RemoveSnapshot(snapShot);
         }
         else
         {
@@ -133,6 +133,7 @@ public sealed partial class CheatsManager
         Log.Info("Restore to " + snapShot.NextFile);
         currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
         SaveManager.RestoreBackup(text);
+        if (isHome) SHDB.RemoveSnapshot(snapShot); // only now that its text is on disk as the save
     }
 
     /// <summary>Takes in copies that were laid into a folder.</summary>

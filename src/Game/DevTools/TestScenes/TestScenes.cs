@@ -10,7 +10,7 @@ public sealed class TestScenes : Component
 {
     public const string Name = "Tests";
 
-    private const float ListWidth = 300;
+    private const float ListWidth = 280;
     private const int LinesShown = 4;
 
     internal static readonly (string Name, string About, Func<SceneObject> Compose)[] Pages =
@@ -94,13 +94,9 @@ public sealed class TestScenes : Component
         var page = Ui.Area("Page", RectLayout.Fill(top: 86));
         var log = Dev.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, Dev.Faint);
         log.Label().Align = TextAlign.TopLeft;
-        var list = Dev.List(RectLayout.Column(0, ListWidth, 20, 76, 140));
         TestScenes tests = null!; // its entries call it once it is there
         SceneObject[] entries = [.. Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name)))];
         tests = new TestScenes { Entries = entries, Page = page, Title = title.Label(), About = about.Label(), Lines = log.Label() };
-        list.Part("Content").Children.Add(entries);
-        list.Part("Content").Children.Add(Dev.Text("Scenes", RectLayout.Row(1, 40), 20, Dev.Faint));
-        list.Part("Content").Children.Add(Others.Select(static s => Entry(s, () => WayBack.Leave(s))));
         return Ui.Canvas(Name, 0, new SceneObject("Paper")
         {
             Rect = RectLayout.Fill(16, 16, 16, 16), Components = { new Image { Tint = Dev.Paper } },
@@ -108,9 +104,17 @@ public sealed class TestScenes : Component
             {
                 Dev.Text("Test scenes", RectLayout.At(0, 1, 400, 44, 20, -16), 28, weight: FontWeight.Bold),
                 Dev.Button("Back to the game", CheatsManager.ReloadScene, RectLayout.At(1, 1, 220, 42, -20, -16)),
-                list, Ui.Area("Right", RectLayout.Fill(ListWidth + 44, 76, 20, 140), title, about, page), log,
+                List(0, "Pages", entries), List(1, "Scenes", Others.Select(static s => Entry(s, () => WayBack.Leave(s)))),
+                Ui.Area("Right", RectLayout.Fill(2 * ListWidth + 56, 76, 20, 140), title, about, page), log,
             },
         }).With(tests);
+
+        static SceneObject List(int column, string name, IEnumerable<SceneObject> entries)
+        {
+            var list = Dev.List(RectLayout.Column(0, ListWidth, 20 + column * (ListWidth + 10), 76, 140));
+            list.Part("Content").Children.Add(entries.Prepend(Dev.Text(name, RectLayout.Row(1, 34), 20, Dev.Faint)));
+            return list;
+        }
 
         static SceneObject Entry(string name, Action open) => Dev.Button(name, open, RectLayout.Row(1, 42));
     }

@@ -61,8 +61,7 @@ public sealed class CloudData : Component, IDataCloud
         Log.Info(" - UploadLocalDataToCloud, SaveDate: " + date);
         SaveManager.SetPersistentVariable("System", "SaveDate", now);
         SaveManager.SetPersistentVariable("System", "Hash", saveGUID);
-        SaveManager.SaveScritableFile.WriteLiveRecords();
-        SaveManager.Serialize(); // or the copy would not know its own date, and be asked about at every start
+        SaveManager.SerializeAll(); // or the copy would not know its own date, and be asked about at every start
         return _block.saveManagerData = SaveManager.MakeBackup();
     }
 

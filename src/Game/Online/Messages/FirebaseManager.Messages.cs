@@ -25,8 +25,9 @@ public sealed partial class FirebaseManager
         Log.Info("GetCMToken");
         if (_messages == null) return;
         tokenCM = _messages.Token;
-        Log.Info("Firebase Cloud Messaging token generated.");
-        if (showToast) App.Notify(App.ProductName, "Firebase Cloud Messaging token generated.");
+        const string done = "Firebase Cloud Messaging token generated.";
+        if (showToast) Toast.Show(done);
+        else Log.Info(done);
     }
 
     public void OnTokenReceived(object? sender, string token)
