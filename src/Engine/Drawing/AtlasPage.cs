@@ -91,6 +91,9 @@ public sealed class AtlasPage
         return new SKRect(region.Left / step, region.Top / step, region.Right / step, region.Bottom / step);
     }
 
+    /// <summary>The pixels of a part alone. Null while the page is on its way.</summary>
+    internal SKImage? Cut(SKRect region) => Image?.Subset(SKRectI.Round(InImage(region)));
+
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
     public void Prepare()
     {

@@ -72,7 +72,7 @@ internal static class Glaze
         SKShader? Tiles(string name, SKMatrix shift)
         {
             if (effects.PictureOf(name) is not { Tile: { } tile } drawn) return null;
-            var size = SKMatrix.CreateScale(1 / drawn.BakeScale, 1 / drawn.BakeScale);
+            var size = SKMatrix.CreateScale(drawn.TrimmedSize.X / tile.Width, drawn.TrimmedSize.Y / tile.Height);
             return tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, VertexBatch.Sampling, shift.PreConcat(size));
         }
 

@@ -58,7 +58,7 @@ public sealed class Picture
     }
 
     /// <summary>The trimmed part without the rest of its page, to be laid like tiles. Null while the page is on its way.</summary>
-    internal SKImage? Tile => field ??= Page?.Image?.Subset(SKRectI.Round(Region));
+    internal SKImage? Tile => field ??= Page?.Cut(Region);
 
     public override string ToString() => Name;
 }

@@ -14,12 +14,8 @@ public class Texture(int width, int height)
     public SKImage? Image { get; internal set; }
 
     /// <summary>The pixels of a drawing, without the empty room around it. Null while its page is on its way.</summary>
-    public static Texture? Of(Picture picture)
-    {
-        if (picture.Page?.Image is not { } page) return null;
-        var region = SKRectI.Round(picture.Region);
-        return new Texture(region.Width, region.Height) { Image = page.Subset(region) };
-    }
+    public static Texture? Of(Picture picture) =>
+        picture.Page?.Cut(picture.Region) is { } cut ? new Texture(cut.Width, cut.Height) { Image = cut } : null;
 
     /// <summary>Null when the bytes are no picture.</summary>
     public static Texture? FromPng(ReadOnlySpan<byte> bytes)

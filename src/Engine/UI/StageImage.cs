@@ -12,18 +12,16 @@ public sealed class StageImage : Graphic
     /// filmed for something else.</summary>
     internal static bool Awaits(Stage stage)
     {
-        var isKnown = false;
+        var (isKnown, seen) = (false, Vector2.Zero);
         foreach (var image in _all)
         {
             if (image.Texture != stage) continue;
-            if (image.IsShown(out var pixelsPerUnit))
-            {
-                stage.Fit(image.Owner.Transform.Size * pixelsPerUnit);
-                return true;
-            }
             isKnown = true;
+            if (image.IsShown(out var pixelsPerUnit)) seen = Vector2.Max(seen, image.Owner.Transform.Size * pixelsPerUnit);
         }
-        return !isKnown;
+        if (seen == Vector2.Zero) return !isKnown;
+        stage.Fit(seen);
+        return true;
     }
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)

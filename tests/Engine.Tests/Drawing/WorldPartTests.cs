@@ -71,6 +71,31 @@ public class WorldPartTests
     }
 
     [Fact]
+    public void A_stage_for_the_UI_is_filmed_as_large_as_it_is_seen_and_only_while_it_is()
+    {
+        using var game = new HeadlessGame(width: 192, height: 108); // a tenth of what the UI is composed for
+        var stage = new Stage();
+        SceneObject Mirror(float size) => new("mirror") { Rect = RectLayout.Center(size, size), Components = { new StageImage { Texture = stage } } };
+        var (small, large) = (Mirror(200), Mirror(400));
+        var canvas = new Canvas();
+        game.Spawn(new SceneObject("window") { Components = { canvas }, Children = { small, large } });
+        var filming = TestPictures.PixelCamera(8, 8);
+        (filming.Get<Camera>()!.Stage, filming.Get<Camera>()!.Background) = (stage, Color.Hex("#00FF00"));
+        game.Spawn(filming);
+
+        using var both = game.Picture();
+        Assert.Equal((40, 40, SKColors.Lime), (stage.Width, stage.Image!.Height, both.At(96 - 19, 54 + 19)));
+        large.Active = false;
+        using var one = game.Picture();
+        Assert.Equal((20, 20), (stage.Width, stage.Image!.Height));
+        Assert.NotEqual(SKColors.Lime, one.At(96 - 19, 54 + 19));
+        canvas.Enabled = false;
+        var last = stage.Image;
+        game.Picture().Dispose();
+        Assert.Same(last, stage.Image);
+    }
+
+    [Fact]
     public void Seldom_pages_come_a_moment_later_and_can_be_loaded_again()
     {
         var loads = 0;
@@ -114,6 +139,7 @@ public class WorldPartTests
         {
             AtlasPage.Expect(inMemory: true, height: 720);
             Assert.Equal((8, SKColors.Blue, SKColors.Lime), Look());
+            Assert.Equal((8, SKColors.Blue), (Texture.Of(picture)!.Width, Texture.Of(picture)!.Image!.At(1, 1)));
             AtlasPage.Expect(inMemory: true, height: 1080);
             Assert.True(SpinWait.SpinUntil(
                 () =>

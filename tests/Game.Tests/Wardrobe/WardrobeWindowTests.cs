@@ -77,6 +77,12 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[5].button);
         Tap(Targets.CharacterTabs[2].button);
         Assert.Equal(5, Strip.GetSelectedIndexTab());
+        Wardrobe.SwitchLooksStore(); // hair is for the player's own figure
+        Assert.True(CharCustomizeController.Instance.IsAvatarSelected);
+        Wardrobe.SwitchLooksStore(); // changed his mind while it was opening
+        Game.Run(0.5f);
+        Assert.Equal(Vector2.Zero, Wardrobe.LooksStore.Owner.Transform.Scale);
+        Tap(Targets.CharacterTabs[2].button);
         Tap(Strip.tabs[1].button);
         Tap(Targets._AvatarTabButton.button);
         Assert.Equal(0, Strip.GetSelectedIndexTab());

@@ -49,7 +49,7 @@ public sealed class AvatarManager : Component
             var made = new AvatarSaveData
             {
                 HairColor = looks.DefaultHairColor.ID, HairStyle = looks.DefaultHairStyle.ID, SkinColor = looks.DefaultSkinColor.ID,
-                    Name = names[Dice.Int(0, names.Length)],
+                Name = names[Dice.Int(0, names.Length)],
             };
             foreach (var type in ClothesStruct.Instance.CharacterClothes) made.UpdateAvatarClothes(type.Category, type.DefaultID);
             return made;

@@ -83,6 +83,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         OnStartShowAnimation += HandleOnStartShowWindow;
         OnStartHideAnimation += LooksStore.Hide;
         OnFinishHideAnimation += HandleOnCompleteHideWindow;
+        LooksStore.OnStartShowAnimation += MainLayoutCharCustomizeTab.SelectAvatar;
         // Ears would stick out behind the store.
         var targets = MainLayoutCharCustomizeTab._CharacterButtonsContainer;
         LooksStore.OnFinishShowAnimation += () => targets.Active = false;

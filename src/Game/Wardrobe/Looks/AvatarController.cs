@@ -30,9 +30,8 @@ public sealed class AvatarController : Component
     protected override void OnCreated()
     {
         Listen<Action<AvatarLookData>>(OnLook, static l => AvatarManager.OnLooksUpdate += l, static l => AvatarManager.OnLooksUpdate -= l);
-        Listen<Action<StoreClotheItemData,
-            CharacterClothesData>>(OnClothes, static l => AvatarManager.OnClothesUpdate += l, static l =>
-            AvatarManager.OnClothesUpdate -= l);
+        Listen<Action<StoreClotheItemData, CharacterClothesData>>(
+            OnClothes, static l => AvatarManager.OnClothesUpdate += l, static l => AvatarManager.OnClothesUpdate -= l);
     }
 
     protected override void OnEnabled() => Listen(Scenes.The<PlayerProfileManager>(), p => p.OnPlayerLookChanged += OnPlayerLookChanged,

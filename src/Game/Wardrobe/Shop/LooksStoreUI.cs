@@ -49,12 +49,14 @@ public sealed class LooksStoreUI : MenuWindow
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
         IsShown = true;
+        Tweens.Kill(TargetRectTransform); // without a canvas that is switched off, the way it was on would win
         base.Show(animationTime, Known(animationType), showDelay, OnComplete);
     }
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
     {
         IsShown = false;
+        Tweens.Kill(TargetRectTransform);
         base.Hide(animationTime, Known(animationType), OnComplete);
     }
 

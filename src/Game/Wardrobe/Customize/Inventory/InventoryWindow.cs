@@ -29,12 +29,15 @@ internal static class InventoryWindow
             CellSize = new Vector2(178, 192), Columns = 3, Spacing = new Vector2(22, 22), Padding = new Margins(32, 36, 30, 20),
         });
         var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
+        var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
+        var on = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -192, 44));
         var window = new InventoryClothesUI
         {
             _CharacterName = name.Label(),
             _ButtonSpawnPosition = grid,
             _ClothesDatabase = Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!,
             _PaginationText = pages.Label(),
+            PageArrows = [back.Button(), on.Button()],
             handTutorial = hand,
             leftButton = left.Button(),
             rightButton = right.Button(),
@@ -44,8 +47,6 @@ internal static class InventoryWindow
         name.Button().Clicked += window.ChangeCharactersName;
         left.Button().Clicked += window.PreviousCharacterButton;
         right.Button().Clicked += window.NextCharacterButton;
-        var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
-        var on = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -192, 44));
         back.Button().Clicked += window.PreviousClothesPage;
         on.Button().Clicked += window.NextClothesPage;
         return Ui.Hold(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,

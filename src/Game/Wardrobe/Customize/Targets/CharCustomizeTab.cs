@@ -97,6 +97,12 @@ public sealed class CharCustomizeTab : Component
         else if (CharCustomizeController.Instance.IsAvatarSelected) OnTabClicked(_AvatarTabButton);
     }
 
+    /// <summary>For what only the player's own figure can wear.</summary>
+    public void SelectAvatar()
+    {
+        if (!CharCustomizeController.Instance.IsAvatarSelected) OnTabClicked(_AvatarTabButton);
+    }
+
     public void RightButtonPressed() => Turn(1);
 
     public void LeftButtonPressed() => Turn(-1);
