@@ -60,5 +60,16 @@ public sealed class Picture
     /// <summary>The trimmed part without the rest of its page, to be laid like tiles. Null while the page is on its way.</summary>
     internal SKImage? Tile => field ??= Page?.Cut(Region);
 
+    /// <summary>Whether something is drawn at a point around the pivot, y upwards, in the drawing's pixels.</summary>
+    public bool Covers(Vector2 point)
+    {
+        if (!Trimmed.Contains(point) || Page is not { Image: { } image }) return false;
+        var at = new Vector2(point.X - Trimmed.Min.X, Trimmed.Max.Y - point.Y) * BakeScale + new Vector2(Region.Left, Region.Top);
+        var pixel = Page.InImage(SKRect.Create(at.X, at.Y, 0, 0));
+        using var pixels = image.PeekPixels();
+        return pixel.Left < image.Width && pixel.Top < image.Height
+            && pixels?.GetPixelColor((int)pixel.Left, (int)pixel.Top).Alpha > 127;
+    }
+
     public override string ToString() => Name;
 }

@@ -3,6 +3,8 @@ namespace Fernhallow.Engine;
 /// <summary>Shows a picture with its pivot on the object's position.</summary>
 public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured, IHasEffects
 {
+    private const float HalfSeen = 0.5f;
+
     /// <summary>Null draws nothing.</summary>
     public Picture? Picture
     {
@@ -91,6 +93,10 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured, IHasE
         painter.Flush();
         painter.Close();
     }
+
+    /// <summary>Whether it hides what lies behind a point of the world.</summary>
+    public bool Covers(Vector2 world) => Running && Tint.A > HalfSeen && Picture is { } picture
+        && Matrix3x2.Invert(PictureToWorld(picture), out var toPicture) && picture.Covers(Vector2.Transform(world, toPicture));
 
     protected override Box? MeasureExtent() => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default(Box);
 

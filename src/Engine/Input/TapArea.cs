@@ -15,6 +15,9 @@ public sealed class TapArea : Component
     /// <summary>Only the ellipse inside the box.</summary>
     public bool Ellipse { get; set; }
 
+    /// <summary>Sprites that can be tapped, too, wherever they hide what stands behind them.</summary>
+    public Func<IEnumerable<SpriteRenderer>>? Sprites { get; init; }
+
     /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
     public event Action<Pointer>? Tapped;
 
@@ -32,14 +35,7 @@ public sealed class TapArea : Component
         return front;
     }
 
-    public bool Contains(Vector2 world)
-    {
-        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // shrunk to nothing
-        var local = Vector2.Transform(world, back);
-        if (Points.Count > 0) return Inside(Points, local);
-        if (!Box.Contains(local)) return false;
-        return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
-    }
+    public bool Contains(Vector2 world) => Encloses(world) || Sprites?.Invoke().Any(s => s.Covers(world)) == true;
 
     /// <summary>Does what a finger does here.</summary>
     public void Tap(Pointer pointer)
@@ -54,6 +50,15 @@ public sealed class TapArea : Component
     protected override void OnEnabled() => _all.Add(this);
 
     protected override void OnDisabled() => _all.Remove(this);
+
+    private bool Encloses(Vector2 world)
+    {
+        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // shrunk to nothing
+        var local = Vector2.Transform(world, back);
+        if (Points.Count > 0) return Inside(Points, local);
+        if (!Box.Contains(local)) return false;
+        return !Ellipse || ((local - Box.Center) / (Box.Size / 2)).LengthSquared() <= 1;
+    }
 
     private static bool Inside(IReadOnlyList<Vector2> corners, Vector2 point)
     {
@@ -75,5 +80,7 @@ public sealed class TapArea : Component
     }
 
     /// <summary>The renderer whose place in the order of drawing stands for this area.</summary>
-    private Renderer? Look() => Owner.Get<Renderer>() ?? Owner.GetBelow<Renderer>().FirstOrDefault() ?? Owner.GetAbove<Renderer>();
+    private Renderer? Look() =>
+        Sprites?.Invoke().FirstOrDefault()
+        ?? Owner.Get<Renderer>() ?? Owner.GetBelow<Renderer>().FirstOrDefault() ?? Owner.GetAbove<Renderer>();
 }

@@ -3,9 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>Puts a building together from its kind: what is drawn, where it can be tapped, and what hangs over it.</summary>
 internal static class BuildingTemplate
 {
-    private const float WallHeight = 0.62f;
-    private const float Overhang = 0.95f;
-
     private static readonly RectLayout _besideBubble = RectLayout.At(0.5f, 0, 76, 76, 44, -34);
 
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
@@ -44,10 +41,10 @@ internal static class BuildingTemplate
                 ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
         };
         icon.Button().Clicked += controller.ClickCharacterIcon;
-        var tap = new TapArea { Points = Outline(size) };
+        var tap = new TapArea { Points = Ground(size), Sprites = () => picture.Standing };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
         var shine = new SelectedEffectShader
-            { spriteRenderers = () => picture.Parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()), OnSelected = picture.Lift };
+            { spriteRenderers = () => picture.Standing, OnSelected = picture.Lift };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,
@@ -79,7 +76,7 @@ internal static class BuildingTemplate
         var places = toRest?.Spots ?? [IsoGrid.At(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
         Vector2? left = toRest == null ? IsoGrid.At(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;
         var action = Resources.Load<InteractionActions>(
-            InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimation);
+            InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimationKeys);
         foreach (var (i, at) in places.Index())
         {
             var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}", LeftPosition = left };
@@ -105,15 +102,10 @@ internal static class BuildingTemplate
         return new Vector2(foot.X, roof - IsoGrid.CellHeight / 2);
     }
 
-    /// <summary>The cells it stands on, drawn up along its walls to the roof.</summary>
-    private static Vector2[] Outline(Vector2Int size)
+    /// <summary>Around the cells it stands on.</summary>
+    private static Vector2[] Ground(Vector2Int size)
     {
         var bottom = new Vector2(0, -IsoGrid.CellHeight / 2);
-        var (right, left, back) = (bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(0, size.y), bottom + IsoGrid.At(size.x, size.y));
-        return
-        [
-            bottom, right, right + new Vector2(0, WallHeight),
-                new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
-        ];
+        return [bottom, bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(size.x, size.y), bottom + IsoGrid.At(0, size.y)];
     }
 }

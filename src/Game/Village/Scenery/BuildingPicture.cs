@@ -33,6 +33,10 @@ public sealed class BuildingPicture : Component
     /// <summary>What it is drawn of, from the back to the front.</summary>
     public IReadOnlyList<SceneObject> Parts => _parts;
 
+    /// <summary>All sprites that stand on the ground, without the shadow on it.</summary>
+    internal IEnumerable<SpriteRenderer> Standing =>
+        _parts.SelectMany(static part => part.GetBelow<SpriteRenderer>()).Where(static s => s.SortingLayer != SceneryLayers.Shadows);
+
     /// <summary>
     /// What the building is doing. Of the groups that are called after a state, such as "state-ripe" or "state-work-hammer", only those
     /// of the present one are seen; without a state it is the first one drawn.

@@ -1,0 +1,29 @@
+using Fernhallow.Kit;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class BuildingTapTests : VillageGame
+{
+    private static Vector2 At(BuildingObject building, float up) => building.Owner.Transform.WorldPosition + new Vector2(0, up);
+
+    private static BuildingObject? Tapped(Vector2 world) => TapArea.At(Camera.Main!.ToScreen(world))?.Owner.Get<BuildingObject>();
+
+    [Fact]
+    public void What_is_seen_of_a_building_takes_the_tap()
+    {
+        var behind = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), Kind("bakery.building").ContentMask)!
+            .MinBy(static c => Vector2.Distance(IsoGrid.Center(c.x, c.y), new Vector2(0, 1.6f)));
+        Give("bakery.building", behind);
+        var (tree, house) = (Building(BuildingCatalogue.GreatTree), Building("bakery.building"));
+        Assert.Equal(tree, Tapped(At(tree, 0.3f)));
+        Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of its crown
+        Assert.Null(Tapped(At(tree, 2.6f) + new Vector2(-1.2f, 0)));
+        Assert.Equal(tree, Tapped(At(house, 0.1f)));
+        Assert.Equal(house, Tapped(At(house, 0.8f))); // the roof looks out
+
+        Builder.IsBuildingMode = true; // the crown lets one see what stands behind it
+        Game.Run(0.5f);
+        Assert.Equal(house, Tapped(At(house, 0.1f)));
+    }
+}
