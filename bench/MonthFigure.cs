@@ -4,11 +4,12 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// Six players live through a month in the real game, and what they reach is laid beside what the village was designed for. To read all
-/// that one of them does: <c>--month evening 3 --story</c>.
+/// that one of them does: <c>--month evening 3 --story</c>. Other luck comes with <c>--seed 2</c>.
 /// </summary>
 public sealed class MonthFigure : IFigure
 {
     internal const string Part = "--month";
+    internal const string Seed = "--seed";
 
     private const int Days = 30;
 
@@ -42,7 +43,7 @@ public sealed class MonthFigure : IFigure
     private static List<DayOfPlay> Watch(Habit habit)
     {
         var program = Environment.ProcessPath!;
-        string[] arguments = [Part, habit.Name, $"{Math.Min(Days, habit.LastDay)}"];
+        string[] arguments = [Part, habit.Name, $"{Math.Min(Days, habit.LastDay)}", Seed, $"{Options.Number(Seed, 1)}"];
         if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(MonthFigure).Assembly.Location, .. arguments];
 #pragma warning disable RS0030 // the game is one for each process
         using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;

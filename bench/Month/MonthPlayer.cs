@@ -20,7 +20,7 @@ internal sealed class MonthPlayer : IDisposable
 
     private static readonly DateTime _firstDay = new(2026, 5, 1);
 
-    private readonly HeadlessGame _game = new(width: 1280, height: 720);
+    private readonly HeadlessGame _game = new(width: 1280, height: 720, seed: Options.Number(MonthFigure.Seed, 1));
     private readonly Habit _habit;
     private readonly Diary _diary;
     private readonly Gatherer _gatherer;

@@ -149,7 +149,6 @@ public sealed class DayInTheVillageTests : IDisposable
     {
         var kind = (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
         Earn(kind.Price);
-        var before = Money.Coins;
         Open(WindowIDs.BUILDING_STORE_WINDOW_ID, () => Tap(Scenes.Find<BuildingStoreButton>()!.Owner.Button()));
         var tab = Scenes.FindAll<BuildingStoreTab>(inactive: true).First(t => t.BuildingCategory == kind.BuildingType);
         Tap(tab._TabButton!);
@@ -162,6 +161,7 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(0.8f);
         Picture("placing-" + id);
         var building = (BuildingObject)builder.PlacingObject!;
+        var before = Money.Coins; // somebody may have rested since
         Tap(Scenes.Find<PlacingBuildingUI>()!._confirmButton);
         Assert.Equal(before - kind.Price, Money.Coins);
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);

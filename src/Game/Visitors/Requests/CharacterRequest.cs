@@ -101,8 +101,8 @@ public sealed partial class CharacterRequest : Component, ITapped
             var wishes = EssentialTasksController.Instance;
             if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
                 next = Essential(task) ?? next;
-            // Whoever has just got a small wish says thank you first.
-            else if (request is not (RequestPet or RequestPhoto) && Extra() is { } small) next = small;
+            // Whoever has just got a wish says thank you first.
+            else if (request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding) && Extra() is { } small) next = small;
         }
         Begin(next);
         TellUpdate();
