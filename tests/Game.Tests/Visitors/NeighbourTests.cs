@@ -39,7 +39,7 @@ public sealed class NeighbourTests : SettledVillage
         Wait(() => scout.State == CharacterState.DoingRequest);
         var home = scout.CurrentBuildingForRequest!;
         Live(1);
-        Assert.Equal(home.BuildingData.BuildingAnimation + "1", scout.AnimatorController!.Figure.Clip);
+        Assert.Equal(home.BuildingData.BuildingAnimationKeys + "1", scout.AnimatorController!.Figure.Clip);
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
         Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);

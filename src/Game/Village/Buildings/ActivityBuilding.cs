@@ -19,6 +19,9 @@ public sealed class ActivityBuilding : Component
     /// <summary>The free spots.</summary>
     public List<InteractionSpot> InteractingSpots { get; init; } = [];
 
+    /// <summary>All spots, taken or not.</summary>
+    internal IReadOnlyList<InteractionSpot> Spots => field ??= Owner.GetBelow<InteractionSpot>(inactive: true);
+
     /// <summary>Visitors on their way here.</summary>
     public int WaitingInteractions { get; set; }
     public TimerRequestBuiling? timerRequestBuilding { get; set; }
@@ -55,7 +58,7 @@ public sealed class ActivityBuilding : Component
     }
 
     /// <summary>Any spot, taken or not.</summary>
-    public InteractionSpot? ForceFindInteractionSpot() => Owner.GetBelow<InteractionSpot>().FirstOrDefault();
+    public InteractionSpot? ForceFindInteractionSpot() => Spots.Count > 0 ? Spots[0] : null;
 
     public void ReturnInteractionSpot(InteractionSpot? spot)
     {

@@ -77,7 +77,7 @@ public static class BuildingCatalogue
         building.Size = new Vector2Int(row.Int("width"), row.Int("depth"));
         building.BuildingName = "BUILDING_" + building.ID.Replace('.', '_').ToUpperInvariant();
         building.TimesCanBeBought = row.Int("times");
-        building.BuildingAnimation = row.Text("animation");
+        building.BuildingAnimationKeys = row.Text("animation");
         building.Sign = row.Text("sign");
         building.Sounds = row.Text("sounds").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         // The badge of the store must not point to what the store doesn't sell.

@@ -28,7 +28,7 @@ public class BuildingData : PlaceableObjectData
     public Picture? BuyIcon => Pictures.Find(Drawing);
 
     /// <summary>What a visitor plays here; the spot's number is added.</summary>
-    public string BuildingAnimation { get; set; } = "";
+    public string BuildingAnimationKeys { get; set; } = "";
     public int TimesCanBeBought { get; set; } = 1;
 
     /// <summary>Whether the badge of the store points to it.</summary>

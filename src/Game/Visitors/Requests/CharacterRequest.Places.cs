@@ -127,7 +127,7 @@ public sealed partial class CharacterRequest
         spot?.ComeIntoSight();
         AnimatorController?.Figure.LooksLeft = spot is { IsLeft: true };
         MoveToBuildingPosition(spot?.SpotPosition ?? building.Owner.Transform.WorldPosition);
-        AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimation + (spot?.AnimationIndex ?? "1"));
+        AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimationKeys + (spot?.AnimationIndex ?? "1"));
     }
 
     /// <summary>Something was built where it stands, or the building to which it walks has moved.</summary>

@@ -1,10 +1,13 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Finds cells where a neighbour can stand and be seen: on no plot, and behind no house.</summary>
+/// <summary>Finds cells where a neighbour can stand and be seen: on no plot, behind no house, and before nobody who works.</summary>
 internal static class StandingPlaces
 {
     /// <summary>How much of a figure may be hidden from the feet up.</summary>
     private const float Shins = 0.12f;
+
+    /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
+    private const float StepsAside = 2.5f;
 
     /// <summary>Roofs are narrower than the box around them.</summary>
     private const float Slope = 0.12f;
@@ -12,14 +15,21 @@ internal static class StandingPlaces
     /// <summary>The great tree's crown hides nobody who stands here.</summary>
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
+    /// <summary>From the feet of a figure: whoever is busy there would be hidden by it.</summary>
+    private static readonly Box _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.45f));
+
     private static readonly Dictionary<string, Box> _houses = new(StringComparer.Ordinal);
     private static readonly ResetAtRestart _reset = new(_houses.Clear);
+
+    private static IReadOnlyList<BuildingObject> Town => MainSceneController.Instance?.PlacedBuildings ?? [];
 
     /// <summary>One by chance; null when the village is full.</summary>
     internal static Vector3Int? Anywhere()
     {
         var (free, seen) = Free();
-        return seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
+        var busy = Busy();
+        var apart = seen.FindAll(c => !IsBefore(c, busy));
+        return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
     }
 
     /// <summary>One before a building, or as near as possible.</summary>
@@ -27,8 +37,9 @@ internal static class StandingPlaces
     {
         var (free, seen) = Free();
         var door = building.SavedCoord + new Vector3Int(-1, -1);
-        return seen.Count > 0 ? GridController.GetClosestCoord(door, seen)
-            : free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
+        if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
+        var busy = Busy();
+        return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? StepsAside : 0));
     }
 
     private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free()
@@ -39,15 +50,23 @@ internal static class StandingPlaces
         foreach (var cell in free ?? [])
         {
             var tile = grid.MyTilemap[cell];
-            if ((tile.Content & PlaceableContents.Plot) == 0 && !IsHidden(tile.CenterWorldPosition)) seen.Add(cell);
+            var at = tile.CenterWorldPosition;
+            if ((tile.Content & PlaceableContents.Plot) == 0 && !IsHidden(at) && !Clearing.Hides(at)) seen.Add(cell);
         }
         return (free, seen);
     }
 
+    /// <summary>Where somebody works or rests, or may soon.</summary>
+    private static Vector2[] Busy() =>
+        [.. Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition)];
+
+    private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
+        Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
+
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
     internal static bool IsHidden(Vector2 feet)
     {
-        foreach (var building in MainSceneController.Instance?.PlacedBuildings ?? [])
+        foreach (var building in Town)
         {
             if (building.Owner.Transform.WorldDepth >= feet.Y || building.BuildingData is not { } kind) continue;
             var from = feet - building.Owner.Transform.WorldPosition;

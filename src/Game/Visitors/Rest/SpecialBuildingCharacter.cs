@@ -6,7 +6,7 @@ public sealed class SpecialBuildingCharacter : Component
     public required Figure Figure { get; init; }
     public required BuildingData _BuildingData { get; init; }
 
-    public void PlayAnimation() => Figure.Play(_BuildingData.BuildingAnimation);
+    public void PlayAnimation() => Figure.Play(_BuildingData.BuildingAnimationKeys);
 
     /// <summary>Somebody small with a pot for a helmet, who builds what neighbours have asked for.</summary>
     internal static SceneObject Builder(BuildingData site, Vector2 at)

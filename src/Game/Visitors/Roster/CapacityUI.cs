@@ -5,6 +5,7 @@ public sealed class CapacityUI : Component
 {
     private CharactersManager _CharacterManager = null!; // set in OnStarted
 
+    public CharacterCapacityData _CapacityData { get; init; } = Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!;
     public required Label _CapacityText { get; init; }
     public required Label _IncreaseCapacityText { get; init; }
     public required SceneObject IncreaseButton { get; init; }
@@ -35,7 +36,7 @@ public sealed class CapacityUI : Component
     {
         var (village, room) = (_CharacterManager, _CharacterManager.SavedData.currentCapacity);
         _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", village.CurrentCharactersNumber(), room);
-        _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", village._CapacityController.PriceToIncreaseCapacity);
+        _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", _CapacityData.PriceToIncreaseCapacity);
         IncreaseButton.Active = village.CanIncreaseCapacity;
     }
 }

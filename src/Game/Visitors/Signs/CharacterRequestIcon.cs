@@ -6,9 +6,15 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
-    private const float GrowingSeconds = 0.3f;
-
     private CharacterState _CurrentState = CharacterState.None;
+
+    /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
+    public Picture _EssentialTaskSprite { get; init; } = Pictures.Get("icon-request-build");
+    public Picture _NeedPhotoSprite { get; init; } = Pictures.Get("icon-request-photo");
+    public Picture _RequestPetSprite { get; init; } = Pictures.Get("icon-request-pet");
+
+    /// <summary>Seconds in which a bubble grows.</summary>
+    public float _AnimationDuration { get; init; } = 0.3f;
 
     internal VisitorSigns? Signs { get; private set; }
 
@@ -24,9 +30,9 @@ public class CharacterRequestIcon : Component
     {
         var icon = Play.Is(PlayMode.Photo) ? null : state switch
         {
-            >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade => "icon-request-build",
-            CharacterState.Photo => "icon-request-photo",
-            CharacterState.Pet => "icon-request-pet",
+            >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade => _EssentialTaskSprite,
+            CharacterState.Photo => _NeedPhotoSprite,
+            CharacterState.Pet => _RequestPetSprite,
             _ => null,
         };
         var film = !Play.Is(PlayMode.Photo) && state == CharacterState.Resting && Neighbour.HasRestAdAvailable;
@@ -37,7 +43,7 @@ public class CharacterRequestIcon : Component
         }
         Signs ??= new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
         Signs.Whole.Active = true;
-        if (icon != null) Signs.Request.Part("Icon").Get<Image>()!.Picture = Pictures.Get(icon);
+        if (icon != null) Signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
         Show(Signs.Request, icon != null);
         Show(Signs.Film, film);
         if (state != CharacterState.Pet) Signs.Heart.Active = false;
@@ -85,13 +91,13 @@ public class CharacterRequestIcon : Component
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
     }
 
-    private static void Show(SceneObject sign, bool shown)
+    private void Show(SceneObject sign, bool shown)
     {
         if (shown && !sign.Active)
         {
             Tweens.Kill(sign.Transform);
             sign.Transform.Scale = Vector2.Zero;
-            sign.Transform.ScaleTo(1, GrowingSeconds).With(Ease.OutBack);
+            sign.Transform.ScaleTo(1, _AnimationDuration).With(Ease.OutBack);
         }
         sign.Active = shown;
     }

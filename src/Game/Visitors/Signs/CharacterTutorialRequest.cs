@@ -11,7 +11,7 @@ public sealed class CharacterTutorialRequest : Component
     /// <summary>The bubble, once there is one.</summary>
     public Button? RequestButton => Owner.Get<CharacterRequestIcon>()?.Signs?.Request.Get<Button>();
 
-    private SceneObject? Hand { get; set; }
+    private SceneObject? tutorialHand;
 
     public void EnableCollider(bool enable)
     {
@@ -29,8 +29,8 @@ public sealed class CharacterTutorialRequest : Component
     /// <summary>A hand beside the neighbour that shows where to tap.</summary>
     public void EnableHandTutorial(bool enable)
     {
-        if (enable) Hand ??= Hang();
-        Hand?.Active = enable;
+        if (enable) tutorialHand ??= Hang();
+        tutorialHand?.Active = enable;
     }
 
     public void MoveToPosition(Vector2 position) => Owner.Transform.WorldPosition = position;

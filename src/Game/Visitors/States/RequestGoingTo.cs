@@ -8,6 +8,9 @@ public sealed class RequestGoingTo : SnuvelRequest
     /// <summary>From the middle of the last cell to the doorstep.</summary>
     private static readonly Vector2 _toDoor = new(0, 0.24f);
 
+    /// <summary>How far from the middle of the street somebody walks at most: two on one way don't walk inside each other.</summary>
+    private static readonly Vector2 _halfStreet = new(0.18f, 0.1f);
+
     /// <summary>Units of the world a second, for somebody of usual pace.</summary>
     public float _MoveSpeed { get; init; } = 0.45f;
 
@@ -33,11 +36,15 @@ public sealed class RequestGoingTo : SnuvelRequest
         CharacterRequest.Do(Walk(way, building));
     }
 
-    /// <summary>Over the middles of the cells. Where no path leads it goes straight ahead.</summary>
+    /// <summary>Along the cells of the streets. Where no path leads it goes straight ahead.</summary>
     private static List<Vector2> Way(Vector3Int from, Vector3Int to)
     {
         var way = new List<Vector2>();
-        foreach (var cell in SnuvelPathfinding.Instance?.FindCoordsPath(from, to) ?? []) way.Add(IsoGrid.Center(cell.x, cell.y));
+        var side = Dice.InCircle() * _halfStreet;
+        foreach (var cell in SnuvelPathfinding.Instance?.FindCoordsPath(from, to) ?? [])
+        {
+            if (cell != from) way.Add(IsoGrid.Center(cell.x, cell.y) + side);
+        }
         if (way.Count == 0) way.Add(IsoGrid.Center(to.x, to.y));
         way.Add(way[^1] + _toDoor);
         return way;
