@@ -15,27 +15,20 @@ public sealed class TapArea : Component
     /// <summary>Only the ellipse inside the box.</summary>
     public bool Ellipse { get; set; }
 
-    /// <summary>Sprites that can be tapped, too, wherever they hide what stands behind them.</summary>
+    /// <summary>
+    /// What is drawn of it. Where it hides what stands behind it, it takes the tap; beside that, within the polygon or the box, only if
+    /// nothing else is there.
+    /// </summary>
     public Func<IEnumerable<SpriteRenderer>>? Sprites { get; init; }
 
     /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
     public event Action<Pointer>? Tapped;
 
     /// <summary>The front area under a point of the screen.</summary>
-    public static TapArea? At(Vector2 screen)
-    {
-        if (Camera.Main is not { } camera) return null;
-        var depth = camera.Owner.Transform.WorldDepth;
-        TapArea? front = null;
-        foreach (var area in _all)
-        {
-            if (area.Running && area.Contains(camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
-                && (front == null || area.IsOver(front))) front = area;
-        }
-        return front;
-    }
+    public static TapArea? At(Vector2 screen) =>
+        Front(screen, static (area, at) => area.Contains(at)) ?? Front(screen, static (area, at) => area.Encloses(at));
 
-    public bool Contains(Vector2 world) => Encloses(world) || Sprites?.Invoke().Any(s => s.Covers(world)) == true;
+    public bool Contains(Vector2 world) => Sprites == null ? Encloses(world) : Sprites().Any(s => s.Covers(world));
 
     /// <summary>Does what a finger does here.</summary>
     public void Tap(Pointer pointer)
@@ -50,6 +43,19 @@ public sealed class TapArea : Component
     protected override void OnEnabled() => _all.Add(this);
 
     protected override void OnDisabled() => _all.Remove(this);
+
+    private static TapArea? Front(Vector2 screen, Func<TapArea, Vector2, bool> isHit)
+    {
+        if (Camera.Main is not { } camera) return null;
+        var depth = camera.Owner.Transform.WorldDepth;
+        TapArea? front = null;
+        foreach (var area in _all)
+        {
+            if (area.Running && isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
+                && (front == null || area.IsOver(front))) front = area;
+        }
+        return front;
+    }
 
     private bool Encloses(Vector2 world)
     {

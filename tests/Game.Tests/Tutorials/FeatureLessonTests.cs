@@ -45,6 +45,12 @@ public sealed class FeatureLessonTests : SettledVillage
     private void AssertFree()
     {
         Game.Run(3);
+        // A stray tap may have begun a talk with somebody in the village.
+        for (var i = 0; i < 60 && Play.Is(PlayMode.Story); i++)
+        {
+            FirstPlayer.Act(Game);
+            Game.Run(0.5f);
+        }
         // Whatever the player has opened last can be closed again.
         for (var i = 0; i < 3 && Menu.MenuSystem.CurrentWindow != null; i++)
         {

@@ -3,7 +3,13 @@ namespace Fernhallow.Village;
 /// <summary>Puts a building together from its kind: what is drawn, where it can be tapped, and what hangs over it.</summary>
 internal static class BuildingTemplate
 {
+    private const float WallHeight = 0.62f;
+    private const float Overhang = 0.95f;
+
     private static readonly RectLayout _besideBubble = RectLayout.At(0.5f, 0, 76, 76, 44, -34);
+
+    /// <summary>The finger is on the house itself: it may have no bubble, as the tool shed while the purse is empty.</summary>
+    private static readonly RectLayout _onRoof = RectLayout.At(0.5f, 0, 76, 76, 44, -84);
 
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
     {
@@ -30,7 +36,7 @@ internal static class BuildingTemplate
         canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
         var coins = BuildingBubbles.Bubble("Coins", Pictures.Get("icon-coin"));
-        var (hand, iconHand, coinHand) = (PointingHand.At(_besideBubble), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
+        var (hand, iconHand, coinHand) = (PointingHand.At(_onRoof), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
         (iconHand.Active, coinHand.Active) = (true, true); // seen with their bubbles until the first tutorial is over
         icon.Children.Add(iconHand);
         coins.Children.Add(coinHand);
@@ -41,7 +47,7 @@ internal static class BuildingTemplate
                 ? null : icon, _claimCoinObject = coins, _handCharacterIcon = iconHand, _claimCoinHandTutorial = coinHand,
         };
         icon.Button().Clicked += controller.ClickCharacterIcon;
-        var tap = new TapArea { Points = Ground(size), Sprites = () => picture.Standing };
+        var tap = new TapArea { Points = Outline(size), Sprites = () => picture.Standing };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
         var shine = new SelectedEffectShader
             { spriteRenderers = () => picture.Standing, OnSelected = picture.Lift };
@@ -102,10 +108,15 @@ internal static class BuildingTemplate
         return new Vector2(foot.X, roof - IsoGrid.CellHeight / 2);
     }
 
-    /// <summary>Around the cells it stands on.</summary>
-    private static Vector2[] Ground(Vector2Int size)
+    /// <summary>The cells it stands on, drawn up along its walls to the roof.</summary>
+    private static Vector2[] Outline(Vector2Int size)
     {
         var bottom = new Vector2(0, -IsoGrid.CellHeight / 2);
-        return [bottom, bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(size.x, size.y), bottom + IsoGrid.At(0, size.y)];
+        var (right, left, back) = (bottom + IsoGrid.At(size.x, 0), bottom + IsoGrid.At(0, size.y), bottom + IsoGrid.At(size.x, size.y));
+        return
+        [
+            bottom, right, right + new Vector2(0, WallHeight),
+                new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
+        ];
     }
 }

@@ -9,6 +9,9 @@ internal static class StandingPlaces
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
     private const float StepsAside = 2.5f;
 
+    /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
+    private const float Elbows = 0.4f;
+
     /// <summary>Roofs are narrower than the box around them.</summary>
     private const float Slope = 0.12f;
 
@@ -16,7 +19,7 @@ internal static class StandingPlaces
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
     /// <summary>From the feet of a figure: whoever is busy there would be hidden by it.</summary>
-    private static readonly Box _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.45f));
+    private static readonly Box _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
 
     private static readonly Dictionary<string, Box> _houses = new(StringComparer.Ordinal);
     private static readonly ResetAtRestart _reset = new(_houses.Clear);
@@ -56,9 +59,14 @@ internal static class StandingPlaces
         return (free, seen);
     }
 
-    /// <summary>Where somebody works or rests, or may soon.</summary>
-    private static Vector2[] Busy() =>
-        [.. Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition)];
+    /// <summary>Where somebody works or rests, or may soon; and those who stand, before and behind whom nobody else should.</summary>
+    private static Vector2[] Busy()
+    {
+        var standing = (CharactersManager.Instance?.CharactersInScene ?? []).Where(static n => n.MarkedCell != null)
+            .Select(static n => n.Owner.Transform.WorldPosition).ToArray();
+        var spots = Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
+        return [.. spots, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
+    }
 
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
@@ -74,6 +82,10 @@ internal static class StandingPlaces
         }
         return false;
     }
+
+    /// <summary>Whether somebody else is busy there, at another house.</summary>
+    internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene
+        .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < Elbows) == true;
 
     /// <summary>What a drawing covers, from the centre of the building's first cell.</summary>
     private static Box HouseOf(string drawing)

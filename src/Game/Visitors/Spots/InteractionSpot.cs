@@ -20,7 +20,7 @@ public sealed class InteractionSpot : Component
     /// <summary>It is at the left front now.</summary>
     public bool IsLeft { get; private set; }
 
-    /// <summary>Goes to the front that is in sight: the right one, unless only there something hides who works.</summary>
+    /// <summary>Goes to the front that is in sight: the right one, unless only there something or somebody is in the way.</summary>
     internal void ComeIntoSight()
     {
         if (LeftPosition is not { } left) return;
@@ -29,5 +29,9 @@ public sealed class InteractionSpot : Component
         Owner.Position = IsLeft ? left : right;
     }
 
-    private bool IsHidden(Vector2 place) => StandingPlaces.IsHidden(Owner.Parent!.Transform.ToWorld(place));
+    private bool IsHidden(Vector2 place)
+    {
+        var feet = Owner.Parent!.Transform.ToWorld(place);
+        return StandingPlaces.IsHidden(feet) || StandingPlaces.IsCrowded(feet, this);
+    }
 }
