@@ -111,6 +111,30 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
+    public void A_late_answer_about_one_player_says_nothing_about_the_next()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Send();
+        SignOut();
+        Register(Wren);
+        Send();
+        SignOut();
+        Line = static answer => new StandInServer.Reply(answer, Delay: answer.Contains("\"me\"", StringComparison.Ordinal) ? 0.5f : 0);
+        var ways = ZeltAuthenticationManager.Instance.EmailAuthenticationManager;
+        ways.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
+        Wait(static () => GraphqlServices.AuthToken.Length > 0);
+        ways.SignInWithEmailAndPasswordAsync(Wren, "acorns", "");
+        var isAllowedUnseen = false;
+        Wait(() =>
+        {
+            isAllowedUnseen |= CloudManager.Instance is { CanUpload: true, SaveChecked: false };
+            return CloudManager.Instance.SaveChecked;
+        });
+        Assert.Equal((Wren, true, false), (FirebaseManager.firebaseUser!.Email, CloudManager.Instance.SaveChecked, isAllowedUnseen));
+    }
+
+    [Fact]
     public void A_copy_that_gets_lost_on_its_way_changes_nothing_here()
     {
         PlayAs("Oak");

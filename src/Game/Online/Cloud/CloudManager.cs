@@ -116,14 +116,16 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
 
     public void DownloadDataFromCloud()
     {
-        var before = currentUser;
+        var (player, before) = (FirebaseManager.firebaseUser?.UserId, currentUser);
         AuthClass?.DownloadData(text =>
         {
+            if (!IsHere(player)) return;
             CanUpload = HasAnswer = true;
             (currentUser ??= new User()).raw = text;
             CheckSave();
         }, () =>
         {
+            if (!IsHere(player)) return; // it says nothing about the next player's copy
             CanUpload = true;
             HasAnswer = currentUser != before; // each answer brings a new record
             OnNoCopy.Raise();
@@ -222,12 +224,15 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));
         Preferences.Flush(); // whatever happens now, this village knows what it has sent
         var listeners = OnUploadSuccess;
-        AuthClass?.UploadData(payload, () => listeners.Raise(), () =>
+        AuthClass?.UploadData(payload, () =>
+        {
+            if (IsHere(player)) listeners.Raise();
+        }, () =>
         {
             Log.Warning("Error Saving");
             OtherCopy = $"{player} {SaveDate.GetValue<DateTime>().Ticks}";
             SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
-            OnUploadFailed.Raise();
+            if (IsHere(player)) OnUploadFailed.Raise();
         });
     }
 
@@ -294,4 +299,6 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     {
         if (!paused) SaveChecked = false;
     }
+
+    private static bool IsHere(string? player) => player == FirebaseManager.firebaseUser?.UserId;
 }
