@@ -64,8 +64,6 @@ public sealed class Animator : Component
         Follow();
     }
 
-    public void ResetTrigger(string trigger) => _triggers.Remove(trigger);
-
     public void SetBool(string name, bool value)
     {
         if (!Running || !Knows(name)) return;

@@ -59,9 +59,3 @@ public sealed class Effects : IEnumerable<KeyValuePair<string, float>>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
-
-/// <summary>Something drawn that may have named numbers.</summary>
-public interface IHasEffects
-{
-    Effects? Effects { get; set; }
-}

@@ -118,17 +118,6 @@ public sealed class Painter
             Vector2.Transform(box.Min, toPixels), Vector2.Transform(new Vector2(box.Max.X, box.Min.Y), toPixels), color.Packed);
     }
 
-    /// <summary>Fills everything outside a circle, in pixels.</summary>
-    public void FillAround(Vector2 center, float radius, Color color)
-    {
-        using var path = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
-        path.AddRect(new SKRect(0, 0, Size.X, Size.Y));
-        path.AddCircle(center.X, Size.Y - center.Y, MathF.Max(0, radius));
-        _paint.Color = color.Fade(Opacity).Packed;
-        using var shape = path.Detach();
-        Canvas.DrawPath(shape, _paint);
-    }
-
     /// <summary>Stretches a texture over a box. A texture without a picture yet draws nothing.</summary>
     public void Texture(Texture texture, Box box, in Matrix3x2 toPixels, Color tint)
     {

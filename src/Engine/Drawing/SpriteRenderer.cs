@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>Shows a picture with its pivot on the object's position.</summary>
-public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured, IHasEffects
+public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
 {
     private const float HalfSeen = 0.5f;
 

@@ -10,8 +10,6 @@ public sealed class Curve(params Curve.Key[] keys)
 
     public static Curve Linear { get; } = new(new Key(0, 0, 1, 1), new Key(1, 1, 1, 1));
 
-    public static Curve EaseInOut { get; } = new(new Key(0, 0), new Key(1, 1));
-
     /// <summary>Length in time.</summary>
     public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
 

@@ -29,9 +29,6 @@ public static class TransformTweens
         public Tween OffsetTo(Vector2 to, float seconds, float delay = 0) =>
             Tweens.To(place, () => place.Offset, v => place.Offset = v, to, seconds, delay);
 
-        public Tween SizeTo(Vector2 to, float seconds, float delay = 0) =>
-            Tweens.To(place, () => place.Size, v => place.Size = v, to, seconds, delay);
-
         public Tween ScaleTo(float to, float seconds, float delay = 0) => place.ScaleTo(new Vector2(to), seconds, delay);
 
         public Tween ScaleTo(Vector2 to, float seconds, float delay = 0) =>

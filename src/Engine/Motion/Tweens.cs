@@ -48,9 +48,6 @@ public static class Tweens
         }
     }
 
-    public static bool IsTweening(object targetOrTag) =>
-        _running.Exists(t => t.Running && t.Answers(targetOrTag)) || _sequences.Exists(s => s.Running && s.Answers(targetOrTag));
-
     internal static Tween Start(object? target, ITweenValue value, float seconds, float delay)
     {
         var tween = new Tween(target, value, seconds, delay);

@@ -189,8 +189,6 @@ public sealed class SceneObject
         foreach (var child in at.Children) Collect(child, found, inactive);
     }
 
-    internal void Orphan() => Parent = null;
-
     internal void SetScene(Scene? scene)
     {
         if (Scene == scene) return;

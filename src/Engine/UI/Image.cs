@@ -10,7 +10,7 @@ public enum FillDirection
 }
 
 /// <summary>A picture in the UI; without one a plain rectangle in its tint.</summary>
-public sealed class Image : Graphic, IPictured, IHasEffects
+public sealed class Image : Graphic, IPictured
 {
     public Image() => TakesTouches = true;
 

@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Text.RegularExpressions;
 using Fernhallow.Daily;
 using Fernhallow.Framework;
@@ -65,7 +64,5 @@ public sealed class SoundNames : IContentCheck
         }
     }
 
-    /// <summary>A seam only holds the place of its type.</summary>
-    private static bool IsBuilt(string type) =>
-        typeof(GameSetup).Assembly.GetTypes().Any(t => t.Name == type && t.GetCustomAttribute<SeamAttribute>() == null);
+    private static bool IsBuilt(string type) => typeof(GameSetup).Assembly.GetTypes().Any(t => t.Name == type);
 }

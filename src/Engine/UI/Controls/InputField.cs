@@ -34,9 +34,6 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>What stands there was told, not typed.</summary>
     public bool ShowsAnswer => _answer == Value;
 
-    /// <summary>The field got the focus.</summary>
-    public event Action? EditBegan;
-
     /// <summary>The field lost the focus, or Enter was pressed.</summary>
     public event Action<string>? EditEnded;
 
@@ -116,7 +113,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public override void ClearListeners()
     {
         base.ClearListeners();
-        (EditBegan, EditEnded, Submitted) = (null, null, null);
+        (EditEnded, Submitted) = (null, null);
     }
 
     void IClicked.OnClicked(Pointer pointer)
@@ -210,8 +207,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
             TextEntry.End(this);
         }
         Refresh();
-        if (selected) EditBegan.Raise();
-        else EditEnded.Raise(Value);
+        if (!selected) EditEnded.Raise(Value);
     }
 
     protected override void OnDisabled()

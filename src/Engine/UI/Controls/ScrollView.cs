@@ -43,9 +43,6 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         }
     }
 
-    /// <summary>Gets the new normalised position.</summary>
-    public event Action<Vector2>? Scrolled;
-
     /// <summary>Scrolls just so far that an object in the content is seen whole.</summary>
     public void Show(SceneObject thing, float margin = 16)
     {
@@ -137,9 +134,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
 
     private void MoveBy(Vector2 by)
     {
-        if (by == Vector2.Zero || Content is not { } content) return;
-        content.Transform.Offset += by;
-        Scrolled.Raise(NormalizedPosition);
+        if (by != Vector2.Zero && Content is { } content) content.Transform.Offset += by;
     }
 
     /// <summary>Where the content's bottom left lies, seen from that of the view, and how far there is to scroll.</summary>

@@ -23,12 +23,6 @@ public static class Labels
         return _waiting.Count > 0;
     }
 
-    /// <summary>Puts all labels of an object into the queue, those that still sleep too.</summary>
-    public static void Await(SceneObject thing)
-    {
-        foreach (var label in thing.GetBelow<Label>(inactive: true)) Await(label);
-    }
-
     /// <summary>The first text takes as long as a hundred others. Only while nobody else lays out texts.</summary>
     internal static void PrepareFont()
     {

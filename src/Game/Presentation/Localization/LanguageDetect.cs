@@ -1,13 +1,8 @@
-using System.Globalization;
-
 namespace Fernhallow.Presentation;
 
 /// <summary>The language in which the player's system speaks.</summary>
 public static class LanguageDetect
 {
-    /// <summary>Read at the start of the process: the save sets a culture of its own later.</summary>
-    private static readonly string _system = CultureInfo.CurrentUICulture.Name;
-
     /// <summary>Codes of the tables for systems that call the language otherwise.</summary>
     private static readonly Dictionary<string, string> _tableCodes = new()
     {
@@ -21,7 +16,7 @@ public static class LanguageDetect
     /// <summary>Language and country, such as "pt-BR".</summary>
     public static string GetISODevice()
     {
-        var name = Override ?? _system;
+        var name = Override ?? App.Locale.Name;
         return name.Length > 0 ? name : "en";
     }
 

@@ -17,9 +17,6 @@ public static partial class Ui
     /// <summary>Lies on what can't be used.</summary>
     public static Color Faint { get; } = new(0.85f, 0.82f, 0.8f, 0.55f);
 
-    /// <summary>Dark letters for paper.</summary>
-    public static TextStyle OnPaper { get; } = TextStyle.Plain;
-
     /// <summary>White letters with a dark outline, for headings and over the world.</summary>
     public static TextStyle OnColor { get; } = new() { Color = Color.White, OutlineWidth = 0.2f, OutlineDrop = 0.05f };
 

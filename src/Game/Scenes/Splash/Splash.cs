@@ -101,11 +101,12 @@ public static partial class Splash
     }
 
     /// <summary>
-    /// Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name.
+    /// Fills the window, whatever its shape. It reaches a little further, so that the houses stand beside the board with the name,
+    /// and loses less of its lower edge in a wide one, where the neighbours stand.
     /// </summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {
-        Rect = RectLayout.Fill(-220, -124, -220, -124),
+        Rect = RectLayout.Fill(-220, -124, -220, -124) with { Pivot = new Vector2(0.5f, 0.32f) },
         Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
     };
 

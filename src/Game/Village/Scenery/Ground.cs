@@ -1,27 +1,20 @@
 namespace Fernhallow.Village;
 
 /// <summary>
-/// The floor of the village: grass everywhere, patches on it, then paths and plots whose cells melt together, because all rims
-/// are drawn before all fillings. Grass grows over the edges of paths. Its object stands on the grid's origin.
+/// The floor of the village: grass everywhere, patches on it, then paths whose cells melt together, because all rims are drawn
+/// before all fillings. Grass grows over the edges of paths. Its object stands on the grid's origin.
 /// </summary>
 public sealed class Ground : Component
 {
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
-    private readonly HashSet<(int X, int Y)> _plots = [];
     private readonly List<(string Drawing, Vector2 At, bool FlipX)> _patches = [];
     private readonly TileLayer[] _layers = [
-        .. Enumerable.Range(0, 7).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
+        .. Enumerable.Range(0, 5).Select(order => new TileLayer { SortingLayer = SceneryLayers.Ground, Order = order })];
 
     public Ground Grass(IEnumerable<(int X, int Y)> cells) => Add(_grass, cells);
 
     public Ground Path(IEnumerable<(int X, int Y)> cells) => Add(_paths, cells);
-
-    public Ground Plot(IEnumerable<(int X, int Y)> cells) => Add(_plots, cells);
-
-    public bool IsPath((int X, int Y) cell) => _paths.Contains(cell);
-
-    public bool IsPlot((int X, int Y) cell) => _plots.Contains(cell);
 
     /// <summary>Lays a flat drawing on the grass, such as a pond or a flowery patch.</summary>
     public Ground Patch(string drawing, Vector2 at, bool flipX = false)
@@ -34,15 +27,12 @@ public sealed class Ground : Component
     public void Paint()
     {
         foreach (var layer in _layers) layer.Clear();
-        var (grass, patches, pathRims, paths, edges, plotRims, plots) =
-            (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4], _layers[5], _layers[6]);
+        var (grass, patches, pathRims, paths, edges) = (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4]);
         Lay(grass, _grass, "tile-grass", "ground", mirrored: true);
         foreach (var (drawing, at, flip) in _patches) patches.Add(Pictures.Get(drawing), at, flip);
         Lay(pathRims, _paths, "tile-path", "pass-1-rim", mirrored: false);
         Lay(paths, _paths, "tile-path", "pass-2-fill", mirrored: false);
         foreach (var path in _paths) Overgrow(edges, path);
-        Lay(plotRims, _plots, "tile-plot", "pass-1-rim", mirrored: false);
-        Lay(plots, _plots, "tile-plot", "pass-2-fill", mirrored: false);
     }
 
     protected override void OnCreated()
