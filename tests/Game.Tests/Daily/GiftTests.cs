@@ -52,6 +52,38 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
+    public void What_is_taken_while_a_film_runs_is_not_given_again_for_it()
+    {
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Sleep(1);
+        AddFilms();
+        var (coins, jar) = (Money.Coins, Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID));
+        Gifts.ClaimDoubleReward("");
+        Gifts.ClaimDailyReward("");
+        Game.Run(10);
+        jar.OnClickDuplicate();
+        jar.OnClickClaim();
+        Game.Run(10);
+        Assert.Equal(coins + 150 + 60, Money.Coins);
+    }
+
+    [Fact]
+    public void A_film_doubles_what_is_in_the_hatbox_and_in_the_jar()
+    {
+        var fifthDay = new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" };
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", fifthDay);
+        Sleep(1);
+        AddFilms();
+        var coins = Money.Coins;
+        Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickDuplicate();
+        Game.Run(10);
+        Assert.Equal(coins + 120, Money.Coins);
+        Gifts.ClaimDoubleReward("");
+        Game.Run(12);
+        Assert.Equal("x2", ((Wardrobe.SuitcaseBFDUI)Menu.MenuSystem.CurrentWindow!).Copies.Text);
+    }
+
+    [Fact]
     public void A_week_that_has_got_shorter_since_begins_anew()
     {
         var once = new DailyRewardSaveData { CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00", RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]] };

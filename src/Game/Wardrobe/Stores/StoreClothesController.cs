@@ -15,7 +15,9 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     private readonly SavedRecord<ClothesStoreSaveData> _offer = new("fc5dbc9c-db00-426a-a433-bdbc050c1702", static () => new());
     private readonly SavedRecord<ClotheBoxSaveDataContainer> _boxes = new("62b7590f-a3f2-40bb-9696-8047b0bf941f", static () => new());
     private List<string> lastClotheBoxRewards = [];
-    private int _ClothesAmount = 1;
+
+    /// <summary>How many copies the last box gave of each piece.</summary>
+    public int _ClothesAmount { get; private set; } = 1;
 
     /// <summary>What was just bought or won; nothing when a box had nothing left to give.</summary>
     public static event Action<List<StoreClotheItemData>>? OnClothesRewarded;
@@ -73,6 +75,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     /// <summary>One copy, whatever the amount.</summary>
     public void BuyClothes(StoreClotheItemData item, int amount)
     {
+        _ClothesAmount = 1;
         if (!WardrobePurse.Buy(item.CurrencyType, item.Price, () =>
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: true))) return;
         OnClothesRewarded.Raise([item]);

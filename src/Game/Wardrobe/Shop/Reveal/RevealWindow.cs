@@ -13,7 +13,8 @@ internal static class RevealWindow
         var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
         var item = ItemTile.Compose(RectLayout.Center(284, 284, 0, 246));
         var stars = RarityCard.StarRow();
-        item.Children.Add(stars);
+        var copies = Ui.Heading("", RectLayout.At(1, 0.5f, 120, 80, 130, -20), 60);
+        item.Children.Add([stars, copies]);
         var later = Ui.TextButton(Ui.Key("Reveal_Later"), null, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary)
             .With(new BackButton());
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
@@ -57,6 +58,7 @@ internal static class RevealWindow
             handTutorial = hand,
             Title = title,
             Stars = stars,
+            Copies = copies.Label(),
             TargetRectTransform = prize.Transform,
             backgroundCanvasGroup = scenery.Get<Group>(),
             backgroundTargetAlpha = 1,

@@ -15,6 +15,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     private AvatarHairColorData? _SelectedHairColor;
     private AvatarHairStyleData? _SelectedHairStyle;
     private Routine? _waiting;
+    private int _copies = 1;
 
     public static event Action? OnSuitcaseBFDOpen;
     public static event Action? OnCloseWindow;
@@ -30,6 +31,9 @@ public sealed class SuitcaseBFDUI : MenuWindow
 
     /// <summary>Tell how rare the piece is, while the tile has the colours of the box.</summary>
     public required SceneObject Stars { get; init; }
+
+    /// <summary>Tells of a second copy, such as that of a gift that was doubled.</summary>
+    public required Label Copies { get; init; }
 
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
 
@@ -65,6 +69,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         if (_SelectedHairColor is { } hair) _ItemDisplay.SetupAsHairColor(showBackground: true, hair.hairColor, color);
         if (_SelectedHairStyle is { } style) _ItemDisplay.SetupAsGenericObject(showBackground: true, style.Icon, color);
         RarityCard.ShowStars(Stars, own);
+        Copies.Text = _copies > 1 ? "x" + Numbers.Of(_copies) : "";
     }
 
     public void EnableHandTutorial(bool enable) => handTutorial.Active = enable;
@@ -92,7 +97,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
             () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
-        Listen(() => StoreClothesController.OnClothesRewarded += OnClothes, () => StoreClothesController.OnClothesRewarded -= OnClothes);
+        Listen(() => StoreClothesController.OnClothesRewarded += OnStoreClothes,
+            () => StoreClothesController.OnClothesRewarded -= OnStoreClothes);
         Listen(() => LooksStoreController.OnAccesoryRewarded += OnClothes, () => LooksStoreController.OnAccesoryRewarded -= OnClothes);
         Listen(() => LooksStoreController.OnHairColorRewarded += OnHairColor,
             () => LooksStoreController.OnHairColorRewarded -= OnHairColor);
@@ -140,6 +146,12 @@ public sealed class SuitcaseBFDUI : MenuWindow
         if (items is [var first, ..]) Select(first, null, null);
     }
 
+    private void OnStoreClothes(List<StoreClotheItemData> items)
+    {
+        OnClothes(items);
+        _copies = StoreClothesController.Instance._ClothesAmount;
+    }
+
     private void OnHairColor(List<AvatarHairColorData> colors)
     {
         if (colors is [var first, ..]) Select(null, first, null);
@@ -151,5 +163,5 @@ public sealed class SuitcaseBFDUI : MenuWindow
     }
 
     private void Select(StoreClotheItemData? clothes, AvatarHairColorData? color, AvatarHairStyleData? style) =>
-        (_SelectedClothes, _SelectedHairColor, _SelectedHairStyle) = (clothes, color, style);
+        (_SelectedClothes, _SelectedHairColor, _SelectedHairStyle, _copies) = (clothes, color, style, 1);
 }
