@@ -52,6 +52,18 @@ public class LabelTests
     }
 
     [Fact]
+    public void No_word_is_lost_in_the_last_line_of_a_sign()
+    {
+        using var game = new HeadlessGame();
+        var label = Show(game, new Label { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
+        var height = Ink(game).Height;
+        var even = Ink(game).Width;
+        label.Align = TextAlign.Left;
+        Assert.InRange(even, 60, Ink(game).Width - 20);
+        Assert.Equal(height, Ink(game).Height, 2f);
+    }
+
+    [Fact]
     public void Tags_colour_and_link_and_unknown_ones_stay()
     {
         using var game = new HeadlessGame();

@@ -68,6 +68,21 @@ public sealed class FirstPlayTests : IDisposable
         Assert.Equal("", Step);
     }
 
+    [Fact]
+    public void Nobody_is_asked_to_choose_a_place_that_the_lesson_has_chosen()
+    {
+        Begin();
+        PlayTo(TutorialKeys.BuyTaskBuilding);
+        for (var half = 0; Scenes.Find<PlacingBuildingUI>() is not { IsCanvasActive: true }; half++)
+        {
+            Assert.True(half < 60);
+            FirstPlayer.Act(_game);
+            _game.Run(0.5f);
+        }
+        Assert.False(Play.Allows(Act.PlaceByTap));
+        Assert.Equal("Placing_Chosen", Scenes.Find<PlacingBuildingUI>()!.Hint.key);
+    }
+
     [Theory]
     [InlineData(TutorialKeys.CleanVado)]
     [InlineData(TutorialKeys.ClaimNewCharacter)]

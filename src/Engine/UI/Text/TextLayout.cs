@@ -16,6 +16,7 @@ internal sealed class TextLayout
 
     private const string Digits = "0123456789,.";
     private const int LongestKept = 24;
+    private const float LostWord = 0.4f; // of the longest line
     private const int MostKept = 300;
 
     private static readonly string[] _digits = [.. Digits.Select(static d => d.ToString())];
@@ -34,6 +35,7 @@ internal sealed class TextLayout
     private readonly List<Piece> _pieces;
     private readonly bool _isNumber;
     private int _shown = -1;
+    private bool _isBalanced;
 
     internal TextLayout(in TextShape shape)
     {
@@ -218,6 +220,7 @@ internal sealed class TextLayout
         if (_shown == visible) return;
         _shown = visible;
         if (_isNumber) return;
+        if (!_isBalanced) Balance();
         foreach (var piece in _pieces) piece.Letters?.Dispose();
         _pieces.Clear();
         var builders = new List<(Color? Color, SKTextBlobBuilder Letters)>();
@@ -253,6 +256,27 @@ internal sealed class TextLayout
             if (letters.Build() is { } built) _pieces.Add(new Piece(color, built, default));
             letters.Dispose();
         }
+    }
+
+    /// <summary>
+    /// In the middle of a sign a single word looks lost in the last line: the lines share the words as evenly as they can. That is only
+    /// done when the text is drawn, as many sizes may have been tried before.
+    /// </summary>
+    private void Balance()
+    {
+        _isBalanced = true;
+        var lines = _block.Lines.Count;
+        if (lines < 2 || _block.MaxWidth is not { } widest || Side(Shape.Align) != 0.5f || _block.Truncated || BreaksWord) return;
+        if (_block.Lines[^1].Width > _block.MeasuredWidth * LostWord) return;
+        var (tooNarrow, fits) = (widest / 2, widest);
+        for (var step = 0; step < 5; step++)
+        {
+            var middle = (tooNarrow + fits) / 2;
+            _block.MaxWidth = middle;
+            if (_block.Lines.Count == lines && !BreaksWord) fits = middle;
+            else tooNarrow = middle;
+        }
+        _block.MaxWidth = fits;
     }
 
     private (List<ushort> Glyphs, List<SKPoint> Points) Letters(FontRun run, int visible, float indent, float gap, ref int gaps)

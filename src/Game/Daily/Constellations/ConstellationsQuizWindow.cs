@@ -1,3 +1,5 @@
+using Fernhallow.Village;
+
 namespace Fernhallow.Daily;
 
 /// <summary>The quiz lies under the night sky, with the village asleep below it.</summary>
@@ -10,7 +12,7 @@ internal static class ConstellationsQuizWindow
 
     private static readonly (string Drawing, float X, float Y, float Size)[] _village =
     [
-        ("building-mill", -700, 96, 190), ("building-lumberjack", -430, 70, 190), ("great-tree", 0, 40, 330),
+        ("building-mill", -700, 96, 190), ("building-lumberjack", -430, 70, 190),
         ("building-tea", 420, 74, 170), ("building-mushroom", 720, 84, 180),
     ];
 
@@ -75,7 +77,11 @@ internal static class ConstellationsQuizWindow
     {
         Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
         Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
-        Children = { Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => Asleep(h))]) },
+        Children =
+        {
+            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400),
+                [.. _village.Select(static h => Asleep(h)), TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, 330, 0, 40), "asleep", _moonlight)]),
+        },
     };
 
     private static SceneObject Asleep((string Drawing, float X, float Y, float Size) house)

@@ -1,4 +1,5 @@
 using Fernhallow.Narrative;
+using Fernhallow.Village;
 
 namespace Fernhallow.Tutorials;
 
@@ -12,8 +13,7 @@ internal sealed class FinalMessageWindow : MenuWindow
     {
         var (neighbour, newcomer) = (Portrait(-330, false), Portrait(330, true));
         var picture = Ui.Area("Picture", RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
-            Scene("wardrobe-meadow", RectLayout.Fill(), covers: true), Scene("great-tree", RectLayout.Center(410, 410, 0, 4)),
-            neighbour, newcomer).With(new Mask { Radius = 22 });
+            Meadow(), TreePortrait.Compose(RectLayout.Center(390, 448, 0, -8), "awake"), neighbour, newcomer).With(new Mask { Radius = 22 });
         var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
         var composed = Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
             picture,
@@ -32,15 +32,13 @@ internal sealed class FinalMessageWindow : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
     }
 
+    /// <summary>Filmed down to the knees, so it begins at the picture's lower edge.</summary>
     private static SceneObject Portrait(float x, bool looksLeft) =>
-        DialogTemplates.Portrait(RectLayout.Center(330, 330, x, -24), looksLeft);
+        DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x, 180), looksLeft);
 
-    private static SceneObject Scene(string picture, RectLayout rect, bool covers = false) => new(picture)
+    private static SceneObject Meadow() => new("Meadow")
     {
-        Rect = rect,
-        Components =
-        {
-            new Image { Picture = Pictures.Get(picture), KeepAspect = !covers, Covers = covers, Trimmed = !covers, TakesTouches = false },
-        },
+        Rect = RectLayout.Fill(),
+        Components = { new Image { Picture = Pictures.Get("wardrobe-meadow"), Covers = true, TakesTouches = false } },
     };
 }

@@ -18,6 +18,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required Button _confirmButton { get; init; }
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
+    public required LocalizedTextBase Hint { get; init; }
 
     private static bool IsTaught =>
         !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
@@ -108,6 +109,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         _cancelButton.Interactable = !IsTaught;
         EnableHandTutorial(IsTaught);
+        Hint.Show(Play.Allows(Act.PlaceByTap) ? "Placing_Hint" : "Placing_Chosen"); // lessons choose the place
     }
 
     private void OnStartHiding()

@@ -1,3 +1,5 @@
+using Fernhallow.Presentation;
+
 namespace Fernhallow.Village;
 
 /// <summary>Two buttons under the building that is being placed.</summary>
@@ -8,6 +10,7 @@ internal static class PlacingBuildingWindow
         var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0)).Named("Confirm");
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
+        var hint = Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30);
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
@@ -15,9 +18,9 @@ internal static class PlacingBuildingWindow
             _confirmButton = confirm.Button(),
             _cancelButton = cancel.Button(),
             handTutorial = hand,
+            Hint = hint.Get<LocalizedTextBase>()!,
             TargetRectTransform = controls.Transform,
         };
-        return Ui.Canvas(window.ID, 50, controls,
-            Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30)).With(window);
+        return Ui.Canvas(window.ID, 50, controls, hint).With(window);
     }
 }

@@ -31,7 +31,7 @@ internal static class ArrivalWindow
         });
         var house = Home();
         var name = Ui.Area("Name", RectLayout.Center(480, 140, 0, Ground - 96), Ui.Ribbon("").At(RectLayout.Center(320, 104)).Sized(1.6f));
-        var hint = Ui.Heading(Ui.Key("Visitor_SayHello"), RectLayout.Center(700, 50, 0, -500), 32).Named("Hint");
+        var hint = Ui.Heading(Ui.Key("Visitor_SayHello"), RectLayout.Center(700, 50, 0, -478), 32).Named("Hint");
         var feet = new Vector2(0.5f, 0.08f / (2 * Lens));
         var figure = new SceneObject("Figure")
         {
