@@ -1,3 +1,4 @@
+using Fernhallow.Framework;
 using Fernhallow.Tutorials;
 
 namespace Fernhallow.Game.Tests;
@@ -16,6 +17,12 @@ public sealed class PointingHandTests : IDisposable
         window.Parent!.Get<Canvas>()!.Enabled = false; // a closed window
         AssertSeen(lesson, wish);
         lesson.Active = false;
+        AssertSeen(wish);
+        using (Play.Enter(PlayMode.Placing, wish.Get<PointingHand>()!))
+        {
+            _game.Run(0.1f);
+            Assert.False(wish.Get<Image>()!.Enabled);
+        }
         AssertSeen(wish);
     }
 

@@ -79,8 +79,8 @@ internal static class ConstellationsQuizWindow
         Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
         Children =
         {
-            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400),
-                [.. _village.Select(static h => Asleep(h)), TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, 330, 0, 40), "asleep", _moonlight)]),
+            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => Asleep(h)),
+                TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, 310, 0, 26), "great-tree-sleep/face-asleep", _moonlight)]),
         },
     };
 

@@ -10,12 +10,13 @@ public sealed class PointingHand : Component
     private static readonly List<PointingHand> _pointing = [];
     private static readonly ResetAtRestart _reset = new(_pointing.Clear);
 
-    /// <summary>A wish in the village steps back when a lesson points at something.</summary>
+    /// <summary>A wish in the village steps back when a lesson points at something, and while nobody could fulfil it.</summary>
     public bool IsWish { get; set; }
 
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Seen =>
-        _pointing.FindLast(static h => !h.IsWish && h.IsOnShownCanvas) ?? _pointing.FindLast(static h => h.IsOnShownCanvas);
+        _pointing.FindLast(static h => !h.IsWish && h.IsOnShownCanvas)
+        ?? (Play.Allows(Act.TapWorld) ? _pointing.FindLast(static h => h.IsOnShownCanvas) : null);
 
     /// <summary>A closed window only switches its canvas off: its hand goes on beating there.</summary>
     private bool IsOnShownCanvas

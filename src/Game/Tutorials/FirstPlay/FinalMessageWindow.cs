@@ -13,7 +13,8 @@ internal sealed class FinalMessageWindow : MenuWindow
     {
         var (neighbour, newcomer) = (Portrait(-330, false), Portrait(330, true));
         var picture = Ui.Area("Picture", RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
-            Meadow(), TreePortrait.Compose(RectLayout.Center(390, 448, 0, -8), "awake"), neighbour, newcomer).With(new Mask { Radius = 22 });
+            Meadow(), TreePortrait.Compose(RectLayout.Center(0, 448, 0, -8), "great-tree-sleep/face-awake"), neighbour, newcomer)
+            .With(new Mask { Radius = 22 });
         var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
         var composed = Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
             picture,

@@ -9,12 +9,12 @@ internal static class TreePortrait
     private const float WidthForHeight = 640f / 736;
 
     /// <param name="rect">Its height counts; the width follows.</param>
-    /// <param name="face">"awake", "asleep", "doze" or "yawn".</param>
+    /// <param name="face">A face of the drawing "great-tree-sleep".</param>
     /// <param name="tint">The light that falls on it; white when none is named.</param>
     internal static SceneObject Compose(RectLayout rect, string face, Color? tint = null)
     {
         var tree = Ui.Picture("great-tree", RectLayout.Fill());
-        var mood = Ui.Picture($"great-tree-sleep/face-{face}",
+        var mood = Ui.Picture(face,
             new RectLayout(Vector2.Zero, new Vector2(1, FaceSheet), RectLayout.Middle, Vector2.Zero, Vector2.Zero));
         if (tint is { } light) tree.Get<Image>()!.Tint = mood.Get<Image>()!.Tint = light;
         return Ui.Area("Great tree", rect with { Size = new Vector2(rect.Size.Y * WidthForHeight, rect.Size.Y) }, tree, mood);
