@@ -68,6 +68,18 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void A_full_village_says_why_nothing_more_can_be_bought()
+    {
+        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) Give("bench.rest");
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+        Assert.Equal((false, true, 80), (Builder.IsBuildingMode, store.NoRoom.Active, Money.Coins));
+        store.ChangeTab(BuildingType.RestStation);
+        Assert.False(store.NoRoom.Active);
+    }
+
+    [Fact]
     public void A_building_grows_from_its_ground_up_and_its_end_is_told_once()
     {
         Money.AddCoins(80);

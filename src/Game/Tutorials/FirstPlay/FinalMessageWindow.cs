@@ -35,7 +35,7 @@ internal sealed class FinalMessageWindow : MenuWindow
 
     /// <summary>Filmed down to the knees, so it begins at the picture's lower edge.</summary>
     private static SceneObject Portrait(float x, bool looksLeft) =>
-        DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x, 180), looksLeft);
+        DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x), looksLeft);
 
     private static SceneObject Meadow() => new("Meadow")
     {

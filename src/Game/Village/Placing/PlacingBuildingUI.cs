@@ -109,7 +109,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         _cancelButton.Interactable = !IsTaught;
         EnableHandTutorial(IsTaught);
-        Hint.Show(Play.Allows(Act.PlaceByTap) ? "Placing_Hint" : "Placing_Chosen"); // lessons choose the place
+        Hint.Show(Play.Is(PlayMode.Taught) ? "Placing_Chosen" : "Placing_Hint"); // the first play chooses the place itself
     }
 
     private void OnStartHiding()

@@ -93,6 +93,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
+            Owner.GetAbove<BuildingStoreUI>()?.NoRoom.Active = true;
             ShakeHead();
             return;
         }

@@ -14,6 +14,10 @@ public sealed class BuildingStoreUI : MenuWindow
     public required BuildingStoreTab TaskBuldingsStoreTab { get; init; }
     public required BuildingStoreTab RestStationStoreTab { get; init; }
     public required BuildingStoreTab SpecialBuildingsStoreTab { get; init; }
+
+    /// <summary>Says why a building that could be paid isn't sold. Seen until the list changes.</summary>
+    public required SceneObject NoRoom { get; init; }
+
     public BuildingType CurrentTabType { get; private set; }
 
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _CurrentTab?.BuyButtons ?? [];
@@ -33,6 +37,7 @@ public sealed class BuildingStoreUI : MenuWindow
     public void ChangeTab(BuildingType buildingType)
     {
         SetUp();
+        NoRoom.Active = false;
         _CurrentTab!.EnableTab(false);
         _CurrentTab = TabOf(buildingType) ?? _CurrentTab;
         _CurrentTab.UpdateButtons(_MainSceneController?.PlacedBuildings ?? []);

@@ -11,8 +11,11 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
+        var noRoom = Ui.Heading(Ui.Key("Store_NoRoom"), RectLayout.At(0, 0, 520, 76, 372, -80), 25).Hidden();
+        noRoom.Label().Wrap = true;
         var window = new BuildingStoreUI
         {
+            NoRoom = noRoom,
             TaskBuldingsStoreTab = tabs[0],
             RestStationStoreTab = tabs[1],
             SpecialBuildingsStoreTab = tabs[2],
@@ -21,6 +24,7 @@ internal static class BuildingStoreWindow
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44), tabs.Select(static t => t.Owner)),
             row,
             CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -72)),
+            noRoom,
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
             FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
