@@ -92,11 +92,11 @@ public sealed class AdsTests : IDisposable
 
     private sealed class Wall : IOfferwall
     {
-        public event Action? onOfferwallLoadedS;
-        public event Action<int>? onOfferwallCreditAvaible;
+        public event IOfferwall.OnOfferwallLoaded? onOfferwallLoadedS;
+        public event IOfferwall.OnOfferwallAddCredit? onOfferwallCreditAvaible;
 
-        public void ShowOfferwall() => onOfferwallLoadedS.Raise();
+        public void ShowOfferwall() => onOfferwallLoadedS.Raise(static l => l());
 
-        public void Earn(int amount) => onOfferwallCreditAvaible.Raise(amount);
+        public void Earn(int amount) => onOfferwallCreditAvaible.Raise(l => l(amount));
     }
 }

@@ -88,6 +88,9 @@ public sealed class OlderServicesTests : IDisposable
         Assert.Equal(["place", "request", "request"], service.Asked[2..]);
         Assert.Equal([5, 5, 6], [Leave(OfferVideo.Started), Leave(OfferVideo.Completed, OfferVideo.Failed), Leave(OfferVideo.Started, OfferVideo.Completed)]);
 
+        service.AskReward();
+        Assert.Equal("given", service.Asked[^1]);
+
         int Leave(params OfferVideo[] seen)
         {
             foreach (var video in seen) service.See(video);
@@ -127,6 +130,7 @@ public sealed class OlderServicesTests : IDisposable
         public event Action? Connected;
         public event Action<OfferVideo>? VideoChanged;
         public event Action? Dismissed;
+        public event Action<Action>? RewardAsked;
         public event Action<string, bool>? Answered { add { } remove { } }
         public event Action<int>? BalanceTold { add { } remove { } }
         public event Action<string, int>? Earned { add { } remove { } }
@@ -136,6 +140,7 @@ public sealed class OlderServicesTests : IDisposable
 
         public void See(OfferVideo video) => VideoChanged.Raise(video);
         public void Leave() => Dismissed.Raise();
+        public void AskReward() => RewardAsked.Raise(() => Asked.Add("given"));
         public void Request(string place) => Asked.Add("request");
         public void Show() { }
         public void AskBalance() => Asked.Add("balance");

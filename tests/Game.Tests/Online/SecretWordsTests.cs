@@ -96,7 +96,8 @@ public sealed class SecretWordsTests : VillageGame
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
         Say("quick");
         StandInServer.Await(Game, static () => Money.Coins == 14);
-        Assert.Equal((14, "More than fits into the field in which i"), (Money.Coins, _box.inputText));
+        Assert.Equal((14, "More than fits into the field in which it is told."), (Money.Coins, _box.inputText));
+        Assert.False(_box._inputField!.Owner.Part("View/Label").Label().IsCutOff);
         Assert.Equal((2, false), (door.Count(static s => s == "Right"), door.Contains("Wrong")));
         Assert.Equal(["late", "quick"], Preferences.GetText("CodesUsed").Split(',', StringSplitOptions.RemoveEmptyEntries).Order());
     }

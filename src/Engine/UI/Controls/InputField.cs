@@ -65,12 +65,16 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    /// <summary>Answers in the field itself. Nobody wants to type behind an answer: it goes with the next key or press.</summary>
+    /// <summary>
+    /// Answers in the field itself, in smaller letters where it is long. Nobody wants to type behind an answer: it goes with the next key
+    /// or press.
+    /// </summary>
     public void Tell(string answer)
     {
         DropComposed();
-        Value = answer;
-        _answer = _before = Value;
+        _answer = _before = MultiLine ? answer : answer.ReplaceLineEndings(" ");
+        Value = _answer;
+        Refresh(); // the same may have been typed
     }
 
     public void SelectAll()
@@ -220,7 +224,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     protected override string Allow(string value)
     {
         if (!MultiLine) value = value.ReplaceLineEndings(" ");
-        return CharacterLimit > 0 && value.Length > CharacterLimit ? value[..CharacterLimit] : value;
+        return CharacterLimit > 0 && value.Length > CharacterLimit && value != _answer ? value[..CharacterLimit] : value;
     }
 
     protected override void Refresh()
@@ -235,7 +239,11 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         _label.Text = Kind == ContentKind.Password ? new string('•', shown.Length) : shown;
         if (_caret == null && HasFocus && _label.Owner.ActiveInScene)
             _label.Owner.Components.Add(_caret = new TextCaret { Field = this, Label = _label });
-        if (!MultiLine) KeepCaretInView(_label);
+        if (!MultiLine)
+        {
+            if (_answer != null) _label.BestFit = _label.Wrap = ShowsAnswer && Value.Length > 0;
+            KeepCaretInView(_label);
+        }
         _caret?.Wake();
     }
 
@@ -250,9 +258,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     private void GiveWay()
     {
         if (_answer == null) return;
-        var stillStands = ShowsAnswer;
+        if (ShowsAnswer) Value = _before = "";
         _answer = null;
-        if (stillStands) Value = _before = "";
     }
 
     /// <summary>Where nothing was typed there is nothing to give up: the key is for whatever lies behind.</summary>

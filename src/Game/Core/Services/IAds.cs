@@ -6,21 +6,33 @@ namespace Fernhallow.Core;
 public readonly record struct VideoEnd(
     string RequestedName, string Placement, string RewardName, int RewardAmount, bool Completed, string? Error);
 
+public delegate void OnRewardAvaible(bool avaible);
+
+public delegate void OnAdHasEnded(VideoEnd end);
+
+public delegate void OnInterstitialLoaded();
+
+public delegate void OnInterstitialOpened();
+
+public delegate void OnInterstitialClic();
+
+/// <param name="closed">The player closed it; else the error kept it from being loaded or shown.</param>
+public delegate void OnInterstitialClosed(bool closed, string? error);
+
 /// <summary>The service that plays videos for a reward, and others between two parts of the game.</summary>
 public interface IAds
 {
-    event Action<bool>? onAdAvaible;
+    event OnRewardAvaible? onAdAvaible;
 
-    event Action<VideoEnd>? onVideoAdHasEnded;
+    event OnAdHasEnded? onVideoAdHasEnded;
 
-    event Action? onInterstitialLoaded;
+    event OnInterstitialLoaded? onInterstitialLoaded;
 
-    event Action? onInterstitialOpened;
+    event OnInterstitialOpened? onInterstitialOpened;
 
-    event Action? onInterstitialClicEvent;
+    event OnInterstitialClic? onInterstitialClicEvent;
 
-    /// <summary>True when the player closed it; else the error that kept it from being loaded or shown.</summary>
-    event Action<bool, string?>? onInterstitialClosed;
+    event OnInterstitialClosed? onInterstitialClosed;
 
     bool adReady { get; }
 
@@ -49,10 +61,14 @@ public interface IAds
 /// <summary>The service with a wall of offers that earn something.</summary>
 public interface IOfferwall
 {
-    /// <summary>A request was answered, with offers or without.</summary>
-    event Action? onOfferwallLoadedS;
+    delegate void OnOfferwallLoaded();
 
-    event Action<int>? onOfferwallCreditAvaible;
+    delegate void OnOfferwallAddCredit(int amount);
+
+    /// <summary>A request was answered, with offers or without.</summary>
+    event OnOfferwallLoaded? onOfferwallLoadedS;
+
+    event OnOfferwallAddCredit? onOfferwallCreditAvaible;
 
     void ShowOfferwall();
 }

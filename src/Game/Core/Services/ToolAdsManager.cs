@@ -14,6 +14,9 @@ public sealed class ToolAdsManager : ZeltToolManager
     private bool _hearsOfferwallOpen;
     private bool _showsWhenLoaded;
 
+    /// <param name="pay">Adds money to a variable.</param>
+    public delegate void OnOfferwallAddCredit(Action<VariableBase?, int> pay, int ammount);
+
     /// <summary>Without it every request is answered with "not watched".</summary>
     public IAds? AdsManager { get; set; }
 
@@ -25,10 +28,10 @@ public sealed class ToolAdsManager : ZeltToolManager
     /// <summary>Called each time the offers have come, or have not.</summary>
     public Action? onOfferwallLoadedS { get; set; }
 
-    public event Action<bool>? onVideoAdAvaible;
+    public event OnRewardAvaible? onVideoAdAvaible;
 
     /// <summary>Money was earned. The listener chooses its variable and hands it to the first argument, with the amount.</summary>
-    public event Action<Action<VariableBase?, int>, int>? onOfferwallCreditAvaible;
+    public event OnOfferwallAddCredit? onOfferwallCreditAvaible;
 
     public override void Init()
     {
@@ -135,7 +138,7 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     public void OnOfferwallCreditReceived(int ammount)
     {
-        if (ammount > 0) onOfferwallCreditAvaible.Raise(Paid, ammount);
+        if (ammount > 0) onOfferwallCreditAvaible.Raise(l => l(Paid, ammount));
     }
 
     public void Paid(VariableBase? currency, int amount)
@@ -146,7 +149,7 @@ public sealed class ToolAdsManager : ZeltToolManager
 
     protected override void OnDisabled() => itsSubscribed = false;
 
-    private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(status);
+    private void OnAdStatusChanged(bool status) => onVideoAdAvaible.Raise(l => l(status));
 
     private void OnOfferwallOpen() => onOfferwallLoadedS?.Invoke();
 

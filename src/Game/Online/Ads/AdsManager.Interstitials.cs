@@ -6,16 +6,16 @@ public sealed partial class AdsManager
     private float timeoutInterstitial = 1;
     private Routine? _retry;
 
-    public event Action? onInterstitialLoaded;
-    public event Action? onInterstitialOpened;
-    public event Action? onInterstitialClicEvent;
-    public event Action<bool, string?>? onInterstitialClosed;
+    public event OnInterstitialLoaded? onInterstitialLoaded;
+    public event OnInterstitialOpened? onInterstitialOpened;
+    public event OnInterstitialClic? onInterstitialClicEvent;
+    public event OnInterstitialClosed? onInterstitialClosed;
 
     public bool interstitialReady => Service.HasInterstitial;
 
     public void ShowInsterstitial(string placement)
     {
-        if (adPlaying) onInterstitialClosed.Raise(false, "Another video is playing."); // whoever waits for this one goes on
+        if (adPlaying) onInterstitialClosed.Raise(static l => l(false, "Another video is playing.")); // whoever waits for this one goes on
         else if (interstitialReady) Service.ShowInterstitial(placement);
         else LoadInterstitial();
     }
@@ -45,13 +45,13 @@ public sealed partial class AdsManager
     private void OnInterstitialReady()
     {
         timeoutInterstitial = 1;
-        onInterstitialLoaded.Raise();
+        onInterstitialLoaded.Raise(static l => l());
     }
 
     private void OnLoadFailed(string error)
     {
         Log.Info("InterstitialAdLoadFailedEvent");
-        onInterstitialClosed.Raise(false, error);
+        onInterstitialClosed.Raise(l => l(false, error));
         _retry = Run(Retry());
     }
 
@@ -67,20 +67,20 @@ public sealed partial class AdsManager
     {
         Log.Info("InterstitialAdShowSucceededEvent");
         Sounds.Muted = true;
-        onInterstitialOpened.Raise();
+        onInterstitialOpened.Raise(static l => l());
     }
 
     private void OnInterstitialClicked()
     {
         Log.Info("InterstitialAdClickedEvent");
-        onInterstitialClicEvent.Raise();
+        onInterstitialClicEvent.Raise(static l => l());
     }
 
     private void OnInterstitialClosed()
     {
         Log.Info("InterstitialAdClosedEvent");
         Sounds.Muted = false;
-        onInterstitialClosed.Raise(true, null);
+        onInterstitialClosed.Raise(static l => l(true, null));
         LoadInterstitial();
     }
 
@@ -88,7 +88,7 @@ public sealed partial class AdsManager
     {
         Log.Info("InterstitialAdShowFailedEvent");
         Sounds.Muted = false;
-        onInterstitialClosed.Raise(false, error);
+        onInterstitialClosed.Raise(l => l(false, error));
         LoadInterstitial();
     }
 }

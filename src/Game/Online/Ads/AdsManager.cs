@@ -20,8 +20,8 @@ public sealed partial class AdsManager : Component, IAds
     private bool _toldMinor;
     private string placementName = "";
 
-    public event Action<bool>? onAdAvaible;
-    public event Action<VideoEnd>? onVideoAdHasEnded;
+    public event OnRewardAvaible? onAdAvaible;
+    public event OnAdHasEnded? onVideoAdHasEnded;
 
     public required IMediation Service { get; init; }
 
@@ -51,8 +51,8 @@ public sealed partial class AdsManager : Component, IAds
         if (adPlaying) return;
         if (!adReady)
         {
-            onVideoAdHasEnded.Raise(new VideoEnd("AdNotReady", "", "", 0, false, null));
-            onAdAvaible.Raise(false);
+            onVideoAdHasEnded.Raise(static l => l(new VideoEnd("AdNotReady", "", "", 0, false, null)));
+            onAdAvaible.Raise(static l => l(false));
             return;
         }
         TellIfGrown();
@@ -150,7 +150,7 @@ public sealed partial class AdsManager : Component, IAds
     private void OnAvailability(bool isThere)
     {
         if (isThere) Log.Info("AdAvailable");
-        onAdAvaible.Raise(isThere);
+        onAdAvaible.Raise(l => l(isThere));
     }
 
     private static void OnOpened() => Log.Info("RewardedVideoAdOpenedEvent");
@@ -174,7 +174,8 @@ public sealed partial class AdsManager : Component, IAds
         while (!videoclosed) yield return Wait.Frame;
         yield return Wait.RealSeconds(SecondsBeforeReport);
         adPlaying = false;
-        onVideoAdHasEnded.Raise(new VideoEnd(placementName, reward.Placement, reward.Name, reward.Amount, true, null));
+        var end = new VideoEnd(placementName, reward.Placement, reward.Name, reward.Amount, true, null);
+        onVideoAdHasEnded.Raise(l => l(end));
         FirebaseManager.SendEvents("AdRevenue", [("Micros", (long)reward.Amount)]);
     }
 
@@ -182,7 +183,8 @@ public sealed partial class AdsManager : Component, IAds
     {
         adPlaying = false;
         Sounds.Muted = false;
-        onVideoAdHasEnded.Raise(new VideoEnd(placementName, "", "", 0, false, error));
+        var end = new VideoEnd(placementName, "", "", 0, false, error);
+        onVideoAdHasEnded.Raise(l => l(end));
     }
 
     private static void OnSeen(Impression seen)

@@ -49,6 +49,7 @@ public sealed class AttributionManager : Component
     private void Connect()
     {
         Service.Opt(!CCPA.isMinor());
+        Service.SetStore("GooglePlay"); // such services know the shops of phones only
         Service.Connect(attributionSDKKey);
     }
 }

@@ -6,6 +6,9 @@ public interface IAttribution
     /// <summary>Whether the player agrees to be counted.</summary>
     void Opt(bool isIn);
 
+    /// <summary>From which shop the game is.</summary>
+    void SetStore(string name);
+
     void Connect(string key);
 
     void Track(bool revenue);
@@ -18,6 +21,8 @@ public interface IAttribution
 public sealed class LoggedAttribution : IAttribution
 {
     public void Opt(bool isIn) => Log.Info("Attribution: the player is " + (isIn ? "counted" : "not counted"));
+
+    public void SetStore(string name) => Log.Info("Attribution: the game is from " + name);
 
     public void Connect(string key) => Log.Info("Attribution: connected");
 

@@ -24,6 +24,9 @@ public interface IOffers
     /// <summary>The player has left the offers.</summary>
     event Action? Dismissed;
 
+    /// <summary>Something on the page wants a reward given. It waits until the argument is called.</summary>
+    event Action<Action>? RewardAsked;
+
     event Action<int>? BalanceTold;
 
     /// <summary>A currency and how much of it.</summary>

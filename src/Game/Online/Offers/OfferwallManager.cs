@@ -11,9 +11,9 @@ public sealed class OfferwallManager : Component, IOfferwall
     /// <summary>The last video among the offers was watched to its end.</summary>
     private bool videoCompleted;
 
-    public event Action<int>? onOfferwallCreditAvaible;
+    public event IOfferwall.OnOfferwallAddCredit? onOfferwallCreditAvaible;
 
-    public event Action? onOfferwallLoadedS;
+    public event IOfferwall.OnOfferwallLoaded? onOfferwallLoadedS;
 
     public IOffers Service { get; init; } = new WebOffers();
 
@@ -42,6 +42,7 @@ public sealed class OfferwallManager : Component, IOfferwall
         Listen(Service, s => s.Answered += OnAnswered, s => s.Answered -= OnAnswered);
         Listen(Service, s => s.VideoChanged += OnVideo, s => s.VideoChanged -= OnVideo);
         Listen(Service, s => s.Dismissed += OnDismissed, s => s.Dismissed -= OnDismissed);
+        Listen(Service, s => s.RewardAsked += OnRewardAsked, s => s.RewardAsked -= OnRewardAsked);
         Listen(Service, s => s.BalanceTold += OnBalance, s => s.BalanceTold -= OnBalance);
         Listen(Service, s => s.Earned += OnEarned, s => s.Earned -= OnEarned);
         if (!Service.IsConnected) Service.Connect(Key);
@@ -55,6 +56,9 @@ public sealed class OfferwallManager : Component, IOfferwall
 
     private static void OnBalance(int balance) => Preferences.Set(BalanceKey, balance);
 
+    /// <summary>Nothing is given for it: what was earned comes with the balance.</summary>
+    private static void OnRewardAsked(Action done) => done();
+
     private void OnConnected()
     {
         Log.Info("Connect Success");
@@ -66,7 +70,7 @@ public sealed class OfferwallManager : Component, IOfferwall
     {
         if (placement != PlacementName) return;
         if (!hasContent) Log.Info("There are no offers now.");
-        onOfferwallLoadedS.Raise();
+        onOfferwallLoadedS.Raise(static l => l());
         if (hasContent) Service.Show();
     }
 
@@ -80,6 +84,6 @@ public sealed class OfferwallManager : Component, IOfferwall
     private void OnEarned(string currency, int amount)
     {
         Log.Info($"Earned: {amount} {currency}");
-        onOfferwallCreditAvaible.Raise(amount);
+        onOfferwallCreditAvaible.Raise(l => l(amount));
     }
 }

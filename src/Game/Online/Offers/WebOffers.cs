@@ -17,6 +17,9 @@ public sealed class WebOffers : IOffers
     /// <inheritdoc cref="VideoChanged"/>
     public event Action? Dismissed { add { } remove { } }
 
+    /// <inheritdoc cref="VideoChanged"/>
+    public event Action<Action>? RewardAsked { add { } remove { } }
+
     public bool IsConnected { get; private set; }
 
     private static string Service => ServiceAddresses.Of("offers");

@@ -4,6 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Online;
 
+public delegate void SuccessCheatEvent(RewardResponse answer);
+
+public delegate void FailCheatEvent(RewardResponse? answer);
+
 /// <summary>A field for codes. First the rewards service is asked what one is worth, then the service for testers.</summary>
 public partial class HttpPasswordRequest : Component
 {
@@ -13,9 +17,9 @@ public partial class HttpPasswordRequest : Component
 
     private static int _awaited;
 
-    public static event Action<RewardResponse>? OnSuccessCheat;
+    public static event SuccessCheatEvent? OnSuccessCheat;
 
-    public static event Action<RewardResponse?>? OnFailCheat;
+    public static event FailCheatEvent? OnFailCheat;
 
     /// <summary>For a field that hears its own answers only. Nothing raises it yet: all fields hear <see cref="OnSuccessCheat"/>.</summary>
     public OnRewardResponse? OnRequestSuccess { get; init; }
@@ -59,7 +63,7 @@ public partial class HttpPasswordRequest : Component
         {
             if (!request.IsDone)
             {
-                OnFailCheat.Raise(null);
+                OnFailCheat.Raise(static l => l(null));
                 return;
             }
             try
@@ -68,7 +72,7 @@ public partial class HttpPasswordRequest : Component
                 {
                     Log.Info("Success");
                     answer.Code = word.ToLowerInvariant();
-                    OnSuccessCheat.Raise(answer);
+                    OnSuccessCheat.Raise(l => l(answer));
                     return;
                 }
             }
@@ -109,7 +113,7 @@ public partial class HttpPasswordRequest : Component
             }
             Log.Info(why);
             CheatsManager.TriggerResultNotification(why); // whoever typed it elsewhere is told by the field
-            OnFailCheat.Raise(null);
+            OnFailCheat.Raise(static l => l(null));
         }));
     }
 

@@ -2,6 +2,11 @@ using System.Globalization;
 
 namespace Fernhallow.Online;
 
+/// <param name="games_list">Null when there is no fresh list.</param>
+public delegate void CrossPromotionSuccessEvent(IReadOnlyList<ZeltGame>? games_list);
+
+public delegate void CrossPromotionFailedEvent(string error);
+
 /// <summary>The older list of games, which lasts a day.</summary>
 public static class CrossPromotionState
 {
@@ -15,10 +20,9 @@ public static class CrossPromotionState
     private static IReadOnlyList<ZeltGame>? _games;
     private static DateTime? _lastUpdated;
 
-    /// <summary>Null when there is no fresh list.</summary>
-    public static event Action<IReadOnlyList<ZeltGame>?>? SuccessGamesEvent;
+    public static event CrossPromotionSuccessEvent? SuccessGamesEvent;
 
-    public static event Action<string>? FailedGameEvent;
+    public static event CrossPromotionFailedEvent? FailedGameEvent;
 
     public static string URL => ServiceAddresses.Of("games") + "/api/game/";
 
@@ -49,16 +53,16 @@ public static class CrossPromotionState
         Log.Info("WWW Succes: " + response);
         Preferences.Set(JSON_STRING_KEY, response);
         (_games, lastUpdated) = (found, NTimeManager.CurrentTime);
-        SuccessGamesEvent.Raise(games);
+        SuccessGamesEvent.Raise(static l => l(games));
     }
 
     public static void FailedCall(string error)
     {
         Log.Info("WWW Error: " + error);
-        FailedGameEvent.Raise(error);
+        FailedGameEvent.Raise(l => l(error));
     }
 
-    public static void OnCacheFound() => SuccessGamesEvent.Raise(games);
+    public static void OnCacheFound() => SuccessGamesEvent.Raise(static l => l(games));
 
     private static IReadOnlyList<ZeltGame>? Read(string text) => Answers.Read<ZeltGames>(text)?.games;
 }
