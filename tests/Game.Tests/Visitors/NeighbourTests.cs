@@ -215,11 +215,17 @@ public sealed class NeighbourTests : SettledVillage
     {
         var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
         MakeTired(scout);
-        Wait(() => scout.State == CharacterState.Resting);
+        Wait(() => scout.State == CharacterState.Resting && !Neighbours.Exists(static n => n.State == CharacterState.GoingToRequest));
         moss.ForestCharacter.RemainingRequestsToDo = 0;
         foreach (var neighbour in Neighbours) neighbour.OnVadoSessionReset();
         Assert.NotEqual(CharacterState.Resting, scout.State);
         Assert.All(Neighbours, static n => Assert.Equal(2, n.ForestCharacter.RemainingRequestsToDo));
+
+        Wait(() => moss.State == CharacterState.GoingToRequest);
+        moss.ForestCharacter.RemainingRequestsToDo = 1;
+        Game.Expect("Character state not handled: 6");
+        moss.OnVadoSessionReset();
+        Assert.Equal(1, moss.ForestCharacter.RemainingRequestsToDo);
     }
 
     [Fact]

@@ -186,12 +186,16 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     public bool CheckRequestTimeFinished() => TimeUtils.TimeHasPassed(TaskEndDateTime = ReadEnd());
 
-    /// <summary>The great tree has slept: everybody is rested with it.</summary>
+    /// <summary>
+    /// The great tree has slept: everybody is rested with it. That is told as soon as the village has loaded, when nobody can be on the
+    /// way yet.
+    /// </summary>
     public void OnVadoSessionReset()
     {
         if (State == CharacterState.NeedsRest) RestImmediately();
         else if (State == CharacterState.Resting) CompleteRestingTimer();
-        else ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
+        else if (State == CharacterState.GoingToRequest) TellUnhandled();
+        else ResetRequestsToDo();
     }
 
     /// <summary>Enters what the neighbour does next, and ends whatever it did.</summary>
@@ -242,6 +246,8 @@ public sealed partial class CharacterRequest : Component, ITapped
     }
 
     private void OnCamera(bool isActive) => EnableCollider(_wantsTaps);
+
+    private void TellUnhandled() => Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
 
     private void StopDoing()
     {
@@ -314,7 +320,7 @@ public sealed partial class CharacterRequest : Component, ITapped
             case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
                 break;
             default:
-                Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
+                TellUnhandled();
                 break;
         }
         ForestCharacter.CurrentBuildingID = "";
