@@ -3,7 +3,10 @@ namespace Fernhallow.Village;
 /// <summary>The ground of the village with its areas, and what covers those that are still closed.</summary>
 public static class Land
 {
-    private static readonly string[] _strewn = ["flowers-a", "mushrooms-a", "flowers-b", "rock"];
+    /// <summary>Low enough to see who works right behind them.</summary>
+    private static readonly (string Drawing, float Scale)[] _strewn =
+        [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
+
     private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];
 
     private static readonly (string Drawing, float X, float Y)[] _patches =
@@ -71,7 +74,7 @@ public static class Land
         {
             Seed = 7 * low.x + low.y,
             FillRatio = 1,
-            Prefabs = [.. _strewn.Select(static drawing => new Grid_Prefab(drawing, Strewn(drawing), 1))],
+            Prefabs = [.. _strewn.Select(static s => new Grid_Prefab(s.Drawing, Strewn(s.Drawing, s.Scale), 1))],
             PolygonCollider = VillageMap.Diamond(low, high),
             ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
         };
@@ -79,7 +82,8 @@ public static class Land
         spawner.StrewPoints(at => IsoGrid.Cell(at) is var (x, y) && cells.Contains(new Vector3Int(x, y)));
         return new SceneObject(area.Id + " decorations") { Components = { spawner } };
 
-        static Template Strewn(string drawing) => new("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, 0.85f));
+        static Template Strewn(string drawing, float scale) =>
+            new("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, scale));
         static Vector3Int Least(Vector3Int a, Vector3Int b) => new(Math.Min(a.x, b.x), Math.Min(a.y, b.y));
         static Vector3Int Most(Vector3Int a, Vector3Int b) => new(Math.Max(a.x, b.x), Math.Max(a.y, b.y));
     }
