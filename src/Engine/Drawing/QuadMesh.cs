@@ -36,7 +36,10 @@ internal sealed unsafe partial class QuadMesh : IDisposable
     internal void Draw(SKCanvas canvas, SKBlendMode mode, SKPaint paint)
     {
         DrawVertices(canvas.Handle, _vertices, mode, paint.Handle);
+        // What nobody needs after this call could else be collected, and freed, while it still draws.
+        GC.KeepAlive(canvas);
         GC.KeepAlive(paint);
+        GC.KeepAlive(this);
     }
 
     public void Dispose()
