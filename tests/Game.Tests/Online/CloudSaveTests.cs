@@ -135,6 +135,51 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
+    public void A_copy_that_its_service_has_brought_back_is_offered()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Send();
+        PlayAs("Beech");
+        Send();
+        BringBack();
+        Be("mill");
+        Assert.True(IsAsked);
+
+        Question.KeepLocalSave();
+        Wait(() => Copies()[0] == "Beech");
+        Be("pond");
+        PlayAs("Reed");
+        SignIn(Robin);
+        KeepCloud();
+        BringBack();
+        Be("pond");
+        Assert.Equal(("Beech", true), (Village, IsAsked));
+
+        void BringBack() => Service.Replace(FirebaseManager.firebaseUser!.UserId, Service.Versions(FirebaseManager.firebaseUser.UserId)[1]);
+    }
+
+    [Fact]
+    public void A_copy_of_the_last_player_that_fails_late_changes_nothing_for_the_next()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Line = static answer => new StandInServer.Reply(answer, Delay: 1);
+        CloudManager.Instance.UploadLocalSave();
+        Game.Run(0.1f);
+        SignOut();
+        Line = CloudService.Good;
+        Register(Wren);
+        Send();
+        var sent = CloudManager.SaveDate!.Value;
+        Wait(() => Game.Lines.Any(static l => l.Text == "Error Saving"));
+        Assert.Equal(sent, CloudManager.SaveDate.Value);
+        PlayAs("Beech");
+        Be("mill");
+        Assert.Equal(("Beech", false), (Village, IsAsked));
+    }
+
+    [Fact]
     public void A_copy_that_gets_lost_on_its_way_changes_nothing_here()
     {
         PlayAs("Oak");
@@ -168,6 +213,23 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Fir");
         Be(Device);
         Assert.Equal(("Fir", false), (Village, IsAsked));
+    }
+
+    [Fact]
+    public void Whoever_tries_again_and_again_on_a_bad_line_is_not_asked_about_his_own_village()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        PlayAs("Beech");
+        Line = static answer => new StandInServer.Reply(answer, Part: answer.Contains("updateUser", StringComparison.Ordinal) ? 0 : 1);
+        Assert.False(Send()); // it has arrived all the same
+        Line = static _ => new StandInServer.Reply("", Part: 0);
+        Assert.False(Send());
+        Line = CloudService.Good;
+        PlayAs("Fir");
+        Be(Device, killed: true);
+        Assert.Equal(("Fir", false, "Beech"), (Village, IsAsked, VillageIn(Copies()[0])));
     }
 
     [Fact]
@@ -210,6 +272,19 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin);
         Assert.True(FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
+    public void A_damaged_record_of_who_is_signed_in_brings_no_other_player_back()
+    {
+        Register(Wren);
+        Register(Robin); // straight from one to the other
+        var robin = FirebaseManager.firebaseUser!.UserId;
+        Wait(static () => FirebaseManager.firebaseUser!.DisplayName.Length > 0);
+        Game.StartAnew();
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
+        Be(Device);
+        Assert.Contains(FirebaseManager.firebaseUser?.UserId, (string?[])[null, robin]);
     }
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];

@@ -129,7 +129,7 @@ internal static class EventPost
 
     private static void KeepRest()
     {
-        lock (_gate) Keep([.. _onTheWay, .. _lines]);
+        lock (_gate) Keep([.. _onTheWay.Concat(_lines).TakeLast(Most)]);
     }
 
     private static void Keep(string[] lines)

@@ -66,13 +66,13 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>
-    /// Until an answer comes nobody knows whether the cloud holds the copy that was sent or the one before. Both are this village's, and
-    /// this is the one that <see cref="SaveDate"/> doesn't tell, by its player and its time.
+    /// Until an answer comes nobody knows whether the cloud holds the copy that was sent or one before. All are this village's, and these
+    /// are the ones that <see cref="SaveDate"/> doesn't tell: whose they are, and their times.
     /// </summary>
-    private static string OtherCopy
+    private static string OtherCopies
     {
-        get => SaveManager.GetPersistentVariable("System", "OtherCopy", "")!;
-        set => SaveManager.SetPersistentVariable("System", "OtherCopy", value);
+        get => SaveManager.GetPersistentVariable("System", "OtherCopies", "")!;
+        set => SaveManager.SetPersistentVariable("System", "OtherCopies", value);
     }
 
     /// <summary>Remembers how the player has signed in.</summary>
@@ -156,8 +156,11 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
             areDifferentAccounts = true;
             OnDownloadCloudInfo.Raise();
         }
-        if (OtherCopy == $"{FirebaseManager.firebaseUser?.UserId} {CloudData.date}")
-            SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
+        if (OtherCopies.Split(' ') is [var sender, .. var times] && sender == FirebaseManager.firebaseUser?.UserId)
+        {
+            if (times.Contains(CloudData.date)) SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
+            OtherCopies = ""; // should the service ever bring one of them back, the player is asked
+        }
         if (CloudData.CompareSaves() == CloudData.Comparison.User)
         {
             Log.Info("CloudManager, Data does not match. Show Popup ERROR of SYNC");
@@ -217,23 +220,29 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
         Log.Info(" - SaveDataInCloud");
         CanUpload = true;
         var (player, before) = (FirebaseManager.firebaseUser?.UserId, SaveDate!.GetValue<DateTime>());
-        OtherCopy = $"{player} {before.Ticks}";
+        Remember(player, before);
         LocalData.Instance.ReloadData();
         CloudData.UploadLocalDataToCloud();
         CloudAvatarData.GetAvatar();
         var payload = RecordJson.Write(new CloudDictionary(dataClouds.Select(static b => b.Serialize())));
         Preferences.Flush(); // whatever happens now, this village knows what it has sent
-        var listeners = OnUploadSuccess;
+        var (sent, listeners) = (SaveDate.GetValue<DateTime>(), OnUploadSuccess);
         AuthClass?.UploadData(payload, () =>
         {
+            if (IsLast()) OtherCopies = "";
             if (IsHere(player)) listeners.Raise();
         }, () =>
         {
             Log.Warning("Error Saving");
-            OtherCopy = $"{player} {SaveDate.GetValue<DateTime>().Ticks}";
-            SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
+            if (IsLast())
+            {
+                Remember(player, sent);
+                SaveDate.SetValue(before); // the copy before this one still counts, and needs no question
+            }
             if (IsHere(player)) OnUploadFailed.Raise();
         });
+
+        bool IsLast() => SaveDate!.GetValue<DateTime>() == sent; // else another one, perhaps another player's, is on its way or there
     }
 
     /// <summary>The village in the cloud takes the place of the one here, which stays in the folder of saves. The game restarts.</summary>
@@ -298,6 +307,14 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
     protected override void OnPause(bool paused)
     {
         if (!paused) SaveChecked = false;
+    }
+
+    private static void Remember(string? player, DateTime copy)
+    {
+        var known = OtherCopies.Split(' ');
+        var time = copy.Ticks.ToString(CultureInfo.InvariantCulture);
+        if (known[0] != player) OtherCopies = $"{player} {time}";
+        else if (!known.Contains(time)) OtherCopies += " " + time;
     }
 
     private static bool IsHere(string? player) => player == FirebaseManager.firebaseUser?.UserId;

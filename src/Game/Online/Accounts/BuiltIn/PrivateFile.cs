@@ -35,7 +35,6 @@ internal static class PrivateFile
 
     internal static void Delete(string file)
     {
-        File.Delete(file);
-        File.Delete(file + ".old");
+        foreach (var one in (string[])[file + ".new", file + ".old", file]) File.Delete(one); // alone, an older one would count again
     }
 }

@@ -210,11 +210,12 @@ public sealed class Identity
         lock (_gate)
         {
             if (instead != null && _session?.RefreshToken != instead.RefreshToken) return;
+            var isSomebodyElse = _session?.User.UserId != session?.User.UserId;
             _session = session;
             try
             {
-                if (session == null) PrivateFile.Delete(_file);
-                else PrivateFile.Write(_file, session);
+                if (session == null || isSomebodyElse) PrivateFile.Delete(_file); // a damaged record must not bring the last player back
+                if (session != null) PrivateFile.Write(_file, session);
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
