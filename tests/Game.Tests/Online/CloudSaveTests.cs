@@ -229,7 +229,7 @@ public sealed class CloudSaveTests : TwoDevices
         Line = CloudService.Good;
         PlayAs("Fir");
         Be(Device, killed: true);
-        Assert.Equal(("Fir", false, "Beech"), (Village, IsAsked, VillageIn(Copies()[0])));
+        Assert.Equal(("Fir", false, "Beech"), (Village, IsAsked, Copies()[0]));
     }
 
     [Fact]
@@ -278,13 +278,15 @@ public sealed class CloudSaveTests : TwoDevices
     public void A_damaged_record_of_who_is_signed_in_brings_no_other_player_back()
     {
         Register(Wren);
-        Register(Robin); // straight from one to the other
-        var robin = FirebaseManager.firebaseUser!.UserId;
-        Wait(static () => FirebaseManager.firebaseUser!.DisplayName.Length > 0);
+        SignOut();
+        Register(Robin);
+        SignOut();
+        SignIn(Wren);
+        SignIn(Robin); // straight from one to the other
         Game.StartAnew();
         File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
         Be(Device);
-        Assert.Contains(FirebaseManager.firebaseUser?.UserId, (string?[])[null, robin]);
+        Assert.False(FirebaseManager.IsLoggedIn());
     }
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];

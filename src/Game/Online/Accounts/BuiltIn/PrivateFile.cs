@@ -35,6 +35,9 @@ internal static class PrivateFile
 
     internal static void Delete(string file)
     {
-        foreach (var one in (string[])[file + ".new", file + ".old", file]) File.Delete(one); // alone, an older one would count again
+        foreach (var one in (string[])[file + ".new", file + ".old", file]) // alone, an older one would count again
+        {
+            if (File.Exists(one)) File.Delete(one);
+        }
     }
 }
