@@ -8,96 +8,31 @@ namespace Fernhallow.Engine;
 /// </summary>
 public static class Events
 {
-    public static void Raise(this Action? listeners)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            if (Gone(listener)) continue;
-            try
-            {
-                listener();
-            }
-            catch (Exception fault)
-            {
-                Log.Failure(listener.Target ?? listener.Method, fault);
-            }
-        }
-    }
+    public static void Raise(this Action? listeners) => Tell(listeners, 0, static (l, _) => l());
 
-    public static void Raise<T>(this Action<T>? listeners, T value)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            if (Gone(listener)) continue;
-            try
-            {
-                listener(value);
-            }
-            catch (Exception fault)
-            {
-                Log.Failure(listener.Target ?? listener.Method, fault);
-            }
-        }
-    }
+    public static void Raise<T>(this Action<T>? listeners, T value) => Tell(listeners, value, static (l, v) => l(v));
 
-    public static void Raise<T1, T2>(this Action<T1, T2>? listeners, T1 first, T2 second)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            if (Gone(listener)) continue;
-            try
-            {
-                listener(first, second);
-            }
-            catch (Exception fault)
-            {
-                Log.Failure(listener.Target ?? listener.Method, fault);
-            }
-        }
-    }
+    public static void Raise<T1, T2>(this Action<T1, T2>? listeners, T1 first, T2 second) =>
+        Tell(listeners, (first, second), static (l, v) => l(v.first, v.second));
 
-    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? listeners, T1 first, T2 second, T3 third)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            if (Gone(listener)) continue;
-            try
-            {
-                listener(first, second, third);
-            }
-            catch (Exception fault)
-            {
-                Log.Failure(listener.Target ?? listener.Method, fault);
-            }
-        }
-    }
+    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? listeners, T1 first, T2 second, T3 third) =>
+        Tell(listeners, (first, second, third), static (l, v) => l(v.first, v.second, v.third));
 
-    public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            if (Gone(listener)) continue;
-            try
-            {
-                listener(first, second, third, fourth);
-            }
-            catch (Exception fault)
-            {
-                Log.Failure(listener.Target ?? listener.Method, fault);
-            }
-        }
-    }
+    public static void Raise<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth) =>
+        Tell(listeners, (first, second, third, fourth), static (l, v) => l(v.first, v.second, v.third, v.fourth));
 
     /// <summary>For a kind of event that has a name of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
     [OverloadResolutionPriority(-1)] // null is a value for the others
-    public static void Raise<T>(this T? listeners, Action<T> tell) where T : Delegate
+    public static void Raise<T>(this T? listeners, Action<T> tell) where T : Delegate => Tell(listeners, tell, static (l, t) => t(l));
+
+    private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> tell) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
             if (Gone(listener)) continue;
             try
             {
-                tell(listener);
+                tell(listener, value);
             }
             catch (Exception fault)
             {
