@@ -34,6 +34,7 @@ public sealed class DailyTaskTests : VillageGame
         board._FinalContainer._CollectButton.Click();
         Assert.Equal((true, new DateTime(2026, 5, 2, 6, 0, 0)), (Tasks.HasClaimedDailyReward, Tasks.EndTime));
         Assert.InRange(Money.Gems, 0, 6);
+        Assert.False(board._FinalContainer.Gift.Active); // it has been taken
 
         Tomorrow();
         Assert.Equal("InProgress InProgress InProgress", States);

@@ -9,6 +9,7 @@ public sealed class DailyTaskFinalContainer : Component
     public required Label _ProgressText { get; init; }
     public required Button _CollectButton { get; init; }
     public required SceneObject _MainCheckmark { get; init; }
+    public required SceneObject Gift { get; init; }
 
     internal static SceneObject Compose()
     {
@@ -16,20 +17,20 @@ public sealed class DailyTaskFinalContainer : Component
             Ui.Picture("daily-tick-empty", RectLayout.Center(52, 52, (i - 1) * Apart, -66))).ToArray();
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
-        var gift = Ui.Picture("daily-gift", RectLayout.Center(200, 200, 0, 70))
-            .With(new ParticleUISpot { Id = SnuvelDailyTaskManager.FinalRewardSpot });
+        var gift = Ui.Picture("daily-gift", RectLayout.Fill());
+        var place = Ui.Area("Gift", RectLayout.Center(200, 200, 0, 70), gift)
+            .With(new ParticleUISpot { Id = SnuvelDailyTaskManager.FinalRewardSpot }); // from here it flies, when the gift is gone
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
         var prize = new DailyTaskFinalContainer
         {
             _CompletedCheckmarks = [.. ticks.Select(static t => t.Get<Image>()!)], _ProgressText = progress.Label(),
-                _CollectButton = take.Button(),
-            _MainCheckmark = stamp,
+            _CollectButton = take.Button(), _MainCheckmark = stamp, Gift = gift,
         };
         take.Button().Clicked += prize.ClaimFinalReward;
         return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
             [Ui.Picture("daily-note-prize", RectLayout.Fill()),
                 Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),
-                gift, .. ticks, progress, take, stamp]).With(prize);
+                place, .. ticks, progress, take, stamp]).With(prize);
     }
 
     public void ClaimFinalReward()
@@ -53,6 +54,7 @@ public sealed class DailyTaskFinalContainer : Component
         var isClaimed = SnuvelDailyTaskManager.Instance.HasClaimedDailyReward;
         _CollectButton.Owner.Active = !isClaimed;
         _MainCheckmark.Active = isClaimed;
+        Gift.Active = !isClaimed;
     }
 
     /// <summary>Then the reward can be taken, once.</summary>
