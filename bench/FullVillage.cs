@@ -23,7 +23,7 @@ internal static class FullVillage
         var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1)
             && b.CanBePurchased).ToArray();
         var village = new MainSceneDataEntity();
-        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingCatalogue.GreatTree });
+        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
         foreach (var (i, plot) in map.Plots.Index().Take(eachOnce ? houses.Length : int.MaxValue))
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
         foreach (var (id, _) in map.Areas)

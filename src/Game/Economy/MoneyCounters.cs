@@ -5,7 +5,8 @@ internal static class MoneyCounters
 {
     /// <summary>Those over the village.</summary>
     internal static SceneObject Compose(InGameUIController hud) =>
-        Compose("InGameCoins", "InGameGems", RectLayout.At(0, 1, 520, 80, 56, -26));
+        Compose(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
+            RectLayout.At(0, 1, 520, 80, 56, -26));
 
     /// <param name="coinSpot">The name under which rewards find the counter.</param>
     /// <param name="opensStore">Off in the gem store itself.</param>

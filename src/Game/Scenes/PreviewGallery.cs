@@ -31,7 +31,7 @@ public static class PreviewGallery
         var avatar = new AvatarCharacterPreview { avatarCharacterGO = figure };
         var neighbour = new CharacterBuildingPreview();
         var clips = Resources.Load<AnimationMachine>("Animations/Figure")!.States.Select(static s => s.Name).ToArray();
-        var buildings = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Select(static b => b.ID).ToArray();
+        var buildings = AssetReferencesManager.Instance.GetBuildingsData().Select(static b => b.ID).ToArray();
         var everybody = neighbour.charactersDatabase.Characters.Select(static c => c.ID).ToArray();
         var clothes = neighbour.clothesInventoryDatabase.AvailableClothes
             .Where(static c => c.Availabilty != ClothesAvailabilty.OnlyAvatar).Select(static c => c.ClothesID).ToArray();

@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -29,6 +30,8 @@ public sealed class TableReferences : IContentCheck
             var balance = Array.Find(_balances, b => b.Kind == row.Text("kind")).Balance;
             if (balance != null && !Ids(balance).Contains(row.Text("id"))) yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";
         }
+        foreach (var named in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
+            yield return $"buildings.csv lacks \"{named}\", which the code asks for";
     }
 
     private static HashSet<string> Ids(string table) => [.. TableFile.Read(table).Select(static r => r.Text("id"))];

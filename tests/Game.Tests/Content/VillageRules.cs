@@ -9,8 +9,6 @@ namespace Fernhallow.Game.Tests;
 /// <summary>What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.</summary>
 public sealed class VillageRules : IContentCheck
 {
-    private const string FirstWorkshop = "lumberjack.building";
-
     private static readonly string[] _sold = [BuildingCategoriesKeys.TaskBuildingKey, BuildingCategoriesKeys.RestingStationKey, BuildingCategoriesKeys.SpecialBuildingKey];
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
@@ -26,8 +24,8 @@ public sealed class VillageRules : IContentCheck
         {
             var place = "buildings.csv: " + building.ID;
             if (onSale.Contains(building) != building.CanBePurchased) yield return place + " is sold and not sold at once";
-            if (building.ID != BuildingCatalogue.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
-            if (building is TaskBuilding && building.NeededBuilding == null && building.ID != FirstWorkshop) yield return place + " can be bought before " + FirstWorkshop;
+            if (building.ID != BuildingIds.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
+            if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse) yield return place + " can be bought before " + BuildingIds.FirstHouse;
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
             if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces) yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
@@ -98,10 +96,10 @@ public sealed class VillageRules : IContentCheck
     /// <summary>With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.</summary>
     private static IEnumerable<string> FirstSteps()
     {
-        var workshop = OnSale.First(static b => b.ID == FirstWorkshop);
+        var workshop = OnSale.First(static b => b.ID == BuildingIds.FirstHouse);
         var left = (int)_balance.CharactersBalance.GetVadoCoinsByCharactersCount(0).Item1 - workshop.Price;
-        if (left < 0) yield return $"task-buildings.csv: a new player can't pay {FirstWorkshop}";
-        var rest = OnSale.Where(static b => b is RestStationData && b.NeededBuilding is null or { ID: FirstWorkshop }).Min(static b => b.Price);
+        if (left < 0) yield return $"task-buildings.csv: a new player can't pay {BuildingIds.FirstHouse}";
+        var rest = OnSale.Where(static b => b is RestStationData && b.NeededBuilding is null or { ID: BuildingIds.FirstHouse }).Min(static b => b.Price);
         if (left + workshop.BuildingResourceData!.UpgradeData.GetSellCost(1) < rest) yield return "rest-stations.csv: a new player can't pay a place to rest";
     }
 

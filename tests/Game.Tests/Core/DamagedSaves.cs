@@ -107,7 +107,7 @@ internal static class DamagedSaves
         var houses = Scenes.Find<MainSceneController>()!.PlacedBuildings.Count;
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
         if (houses < Village().PlacedBuildingsSaveData.Count - harm.Houses) return $"{houses} buildings are left";
-        if (!Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingCatalogue.GreatTree, out _)) return "the great tree is gone";
+        if (!Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingIds.GreatTree, out _)) return "the great tree is gone";
         if (!harm.Coins && coins != Coins) return $"{coins} coins are left";
         if (!harm.Gems && gems != Gems) return $"{gems} gems are left";
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
@@ -123,7 +123,7 @@ internal static class DamagedSaves
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
         var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
         var village = new MainSceneDataEntity();
-        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingCatalogue.GreatTree });
+        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
         foreach (var (i, plot) in map.Plots.Take(12).Index()) village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
         foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         return village;

@@ -15,7 +15,7 @@ public sealed class BuildingTapTests : VillageGame
         var behind = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), Kind("bakery.building").ContentMask)!
             .MinBy(static c => Vector2.Distance(IsoGrid.Center(c.x, c.y), new Vector2(0, 1.6f)));
         Give("bakery.building", behind);
-        var (tree, house) = (Building(BuildingCatalogue.GreatTree), Building("bakery.building"));
+        var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
         Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of its crown
         Assert.Null(Tapped(At(tree, 2.6f) + new Vector2(-1.2f, 0)));

@@ -5,9 +5,6 @@ namespace Fernhallow.Daily;
 /// <summary>Plans what calls the player back, each time the game is put aside, and drops it all when the player is back.</summary>
 public sealed class LocalNotificationsManager : Component
 {
-    private const string GreatTree = "vado.tree";
-    private const string Farm = "carrots.specialbuilding";
-
     private bool isInitialized;
 
     public LocalNotificationsData notificationsData { get; init; } = Resources.Load<LocalNotificationsData>(LocalNotificationsData.Path)!;
@@ -15,14 +12,14 @@ public sealed class LocalNotificationsManager : Component
     private static DateTime Now => NTimeManager.CurrentTime;
 
     private static SpecialBuildingHarvestable? CarrotFarm =>
-        Find(Farm)?.SpecialBuildingRequest as SpecialBuildingHarvestable;
+        Find(BuildingIds.CarrotFarm)?.SpecialBuildingRequest as SpecialBuildingHarvestable;
 
     /// <summary>Only what isn't ready yet is told.</summary>
     public void SetupNotifications()
     {
         CancelAll();
         if (!FernhallowTutorialController.Instance._mainTutorialHasFinished) return;
-        if (Find(GreatTree)?.Owner.Get<VadoTreeBuilding>() is { State: VadoTreeStates.Waiting, timer: { } tree })
+        if (Find(BuildingIds.GreatTree)?.Owner.Get<VadoTreeBuilding>() is { State: VadoTreeStates.Waiting, timer: { } tree })
             Plan(NotificationType.VadoTree, tree.EndTime);
         if (SnuvelDailyRewardManager.Instance is { Initialized: true } gifts) Plan(NotificationType.DailyReward, gifts.EndTime);
         var clothes = StoreClothesController.Instance;

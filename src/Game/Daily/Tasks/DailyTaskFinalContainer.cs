@@ -18,8 +18,9 @@ public sealed class DailyTaskFinalContainer : Component
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
         var gift = Ui.Picture("daily-gift", RectLayout.Fill());
+        // from here it flies, when the gift is gone
         var place = Ui.Area("Gift", RectLayout.Center(200, 200, 0, 70), gift)
-            .With(new ParticleUISpot { Id = SnuvelDailyTaskManager.FinalRewardSpot }); // from here it flies, when the gift is gone
+            .With(new ParticleUISpot { Id = ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY });
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();
         var prize = new DailyTaskFinalContainer
         {

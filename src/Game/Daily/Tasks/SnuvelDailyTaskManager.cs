@@ -7,11 +7,6 @@ namespace Fernhallow.Daily;
 /// </summary>
 public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
-    /// <summary>Id of the spot from which the last reward of a day flies.</summary>
-    internal const string FinalRewardSpot = "DailyTaskFinalReward";
-
-    private const string Board = "dailytasks.specialbuilding";
-    private const string ClothesStore = "clothes.store";
     private const int MostPieces = 12;
 
     private static readonly ResetAtRestart _reset = new(
@@ -101,7 +96,8 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             var store = StoreClothesController.Instance;
             store.BuyClotheBox(store.ClotheBoxesDataDict[DailyTasksData.ClothesPool], noCost: true, 1);
         }
-        else if (reward.type != TaskRewardType.None) GiveCurrencyRewards(reward.type, reward.amount, FinalRewardSpot);
+        else if (reward.type != TaskRewardType.None)
+            GiveCurrencyRewards(reward.type, reward.amount, ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY);
         ClaimDailyTaskReward(CompletedTodayTasks);
         ZVAnalyticsAdapter.SendEvent("CompletedDailyTasks", "dailytask_indexB", Neighbours);
     }
@@ -135,13 +131,14 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     private void OnBuilt(BuildingObject building, PlacingType placingType)
     {
         var id = building.BuildingData?.ID;
-        if (id == Board && !Data.IsTaskBuildingPlaced)
+        if (id == BuildingIds.NoticeBoard && !Data.IsTaskBuildingPlaced)
         {
             Data.IsTaskBuildingPlaced = true;
             SaveDailyTaskData();
             Initialize();
         }
-        else if (id == ClothesStore && Data.HasFinishedTimerTutorial && !UnlockedItemTasks.Exists(static t => t is ChangeClothesDailyTask))
+        else if (id == BuildingIds.ClothesStore && Data.HasFinishedTimerTutorial
+            && !UnlockedItemTasks.Exists(static t => t is ChangeClothesDailyTask))
         {
             Log.Info("Unlock Change Clothes Task".SetColor("#C6FF93"));
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
@@ -182,7 +179,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         string[] kinds = [SnuvelDailyTaskTypes.DO_WORK, SnuvelDailyTaskTypes.DO_RESTING, SnuvelDailyTaskTypes.COLLECT_ACORNS,
             SnuvelDailyTaskTypes.CLAIM_VADO_REWARD, SnuvelDailyTaskTypes.TAKE_PICTURES];
         foreach (var kind in kinds) UnlockDailyTasksByType(kind);
-        if (MainSceneController.Instance!.GetPlacedBuildingById(ClothesStore, out _)) // or there is nothing to put on
+        if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _)) // or there is nothing to put on
             UnlockDailyTasksByType(SnuvelDailyTaskTypes.CHANGE_CLOTHES);
     }
 

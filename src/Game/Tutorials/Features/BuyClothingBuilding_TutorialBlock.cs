@@ -6,8 +6,6 @@ namespace Fernhallow.Tutorials;
 /// </summary>
 public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
 {
-    private const string Store = "clothes.store";
-
     private readonly List<Listening> _window = [];
     private BuildingStoreUI _buildingStoreUI = null!; // both set by OnTrigger and PrepareStore
     private BuildingBuyButton? _button;
@@ -63,7 +61,7 @@ public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
     {
         if (shown != BuildingType.SpecialBuilding) return;
         tabSpecialMask.Disable();
-        _button = _buildingStoreUI.BuyButtons.FirstOrDefault(static b => b.BuildingData?.ID == Store);
+        _button = _buildingStoreUI.BuyButtons.FirstOrDefault(static b => b.BuildingData?.ID == BuildingIds.ClothesStore);
         if (_button == null) return; // a light over nothing would lock the screen
         buySpecialBuildingMask.InitUnmask();
         _button.EnableFreeButton(true);

@@ -2,7 +2,7 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the farm that runs by itself.</summary>
 public sealed class CarrotBuildingTutorialController()
-    : FeatureTutorialController("carrots.specialbuilding", "hasFinishedCarrotBuildingTutorial",
+    : FeatureTutorialController(BuildingIds.CarrotFarm, "hasFinishedCarrotBuildingTutorial",
     TutorialKeys.CarrotBuildingDialogue)
 {
     public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>();

@@ -7,7 +7,7 @@ public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
 {
     private Listening? _tasks;
 
-    protected override string BuildingID => "dailytasks.specialbuilding";
+    protected override string BuildingID => BuildingIds.NoticeBoard;
     protected override string WindowID => WindowIDs.DAILY_TASKS_WINDOW_ID;
 
     public override void OnTrigger()

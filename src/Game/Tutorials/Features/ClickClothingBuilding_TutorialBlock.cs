@@ -11,7 +11,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
 
     public required DressRozaClothing_TutorialBlock dressRozaClothingTutorialBlock { get; init; }
 
-    protected override string BuildingID => "clothes.store";
+    protected override string BuildingID => BuildingIds.ClothesStore;
     protected override string WindowID => WindowIDs.CLOTHES_SUITCASE_WINDOW_ID;
 
     private StoreSuitcaseUI? _suitcaseUI => Window as StoreSuitcaseUI;

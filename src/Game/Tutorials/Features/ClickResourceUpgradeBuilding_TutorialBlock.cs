@@ -3,7 +3,7 @@ namespace Fernhallow.Tutorials;
 /// <summary>The tool shed wants to be opened.</summary>
 public sealed class ClickResourceUpgradeBuilding_TutorialBlock : ClickBuildingStep
 {
-    protected override string BuildingID => "resources.upgrade";
+    protected override string BuildingID => BuildingIds.ToolShed;
     protected override string WindowID => WindowIDs.RESOURCE_UPGRADE_WINDOW_ID;
     protected override TutorialKeys Next => TutorialKeys.UpgradeResource;
 }

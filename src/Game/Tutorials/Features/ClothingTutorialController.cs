@@ -1,7 +1,7 @@
 namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
-public sealed class ClothingTutorialController() : FeatureTutorialController("clothes.store", "hasFinishedClothingTutorial",
+public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, "hasFinishedClothingTutorial",
     TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue)
 {
     public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>();

@@ -4,7 +4,7 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
 public sealed class DailyTasksTutorialController()
-    : FeatureTutorialController("dailytasks.specialbuilding", "hasFinishedDailyTasksTutorial",
+    : FeatureTutorialController(BuildingIds.NoticeBoard, "hasFinishedDailyTasksTutorial",
     TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
 {
     public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>();

@@ -2,7 +2,7 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()
-    : FeatureTutorialController("resources.upgrade", "hasFinishedResourceUpgradeTutorial",
+    : FeatureTutorialController(BuildingIds.ToolShed, "hasFinishedResourceUpgradeTutorial",
     TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
     TutorialKeys.UpgradeResourceFinalDialogue)
 {

@@ -5,7 +5,7 @@ public sealed class UpgradeResource_TutorialBlock : WindowStep
 {
     private Listening? _resources;
 
-    protected override string BuildingID => "resources.upgrade";
+    protected override string BuildingID => BuildingIds.ToolShed;
     protected override string WindowID => WindowIDs.RESOURCE_UPGRADE_WINDOW_ID;
 
     public override void OnTrigger()

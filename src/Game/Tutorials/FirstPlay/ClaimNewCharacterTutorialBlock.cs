@@ -5,8 +5,6 @@ namespace Fernhallow.Tutorials;
 /// <summary>Somebody is at the window of the new house, and comes down from the sky.</summary>
 public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
 {
-    private const string FirstHouse = "lumberjack.building";
-
     private Listening? _window;
 
     public override void OnTrigger()
@@ -16,8 +14,8 @@ public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
         After(0.5f, () =>
         {
             if (CharactersManager.Instance!.CurrentCharacters.Any(static c => c.ID == FirstNeighbour)) Finish();
-            var place = Town.GetPlacedBuildingById(FirstHouse, out var house) ? house!.Owner.Transform.WorldPosition : Vector2.Zero;
-            CheckCamera(place + new Vector2(0, 0.1f), Meadow.FocusZoom);
+            Town.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house);
+            CheckCamera((house?.Owner.Transform.WorldPosition ?? Vector2.Zero) + new Vector2(0, 0.1f), Meadow.FocusZoom);
         });
     }
 

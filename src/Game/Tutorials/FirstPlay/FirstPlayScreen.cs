@@ -16,10 +16,10 @@ internal static class FirstPlayScreen
         var words = hint.Get<DialoguesTutorial>()!;
         var opening = OpeningScreen.Compose();
         var store = StoreLights.OverDoor();
-        var card = StoreLights.OverCard(static () => "lumberjack.building");
+        var card = StoreLights.OverCard(static () => BuildingIds.FirstHouse);
         var secondStore = StoreLights.OverDoor();
         var tab = StoreLights.OverTab(static () => BuildingType.RestStation);
-        var bench = StoreLights.OverCard(static () => "bench.rest");
+        var bench = StoreLights.OverCard(static () => BuildingIds.FirstBench);
         var goods = UnmaskUIController.Over(static () => Scenes.Find<ResourceBarObjectUI>()?.Owner);
         (FirstPlayStep Step, TutorialKeys Key)[] steps =
         [

@@ -9,5 +9,5 @@ public sealed class NewCharacterIntroductionTutorialBlock : Component
 
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
-    public void CheckDialogue() => NewCharacterIntroduction.Instance?.TriggerDialogue("character.scout");
+    public void CheckDialogue() => NewCharacterIntroduction.Instance?.TriggerDialogue(TutorialStep.FirstNeighbour);
 }

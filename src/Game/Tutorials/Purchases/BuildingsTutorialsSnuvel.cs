@@ -122,7 +122,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private BuildingData? GetBuildingData()
     {
-        var taught = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
+        var taught = AssetReferencesManager.Instance.GetBuildingsData().FirstOrDefault(static b => b.IsTutorialized);
         if (taught == null || GetBuildingTutorial(taught.ID) is not { isFinished: false }) return null;
         Log.Info(("building data: " + taught.ID).SetColor(Yellow));
         return taught;

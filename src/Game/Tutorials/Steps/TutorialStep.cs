@@ -6,7 +6,7 @@ namespace Fernhallow.Tutorials;
 /// <summary>A step with what all of them need: camera, HUD and village, its dialogue, and the way to the next one.</summary>
 public abstract class TutorialStep : TutorialBlockBase
 {
-    protected const string FirstNeighbour = "character.scout";
+    internal const string FirstNeighbour = "character.scout";
 
     /// <summary>From the ground, in units of the world: there the camera looks.</summary>
     protected const float Eyes = 0.55f;

@@ -7,9 +7,6 @@ public static class BuildingCatalogue
 
     private static bool _hasTemplates;
 
-    /// <summary>The buildings with which a village begins.</summary>
-    public const string GreatTree = "vado.tree";
-
     internal static void Register()
     {
         AssetReferencesData.Sources.Add(Read);

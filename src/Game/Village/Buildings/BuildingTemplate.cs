@@ -98,7 +98,7 @@ internal static class BuildingTemplate
     }
 
     /// <summary>What is drawn over the building. On the great tree that is its face, and all that it wears while it sleeps.</summary>
-    private static string SignOf(BuildingData data) => data.ID == BuildingCatalogue.GreatTree ? data.Drawing + "-sleep" : data.Sign;
+    private static string SignOf(BuildingData data) => data.ID == BuildingIds.GreatTree ? data.Drawing + "-sleep" : data.Sign;
 
     /// <summary>The highest point over the middle of the building, from the centre of its first cell.</summary>
     private static Vector2 TopOf(BuildingData data)

@@ -14,7 +14,7 @@ internal static class SpecialBuildingParts
         var (strip, text, states) = BuildingBubbles.Countdown("Countdown");
         canvas.Children.Add([bubble, strip]);
         thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
-        if (data.ID == BuildingCatalogue.GreatTree)
+        if (data.ID == BuildingIds.GreatTree)
         {
             canvas.Rect = RectLayout.Center(10, 10, 0, TreeHeight);
             AddTree(thing, signs, bubble, strip, text, states);
@@ -25,10 +25,10 @@ internal static class SpecialBuildingParts
             ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble, data),
             SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } =>
                 Producer(thing, building, signs, bubble, strip, text, states, data),
-            { ID: "resources.upgrade" } => new ResourceUpgradeBuildingRequest(),
-            { ID: "clothes.store" } => new ClotheStoreBuildingRequest(),
-            { ID: "dailytasks.specialbuilding" } => new DailyTasksBuildingRequest(),
-            { ID: "styles.store" } => new StyleStoreBuildingRequest(),
+            { ID: BuildingIds.ToolShed } => new ResourceUpgradeBuildingRequest(),
+            { ID: BuildingIds.ClothesStore } => new ClotheStoreBuildingRequest(),
+            { ID: BuildingIds.NoticeBoard } => new DailyTasksBuildingRequest(),
+            { ID: BuildingIds.StyleStore } => new StyleStoreBuildingRequest(),
             _ => new SpecialBuildingRequest(),
         };
         building.SpecialBuildingRequest = request;
@@ -61,11 +61,11 @@ internal static class SpecialBuildingParts
 
     private static string IconOf(BuildingData data) => data.ID switch
     {
-        "gems.specialbuilding" => "icon-gem",
-        "clothes.store" => "icon-clothes",
-        "styles.store" => "icon-wardrobe-style",
-        "dailytasks.specialbuilding" => "icon-tasks",
-        "resources.upgrade" => "icon-upgrade",
+        BuildingIds.GemMine => "icon-gem",
+        BuildingIds.ClothesStore => "icon-clothes",
+        BuildingIds.StyleStore => "icon-wardrobe-style",
+        BuildingIds.NoticeBoard => "icon-tasks",
+        BuildingIds.ToolShed => "icon-upgrade",
         _ when data is ConstructionBuildingData => "icon-check",
         _ => "icon-coin",
     };

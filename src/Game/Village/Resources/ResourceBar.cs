@@ -6,7 +6,8 @@ internal static class ResourceBar
     internal static SceneObject Compose(InGameUIController hud)
     {
         // The first one never leaves: from it the bar grows, and to it everything flies.
-        var landing = Ui.Area("Landing", RectLayout.Center(4, 100)).With(new ParticleUISpot { Id = "ResourceBarTargetSpot" });
+        var landing = Ui.Area("Landing", RectLayout.Center(4, 100))
+            .With(new ParticleUISpot { Id = ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY });
         var row = Ui.Row(RectLayout.Fill(), 8, landing);
         return Ui.Area("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), row)
             .With(new ResourceBarController { _ResourceContainer = row });

@@ -3,7 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component
 {
-    private const string ResourceParticle = "ResourceParticle";
     private const float SecondsOfCalm = 0.7f;
 
     private readonly List<SceneObject> _gaps = [];
@@ -20,9 +19,9 @@ public sealed class ResourceBarController : Component
     {
         var config = ParticlesUIManager.instance.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
-        config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById("ResourceBarTargetSpot"));
+        config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById(ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY));
         ParticlesUIManager.instance.SpawnParticles(
-            ResourceParticle, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
+            ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
         {
             _CurrentResources++;
             CheckForMaxResources();

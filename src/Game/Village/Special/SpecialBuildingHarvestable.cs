@@ -3,7 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>A farm that gives coins. The first one, with carrots, waits for a tap that plants it.</summary>
 public sealed class SpecialBuildingHarvestable : ProducingBuilding
 {
-    private const string CarrotFarm = "carrots.specialbuilding";
     private const int CoinsShown = 12;
 
     private Listening? _growth;
@@ -32,7 +31,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     private protected override HarvBuildingState StateOnLoad => IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
 
-    private bool IsUnplanted => Id == CarrotFarm && StateTutorialBuilding == 1;
+    private bool IsUnplanted => Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 1;
 
     public override void Claim()
     {
@@ -79,7 +78,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         if (id != Id) return;
         _growth?.Dispose();
-        if (Id == CarrotFarm)
+        if (Id == BuildingIds.CarrotFarm)
         {
             StateTutorialBuilding = 1;
             SetState(HarvBuildingState.Tutorial);

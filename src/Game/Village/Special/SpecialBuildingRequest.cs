@@ -48,8 +48,8 @@ public class SpecialBuildingRequest : Component
     private static bool IsKeptByTutorial(string id)
     {
         if (!FernhallowTutorialController.Instance.IsAnyTutorialActive) return false;
-        return id == "clothes.store" && !FeatureTutorials.IsClothingTutorialActive
-            || id == "dailytasks.specialbuilding" && !FeatureTutorials.IsDailyTasksTutorialActive;
+        return id == BuildingIds.ClothesStore && !FeatureTutorials.IsClothingTutorialActive
+            || id == BuildingIds.NoticeBoard && !FeatureTutorials.IsDailyTasksTutorialActive;
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)

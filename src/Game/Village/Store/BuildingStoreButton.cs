@@ -88,7 +88,7 @@ public sealed class BuildingStoreButton : NoticeButton
     private BuildingData? GetNextBuildingToBuy()
     {
         BuildingData? next = null;
-        foreach (var building in AssetReferencesManager.Instance.GetAssetsByType<BuildingData>())
+        foreach (var building in AssetReferencesManager.Instance.GetBuildingsData())
         {
             if (!building.CanBePurchased || !building.HasBalance || Count(building) >= building.TimesCanBeBought) continue;
             if (building.NeededBuilding is { } needed && Count(needed) == 0) continue;

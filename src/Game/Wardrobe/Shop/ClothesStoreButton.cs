@@ -9,8 +9,6 @@ namespace Fernhallow.Wardrobe;
 /// </summary>
 public sealed class ClothesStoreButton : NoticeButton
 {
-    private const string Building = "clothes.store";
-
     public required SceneObject Button { get; init; }
 
     private static StoreClothesController Store => StoreClothesController.Instance;
@@ -46,7 +44,7 @@ public sealed class ClothesStoreButton : NoticeButton
     private void Show()
     {
         Button.Active = FeatureTutorials.IsClothingTutorialFinished
-            && MainSceneController.Instance?.GetPlacedBuildingById(Building, out _) == true;
+            && MainSceneController.Instance?.GetPlacedBuildingById(BuildingIds.ClothesStore, out _) == true;
         ShowClaims(Store.TotalRemainingClaims);
     }
 
