@@ -7,8 +7,24 @@ public static class Frame
 {
     private static readonly ResetAtRestart _reset = new(static () => ShowsOnlyWorld = false);
 
-    /// <summary>Leaves out the UI over the world, with coins on their way and all. For a picture of the village as it is.</summary>
-    public static bool ShowsOnlyWorld { get; set; }
+    /// <summary>The UI over the world is left out, with coins on their way and all.</summary>
+    internal static bool ShowsOnlyWorld { get; private set; }
+
+    /// <summary>Takes a picture of the world alone, at the end of this frame. However that ends, the UI is back in the next one.</summary>
+    /// <param name="area">In pixels from the bottom left.</param>
+    public static IEnumerator<Wait> ReadWorld(Box area, Action<Texture> taken)
+    {
+        ShowsOnlyWorld = true;
+        try
+        {
+            yield return Wait.EndOfFrame;
+            taken(ReadPixels(area));
+        }
+        finally
+        {
+            ShowsOnlyWorld = false;
+        }
+    }
 
     /// <summary>
     /// Reads back a rectangle of the screen, in pixels from the bottom left. After <see cref="Wait.EndOfFrame"/> it is what the player

@@ -182,6 +182,25 @@ public class PainterTests
     }
 
     [Fact]
+    public void A_picture_of_the_world_leaves_out_the_ui_which_is_back_however_it_ends()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        game.Expect("no room for it");
+        game.Spawn(TestPictures.PixelCamera(32, 24));
+        game.Spawn(new SceneObject("ui") { Components = { new Canvas() }, Children = { new SceneObject("white") { Rect = RectLayout.Fill(), Components = { new Image() } } } });
+        Action<Texture>[] takers = [static p => Assert.Equal(SKColors.Black, p.Image!.At(2, 2)), static _ => throw new IOException("no room for it"), static _ => { }];
+        foreach (var taker in takers)
+        {
+            var photographer = game.Spawn(new SceneObject("photographer")).Add<TapArea>();
+            photographer.Run(Frame.ReadWorld(new Box(Vector2.Zero, Screen.Size), taker));
+            if (taker == takers[^1]) photographer.Owner.Destroy(); // before the frame is drawn
+            game.Step();
+
+            Assert.Equal(SKColors.White, Frame.ReadPixels(new Box(Vector2.Zero, Screen.Size)).Image!.At(2, 2));
+        }
+    }
+
+    [Fact]
     public void Laid_out_tiles_look_like_sprites()
     {
         using var game = new HeadlessGame(width: 32, height: 24);

@@ -76,11 +76,11 @@ public sealed class PictureCameraController : Component
         var frame = pictureArea.Transform;
         var area = new Box(frame.ToScreen(frame.Bounds.Min), frame.ToScreen(frame.Bounds.Max));
         mainContainer.Active = false;
-        Frame.ShowsOnlyWorld = true;
-        yield return Wait.EndOfFrame;
-        Picture?.Release();
-        Picture = Frame.ReadPixels(area);
-        Frame.ShowsOnlyWorld = false;
+        yield return Wait.For(Frame.ReadWorld(area, taken =>
+        {
+            Picture?.Release();
+            Picture = taken;
+        }));
         cameraStatus = false;
         PictureTaken.Raise();
     }

@@ -77,15 +77,13 @@ public sealed class ScreenshotUI : MenuWindow
         var area = _IsFullPicture ? new Box(Vector2.Zero, Screen.Size) : FrameInPixels;
         Hud.EnableInGameUI(false, 0, 0);
         ShowFrame(false);
-        Frame.ShowsOnlyWorld = true;
-        yield return Wait.EndOfFrame;
-        var picture = Frame.ReadPixels(area);
-        Frame.ShowsOnlyWorld = false;
+        Texture? picture = null;
+        yield return Wait.For(Frame.ReadWorld(area, taken => picture = taken));
         FlashEffect.instance?.MakeFlash();
         yield return Wait.EndOfFrame;
         Hud.EnableInGameUI(true, 1, 0);
         var preview = MenuController.Instance.ShowWindow(WindowIDs.SHARE_PREVIEW_WINDOW_ID, hideOtherWindows: true) as ScreenshotPreviewUI;
         OnScreenshotTaken.Raise();
-        preview?.SetPreviewImage(picture);
+        preview?.SetPreviewImage(picture!);
     }
 }
