@@ -68,6 +68,19 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
+    public void The_testers_own_save_follows_nothing_and_what_is_played_away_follows_the_restored_one()
+    {
+        Coins = 5;
+        var first = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.Filename;
+        CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
+        CheatsManager.currentBranchId = CheatsManager.lastBranchId = 3; // one without snapshots
+        Travel(CheatsManager.GetAllSnapShots()[0]);
+        var away = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        var present = CheatsManager.GetAllSnapShots().Single(static s => s.Name == "Present");
+        Assert.Equal(("", first), (present.PrevFile, away.PrevFile));
+    }
+
+    [Fact]
     public void A_snapshot_holds_what_has_changed_in_a_record_that_is_saved_later()
     {
         var board = new SavedRecord<Daily.DailyTaskSaveData>("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());

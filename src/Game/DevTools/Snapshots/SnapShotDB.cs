@@ -20,7 +20,8 @@ public sealed partial class CheatsManager
         {
             if (!CheckSpace()) RemoveOldSnapshot();
             var last = snapShot.LastOrDefault(static s => s.Branch == currentBranchId);
-            var before = last?.Filename ?? (currentBranchId != 0 ? Preferences.GetText(RestoresKey) : "");
+            var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey); // not yet when "Present" is kept
+            var before = last?.Filename ?? (isAway ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
             made.Filename = FreeName(made.Filename); // the game clock may stand still
             File.WriteAllText(PathOf(made.Filename), JSON);
