@@ -107,6 +107,36 @@ public sealed class MacroTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_the_on_screen_keyboard_typed_is_played_without_it()
+    {
+        Scenes.Find("Recorder", inactive: true)!.Parent!.Active = true;
+        var name = Dev.Field("", "old", null, RectLayout.At(0, 1, 200, 50));
+        Scenes.Add(Ui.Canvas("Form", 1, name));
+        VirtualKeyBoard.IsWanted = true;
+        Recorder.StartRecording();
+        _game.Run(1.1f);
+        Tap(name);
+        foreach (var key in (string[])["BackspaceKey", "k", "SpaceKey", "m", "EnterKey"]) Tap(Scenes.Find(key)!);
+        Assert.Equal("olk m", name.Get<InputField>()!.Value);
+        Touch((500, 250), (500, 250));
+        Recorder.StopRecording();
+        var macro = SaveReplayInputs.Instance!.GetCurrentMacro();
+
+        VirtualKeyBoard.IsWanted = false;
+        name.Get<InputField>()!.Value = "";
+        _touched.Clear();
+        Player.StartReadingFile(macro);
+        _game.RunUntil(static () => !Player.IsReading, 20);
+        Assert.Equal(("olk m", 2), (name.Get<InputField>()!.Value, _touched.Count));
+
+        void Tap(SceneObject thing)
+        {
+            var at = thing.Transform.ToScreen(thing.Transform.Bounds.Center);
+            Touch((at.X, at.Y), (at.X, at.Y));
+        }
+    }
+
     private void Touch((float X, float Y) from, (float X, float Y) to)
     {
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(from.X, from.Y));

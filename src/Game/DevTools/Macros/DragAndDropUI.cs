@@ -5,8 +5,6 @@ public sealed class DragAndDropUI : Component, IDragged
 {
     private Vector2 _held;
 
-    public static bool IsAt(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && front.GetAbove<DragAndDropUI>() != null;
-
     void IDragged.OnDragBegan(Pointer pointer) => _held = Owner.Position - Under(pointer);
 
     void IDragged.OnDragged(Pointer pointer)

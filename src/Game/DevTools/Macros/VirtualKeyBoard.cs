@@ -91,6 +91,7 @@ public sealed class VirtualKeyBoard : Component
     public void SetInputFieldSelected()
     {
         if (InputFieldSelected is not { Running: true } field) return;
+        InputFieldSelected = null; // whoever hears that the edit has ended finds nobody typing
         field.Focus();
         field.SelectAll();
         field.Insert(InputFieldDisplay.Value);

@@ -68,6 +68,10 @@ public sealed class WriteReplayInputs : Component
 
     private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
 
+    /// <summary>The recorder's own window, or the on-screen keyboard, whose words are written as a field's: it may be off later.</summary>
+    private static bool IsTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..]
+        && (front.GetAbove<DragAndDropUI>() != null || front.GetAbove<VirtualKeyBoard>() != null);
+
     private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
 
     private IEnumerator<Wait> Begin()
@@ -81,7 +85,7 @@ public sealed class WriteReplayInputs : Component
     private void Feel(Finger finger, TouchPhase phase)
     {
         if (!isWriting || VirtualTouch.IsVirtual(finger)) return;
-        if (phase == TouchPhase.Pressed) IsWriteAllowed = !DragAndDropUI.IsAt(finger.Position);
+        if (phase == TouchPhase.Pressed) IsWriteAllowed = !IsTool(finger.Position);
         if (!IsWriteAllowed)
         {
             IsWriteAllowed = phase != TouchPhase.Pressed;
@@ -129,6 +133,7 @@ public sealed class WriteReplayInputs : Component
 
     private void WriteField(string text)
     {
+        if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _typed) return; // its first key took the focus away
         var isSecret = _typed?.Kind == ContentKind.Password;
         ForgetField();
         if (isWriting) Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));

@@ -17,7 +17,7 @@ public sealed class GodModeMethodsCheatsUISection : CheatsUISection
 
     internal static GodModeMethodsCheatsUISection Compose()
     {
-        var (back, filter) = ListHead.Compose("Search");
+        var (back, filter) = ListHead.Compose();
         var list = Dev.List(RectLayout.Fill(top: 54));
         var section = new GodModeMethodsCheatsUISection
         {

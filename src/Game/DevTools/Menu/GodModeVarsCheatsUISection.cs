@@ -16,7 +16,7 @@ public sealed class GodModeVarsCheatsUISection : CheatsUISection
 
     internal static GodModeVarsCheatsUISection Compose()
     {
-        var (back, filter) = ListHead.Compose("Search all variables");
+        var (back, filter) = ListHead.Compose();
         var list = Dev.List(RectLayout.Fill(top: 54, bottom: 52));
         var drop = Dev.Button("Drop changes", null, RectLayout.At(1, 0, 190, 42, -206, 0));
         var save = Dev.Button("Save changes", null, RectLayout.At(1, 0, 190, 42), isMain: true);
