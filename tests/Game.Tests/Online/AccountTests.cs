@@ -121,6 +121,23 @@ public sealed class AccountTests : VillageGame
     }
 
     [Fact]
+    public void Only_a_copy_that_is_there_can_be_deleted()
+    {
+        Register("Robin", Robin, "acorns");
+        Await(static () => IsTold("Cloud_None"));
+        var delete = Scenes.Find<CloudDataView>()!.deleteAccount;
+        Assert.False(delete.IsInteractable);
+        Press("Send a copy up");
+        Await(static () => IsTold("Cloud_Sent"));
+        Assert.True(delete.IsInteractable);
+        Press("Delete copy");
+        delete.Interactable = false; // the answer has the same words
+        Press("Delete copy");
+        Await(static () => IsTold("Cloud_Deleted"));
+        Assert.False(delete.IsInteractable);
+    }
+
+    [Fact]
     public void A_choice_that_could_not_be_sent_is_told_behind_a_closed_window_too()
     {
         Register("Robin", Robin, "acorns");
@@ -171,7 +188,7 @@ public sealed class AccountTests : VillageGame
             window.SwitchToSignInScreen();
             Look(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal) || k.StartsWith("internet", StringComparison.Ordinal));
             window.SwitchToCloudDataView();
-            Look(Scenes.Find<CloudDataView>()!.Status, static k => k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_Denied");
+            Look(Scenes.Find<CloudDataView>()!.Status, static k => k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
         }
         Assert.Equal([], faults);
 

@@ -31,6 +31,26 @@ public sealed class PlayerCardTests : TwoDevices
         Assert.False(FirebaseManager.IsLoggedIn() || PlayGames.IsAuthenticated);
     }
 
+    [Fact]
+    public void Whoever_lost_the_card_is_told_so_and_can_come_in_with_a_new_one()
+    {
+        PlayAs("Oak");
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Assert.True(Send());
+        File.Delete(Path.Combine(App.PersistentFolder, "accounts", "player.json"));
+        Game.StartAnew();
+        Game.Run(0.1f);
+        FirebaseManager.Instance.InitFirebase();
+        var view = Scenes.Find<CloudDataView>()!;
+        Wait(() => view.Status.key == "Cloud_NoCard");
+        Assert.Equal((true, false, "Cloud_NoCard"), (FirebaseManager.IsLoggedIn(), view.deleteAccount.Interactable, view.Status.key));
+        SignOut();
+        PlayGames.Confirm = static () => true;
+        SignInWithCard();
+        Assert.True(Send());
+    }
+
     private void SignInWithCard()
     {
         var isRefused = false;

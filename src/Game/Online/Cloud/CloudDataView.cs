@@ -60,7 +60,7 @@ public sealed class CloudDataView : Component
     public void UploadSave()
     {
         Tell("Cloud_Sending", "Rises");
-        uploadSave.Interactable = false;
+        uploadSave.Interactable = deleteAccount.Interactable = false;
         CloudManager.Instance.UploadLocalSave();
     }
 
@@ -123,6 +123,8 @@ public sealed class CloudDataView : Component
         authViewController.SwitchToCloudDataView();
         if (!CloudManager.Instance.SaveChecked) Tell("Cloud_Looking", "Sinks");
         CloudManager.Instance.DownloadDataFromCloud();
+        var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
+        if (needsCard && !PlayGamesManager.IsAuthenticated()) Tell("Cloud_NoCard", "Drops"); // it was lost, and nobody else answers
         UpdateInfo();
     }
 
@@ -189,6 +191,7 @@ public sealed class CloudDataView : Component
     {
         Status.Show(key);
         uploadSave.Interactable = true;
+        deleteAccount.Interactable = key is not ("Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
     }
 }
