@@ -37,8 +37,6 @@ public sealed class Score(string name, string place)
     /// <summary>Lower is more important.</summary>
     public int Priority { get; set; } = -1;
 
-    /// <summary>The type that will play it, while that isn't built yet.</summary>
-    public string Waits { get; set; } = "";
     public List<Voice> Voices { get; } = [];
 
     /// <summary>All its lines: what they say decides whether it has to be played again.</summary>

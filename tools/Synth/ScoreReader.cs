@@ -67,7 +67,6 @@ public sealed class ScoreReader
             case "key": score.Key = (int)Number(Word(words, 1)); break;
             case "pitch": score.Pitch = Number(Word(words, 1)); break;
             case "priority": score.Priority = (int)Number(Word(words, 1)); break;
-            case "waits": score.Waits = string.Join(' ', words[1..]); break;
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");

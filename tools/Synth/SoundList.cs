@@ -22,7 +22,6 @@ public static class SoundList
         ("decrement", static s => 0.1),
         ("delay", static s => 0.08),
         ("fadeExit", static s => s.Loops ? 1 : 0),
-        ("waits", static s => s.Waits),
     ];
 
     public static IEnumerable<string> Of(IEnumerable<Score> scores) =>

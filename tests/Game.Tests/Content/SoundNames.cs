@@ -6,7 +6,7 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>Every sound that is asked for is there, and every sound is asked for, or says for which type it waits.</summary>
+/// <summary>Every sound that is asked for is there, and every sound is asked for.</summary>
 public sealed class SoundNames : IContentCheck
 {
     private static readonly string[] _askers = ["PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
@@ -33,12 +33,7 @@ public sealed class SoundNames : IContentCheck
         {
             var isAsked = named.Contains(sound.DataName)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(sound.DataName)}(?! ?\w)", RegexOptions.IgnoreCase);
-            if (isAsked && sound.WaitsFor.Length > 0) yield return $"\"{sound.DataName}\" is played, and still waits for {sound.WaitsFor}";
-            if (isAsked) continue;
-            if (sound.WaitsFor.Length == 0)
-                yield return $"nothing plays \"{sound.DataName}\"; its score can say for which type it \"waits\"";
-            else if (sound.WaitsFor.Contains(' ')) yield return $"\"{sound.DataName}\" waits for \"{sound.WaitsFor}\", which is no type";
-            if (IsBuilt(sound.WaitsFor)) yield return $"{sound.WaitsFor} is there and doesn't play \"{sound.DataName}\"";
+            if (!isAsked) yield return $"nothing plays \"{sound.DataName}\"";
         }
     }
 
@@ -63,6 +58,4 @@ public sealed class SoundNames : IContentCheck
             foreach (var sound in building.Sounds) yield return (sound, building.ID);
         }
     }
-
-    private static bool IsBuilt(string type) => typeof(GameSetup).Assembly.GetTypes().Any(t => t.Name == type);
 }

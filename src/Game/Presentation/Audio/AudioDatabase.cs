@@ -37,9 +37,6 @@ public sealed class AudioPropertiesSO
     public float MaxDistance { get; init; } = 500;
     public ACollectionGroup CollectionGroup { get; init; }
     public AudioFoldersSO? ParentFolder { get; set; }
-
-    /// <summary>The type that will play it; empty once something does.</summary>
-    public string WaitsFor { get; init; } = "";
 }
 
 public sealed class AudioFoldersSO
@@ -158,7 +155,6 @@ public sealed class AudioDatabase : DataAsset
             Decrement = Number("decrement"),
             Delay = Number("delay"),
             FadeExit = Is("fadeExit"),
-            WaitsFor = Text("waits"),
         });
     }
 }
