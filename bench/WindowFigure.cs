@@ -45,8 +45,8 @@ public sealed class WindowFigure : IFigure
         game.Run(1);
         var language = Took(static () => Localization.Instance.SelectedLanguage = Localization.Instance.SupportedLanguages[^1]);
 
-        var slowest = opened.MaxBy(static o => o.Took);
-        return $"{slowest.Took:0.0} ms for the slowest of {opened.Count} ({slowest.Window}), {opened.Average(static o => o.Took):0.0} ms on average, a change of language {language:0} ms";
+        var slowest = string.Join(", ", opened.OrderByDescending(static o => o.Took).Take(3).Select(static o => $"{o.Took:0.0} ms {o.Window}"));
+        return $"slowest of {opened.Count}: {slowest}; {opened.Average(static o => o.Took):0.0} ms on average, a change of language {language:0} ms";
     }
 
     private static double Took(Action act)
