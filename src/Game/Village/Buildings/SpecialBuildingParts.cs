@@ -11,20 +11,20 @@ internal static class SpecialBuildingParts
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
         var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
-        var (strip, text, states) = BuildingBubbles.Countdown("Countdown");
+        var (strip, time, looks) = BuildingBubbles.Countdown("Countdown");
+        var above = new Above(signs, bubble, strip, time, looks);
         canvas.Children.Add([bubble, strip]);
         thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
         if (data.ID == BuildingIds.GreatTree)
         {
             canvas.Rect = RectLayout.Center(10, 10, 0, TreeHeight);
-            AddTree(thing, signs, bubble, strip, text, states);
+            AddTree(thing, above);
             return;
         }
         SpecialBuildingRequest request = data switch
         {
-            ConstructionBuildingData => Site(thing, building, signs, strip, text, states, bubble, data),
-            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } =>
-                Producer(thing, building, signs, bubble, strip, text, states, data),
+            ConstructionBuildingData => Site(thing, building, above, data),
+            SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } => Producer(thing, building, above, data),
             { ID: BuildingIds.ToolShed } => new ResourceUpgradeBuildingRequest(),
             { ID: BuildingIds.ClothesStore } => new ClotheStoreBuildingRequest(),
             { ID: BuildingIds.NoticeBoard } => new DailyTasksBuildingRequest(),
@@ -70,11 +70,9 @@ internal static class SpecialBuildingParts
         _ => "icon-coin",
     };
 
-    private static ProducingBuilding Producer(
-        SceneObject thing, BuildingObject building, BuildingSigns signs,
-            SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states, BuildingData data)
+    private static ProducingBuilding Producer(SceneObject thing, BuildingObject building, Above above, BuildingData data)
     {
-        var timer = new TimerSpecialBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
+        var timer = new TimerSpecialBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
         var claims = "Buildings:Claims_" + data.ID;
         var picture = thing.Get<BuildingPicture>()!;
         ProducingBuilding producer;
@@ -82,40 +80,38 @@ internal static class SpecialBuildingParts
         if (data.ID.StartsWith("gems", StringComparison.Ordinal))
         {
             var mine = new SpecialBuildingGemClaim
-                { Signs = signs, timerObject = strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+                { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
             (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, Picture = picture });
         }
         else
         {
             var icon = Ui.Picture("icon-bubble", RectLayout.At(0.5f, 0, 70, 70)).Named("Sown again").Hidden();
             icon.Children.Add(Ui.Picture("icon-sow", RectLayout.Center(40, 40, 0, 6)));
-            strip.Parent!.Children.Add(icon);
+            above.Strip.Parent!.Children.Add(icon);
             var farm = new SpecialBuildingHarvestable
             {
-                Signs = signs, timerObject = strip, buildingIcon = icon, specialTimer = timer, totalClaimedTimesSaveKey = claims,
+                Signs = above.Signs, timerObject = above.Strip, buildingIcon = icon, specialTimer = timer,
+                totalClaimedTimesSaveKey = claims,
             };
             farm.VisualImplementation = new HarvestBuilding_VisualImplemntation
             {
-                controller = farm, Picture = picture, Bubble = bubble.Children[^1].Get<Image>()!,
-                    seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
+                controller = farm, Picture = picture, Bubble = above.Bubble.Children[^1].Get<Image>()!,
+                seed = FarmEffects.Seeds(), cropNv1 = FarmEffects.Sprouts(),
                 readyToClaimFeedback = FarmEffects.Ripe(), claimedFeedback = FarmEffects.Harvest(),
             };
             (producer, look) = (farm, farm.VisualImplementation);
         }
         thing.Components.Add(look);
-        // The building first: it has to hear of a countdown that is over already.
-        MoveLast(thing, timer);
+        AddClock(thing, timer);
         return producer;
     }
 
-    private static ConstructionBuildingImplementation Site(SceneObject thing,
-        BuildingObject building, BuildingSigns signs, SceneObject strip, Label text, DovrinFeedbacks states, SceneObject bubble,
-        BuildingData data)
+    private static ConstructionBuildingImplementation Site(SceneObject thing, BuildingObject building, Above above, BuildingData data)
     {
-        var timer = new TimerConstructionBuilding { buildingObject = building, timerText = text, timerFeedbacks = states };
-        MoveLast(thing, timer);
+        var timer = new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
+        AddClock(thing, timer);
         var site = new ConstructionBuildingImplementation
-            { Signs = signs, ConstructionTimer = timer, timerObject = strip, buildingIconObject = bubble };
+            { Signs = above.Signs, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
         var (picture, worker) = (thing.Get<BuildingPicture>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
         thing.Children.Add(worker);
         Unveil(ConstructionBuildingState.None);
@@ -130,10 +126,10 @@ internal static class SpecialBuildingParts
         }
     }
 
-    private static void AddTree(
-        SceneObject thing, BuildingSigns signs, SceneObject bubble, SceneObject strip, Label text, DovrinFeedbacks states)
+    private static void AddTree(SceneObject thing, Above above)
     {
-        var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = states };
+        var timer = new TimerBuilding
+            { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.Looks };
         var moments = new AnimatorEventsWrapper();
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
         var leaves = FallingLeaves();
@@ -144,8 +140,8 @@ internal static class SpecialBuildingParts
         var crown = new SceneObject("Coins start here") { Position = new Vector2(0, TreeHeight / 2) };
         var tree = new VadoTreeBuilding
         {
-            Signs = signs,
-            timerContainer = strip,
+            Signs = above.Signs,
+            timerContainer = above.Strip,
             specialBuildingRequest = request,
             timer = timer,
             myAnimator = animator,
@@ -156,7 +152,7 @@ internal static class SpecialBuildingParts
             dailyClaimedSaveKey = "Buildings:VadoTreeDailyClaimed",
             canMakeSessionResetSaveKey = "Buildings:VadoTreeCanMakeSessionReset",
         };
-        bubble.Button().Clicked += tree.OnSelected;
+        above.Bubble.Button().Clicked += tree.OnSelected;
         thing.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
         foreach (var part in (Component[])[request, moments, effects, animator, tree, sparks, timer]) thing.Components.Add(part);
@@ -188,7 +184,10 @@ internal static class SpecialBuildingParts
         return leaves;
     }
 
-    /// <summary>A component that starts after all others of its object.</summary>
-    private static void MoveLast(SceneObject thing, Component part) =>
-        thing.Children.Add(new SceneObject("Countdown clock") { Components = { part } });
+    /// <summary>It starts after the building, which has to hear of a countdown that is over already.</summary>
+    private static void AddClock(SceneObject thing, BuildingCountdown countdown) =>
+        thing.Children.Add(new SceneObject("Countdown clock") { Components = { countdown } });
+
+    /// <summary>What hangs over a building: its bubble, and a strip with the time that is left and how that looks.</summary>
+    private sealed record Above(BuildingSigns Signs, SceneObject Bubble, SceneObject Strip, Label Time, DovrinFeedbacks Looks);
 }
