@@ -3,6 +3,9 @@ namespace Fernhallow.Tutorials;
 /// <summary>Darkens the screen but for one thing, at which a hand points. Only that thing can be touched.</summary>
 public sealed class UnmaskUIController : Component
 {
+    /// <summary>Of its canvas: above windows, below talks.</summary>
+    internal const int Order = 300;
+
     private const float HandSize = 96;
 
     private bool _hiding;

@@ -6,35 +6,27 @@ namespace Fernhallow.Tutorials;
 /// <summary>Puts the lessons of single buildings together: each step on an object of its own, and the lights in their windows.</summary>
 internal static class FeatureLessons
 {
-    /// <summary>Above windows, below talks.</summary>
-    private const int Order = 300;
-
     internal static SceneObject Compose()
     {
         var note = UnmaskUIController.Over(FirstNote);
         var upgrade = UnmaskUIController.Over(FirstUpgrade);
         var blocker = Ui.Area("Only the clothes", RectLayout.Fill()).With(new Spotlight { Tint = Ui.Dusk.Fade(0.4f) }).Hidden();
         var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker };
-        (TutorialStep Step, TutorialKeys Key)[] steps =
-        [
-            (new ClickClothingBuilding_TutorialBlock { dressRozaClothingTutorialBlock = dress }, TutorialKeys.ClickClothingBuilding),
-            (dress, TutorialKeys.DressRoza),
-            (new CatDialogueClothing_TutorialBlock(), TutorialKeys.CatDialogue),
-            (new ClickDailyTasksBuilding_TutorialBlock(), TutorialKeys.ClickDailyTasksBuilding),
-            (new ClaimTutorialDailyTask_TutorialBlock { _DailyTaskMaskController = note }, TutorialKeys.ClaimTutorialDailyTask),
-            (new UpgradeFirstDialogue_TutorialBlock(), TutorialKeys.UpgradeResourceFirstDialogue),
-            (new ClickResourceUpgradeBuilding_TutorialBlock(), TutorialKeys.ClickResourceUpgradeBuilding),
-            (new UpgradeResource_TutorialBlock { _DailyTaskMaskController = upgrade }, TutorialKeys.UpgradeResource),
-            (new UpgradeLastDialogue_TutorialBlock(), TutorialKeys.UpgradeResourceFinalDialogue),
-            (new CarrotBuildingDialogue_TutorialBlock(), TutorialKeys.CarrotBuildingDialogue),
-        ];
         var all = new SceneObject("Lessons of single buildings");
-        foreach (var (step, key) in steps)
-        {
-            step.key = key;
-            all.Children.Add(new SceneObject(key.ToString()) { Components = { step } });
-        }
-        all.Children.Add(Ui.Canvas("Lessons", Order, note.Owner, upgrade.Owner, blocker));
+        all.Children.Add(
+        [
+            new ClickClothingBuilding_TutorialBlock { dressRozaClothingTutorialBlock = dress }.For(TutorialKeys.ClickClothingBuilding),
+            dress.For(TutorialKeys.DressRoza),
+            new CatDialogueClothing_TutorialBlock().For(TutorialKeys.CatDialogue),
+            new ClickDailyTasksBuilding_TutorialBlock().For(TutorialKeys.ClickDailyTasksBuilding),
+            new ClaimTutorialDailyTask_TutorialBlock { _DailyTaskMaskController = note }.For(TutorialKeys.ClaimTutorialDailyTask),
+            new UpgradeFirstDialogue_TutorialBlock().For(TutorialKeys.UpgradeResourceFirstDialogue),
+            new ClickResourceUpgradeBuilding_TutorialBlock().For(TutorialKeys.ClickResourceUpgradeBuilding),
+            new UpgradeResource_TutorialBlock { _DailyTaskMaskController = upgrade }.For(TutorialKeys.UpgradeResource),
+            new UpgradeLastDialogue_TutorialBlock().For(TutorialKeys.UpgradeResourceFinalDialogue),
+            new CarrotBuildingDialogue_TutorialBlock().For(TutorialKeys.CarrotBuildingDialogue),
+        ]);
+        all.Children.Add(Ui.Canvas("Lessons", UnmaskUIController.Order, note.Owner, upgrade.Owner, blocker));
         return all;
     }
 

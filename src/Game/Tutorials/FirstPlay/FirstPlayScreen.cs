@@ -5,9 +5,6 @@ namespace Fernhallow.Tutorials;
 /// <summary>Puts the first play together: its steps, each on an object of its own, and what they show over the village.</summary>
 internal static class FirstPlayScreen
 {
-    /// <summary>Above windows, below talks.</summary>
-    private const int Order = 300;
-
     internal static SceneObject Compose()
     {
         var all = new SceneObject("First play");
@@ -21,32 +18,27 @@ internal static class FirstPlayScreen
         var tab = StoreLights.OverTab(static () => BuildingType.RestStation);
         var bench = StoreLights.OverCard(static () => BuildingIds.FirstBench);
         var goods = UnmaskUIController.Over(static () => Scenes.Find<ResourceBarObjectUI>()?.Owner);
-        (FirstPlayStep Step, TutorialKeys Key)[] steps =
+        all.Children.Add(
         [
-            (new InitialCinematic_TutorialBlock { Screen = opening.Get<OpeningScreen>()! }, TutorialKeys.InitialCinematic),
-            (new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }, TutorialKeys.CleanVado),
-            (new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words },
-                TutorialKeys.BuyTaskBuilding),
-            (new ClaimNewCharacterTutorialBlock(), TutorialKeys.ClaimNewCharacter),
-            (new NewCharacterRequestTutorialBlock(), TutorialKeys.NewCharacterRequest),
-            (new ClaimResourceCoins_TutorialBlock { resourceMaskTutorial = goods }, TutorialKeys.ClaimResourceCoins),
-            (new ForestDialog_TutorialBlock(), TutorialKeys.ForestDialog),
-            (new BuyRestingRequest_TutorialBlock { storeMask = secondStore, tabMask = tab, buyBuildingMask = bench },
-                TutorialKeys.BuyRestingBuilding),
-            (new RestingRequest_TutorialBlock(), TutorialKeys.CharacterRestingRequest),
-            (new RestRewardDialogue_TutorialBlock(), TutorialKeys.RestRewardDialogue),
-            (new ClaimedAcornsTutorialBlock(), TutorialKeys.ClaimTreeAcorns),
-            (new FinalMessage_TutorialBlock(), TutorialKeys.FinalMessage),
-        ];
-        foreach (var (step, key) in steps)
-        {
-            step.key = key;
-            all.Children.Add(new SceneObject(key.ToString()) { Components = { step } });
-        }
+            new InitialCinematic_TutorialBlock { Screen = opening.Get<OpeningScreen>()! }.For(TutorialKeys.InitialCinematic),
+            new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }.For(TutorialKeys.CleanVado),
+            new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words }
+                .For(TutorialKeys.BuyTaskBuilding),
+            new ClaimNewCharacterTutorialBlock().For(TutorialKeys.ClaimNewCharacter),
+            new NewCharacterRequestTutorialBlock().For(TutorialKeys.NewCharacterRequest),
+            new ClaimResourceCoins_TutorialBlock { resourceMaskTutorial = goods }.For(TutorialKeys.ClaimResourceCoins),
+            new ForestDialog_TutorialBlock().For(TutorialKeys.ForestDialog),
+            new BuyRestingRequest_TutorialBlock { storeMask = secondStore, tabMask = tab, buyBuildingMask = bench }
+                .For(TutorialKeys.BuyRestingBuilding),
+            new RestingRequest_TutorialBlock().For(TutorialKeys.CharacterRestingRequest),
+            new RestRewardDialogue_TutorialBlock().For(TutorialKeys.RestRewardDialogue),
+            new ClaimedAcornsTutorialBlock().For(TutorialKeys.ClaimTreeAcorns),
+            new FinalMessage_TutorialBlock().For(TutorialKeys.FinalMessage),
+        ]);
         all.Children.Add(new SceneObject("Introduction") { Components = { new NewCharacterIntroductionTutorialBlock() } });
         all.Children.Add(new SceneObject("Music") { Components = { new WoodMusic() } });
         all.Children.Add(opening);
-        all.Children.Add(Ui.Canvas("Lessons", Order,
+        all.Children.Add(Ui.Canvas("Lessons", UnmaskUIController.Order,
             [.. ((UnmaskUIController[])[store, card, secondStore, tab, bench, goods]).Select(static m => m.Owner), hint]));
         return all;
     }

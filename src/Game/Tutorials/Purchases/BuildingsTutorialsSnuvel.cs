@@ -41,7 +41,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         var tab = StoreLights.OverTab(static () => Instance?._buildingData?.BuildingType ?? BuildingType.None);
         var card = StoreLights.OverCard(static () => Instance?.CurrentTutorial?.idBuilding ?? "");
         var guide = new BuildingsTutorialsSnuvel { storeMask = door, storeTabMask = tab, storeBuildingMask = card };
-        return Ui.Canvas("Guided purchases", 300, door.Owner, tab.Owner, card.Owner).With(guide);
+        return Ui.Canvas("Guided purchases", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner).With(guide);
     }
 
     /// <summary>What a step asked for was done.</summary>

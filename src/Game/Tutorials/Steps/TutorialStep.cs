@@ -31,6 +31,13 @@ public abstract class TutorialStep : TutorialBlockBase
 
     protected static void SendAnalytic(string eventName) => SesionTracking.Send(eventName, "SessionTracking not initialized");
 
+    /// <summary>An object for the step, which becomes the one of that key.</summary>
+    internal SceneObject For(TutorialKeys own)
+    {
+        key = own;
+        return new SceneObject(own.ToString()) { Components = { this } };
+    }
+
     /// <summary>Ends this step and begins another one.</summary>
     protected void GoOn(TutorialKeys next)
     {
