@@ -17,6 +17,12 @@ public static class Gallery
         foreach (var shown in Scenes.Find("Pages", inactive: true)!.Children) shown.Active = shown.Name == page;
     }
 
+    /// <summary>What lies behind the windows of other such scenes.</summary>
+    internal static SceneObject Meadow() => new("Meadow")
+    {
+        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
+    };
+
     private static SceneObject Pages(Stage stage)
     {
         SceneObject[] pages =

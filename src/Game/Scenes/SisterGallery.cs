@@ -14,12 +14,7 @@ public static class SisterGallery
     private static readonly (string Id, string Name)[] _games =
         [("sister-bottlebay", "Bottlebay Post"), ("sister-moonloaf", "Moonloaf Bakery"), ("sister-teakettle", "The Teakettle Line")];
 
-    public static void Register() => Scenes.Register(Name, Meadow, Services, Board);
-
-    private static SceneObject Meadow() => new("Meadow")
-    {
-        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
-    };
+    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Services, Board);
 
     private static SceneObject Services()
     {

@@ -7,12 +7,7 @@ public static class QuestGallery
 
     private const int Drawn = 3;
 
-    public static void Register() => Scenes.Register(Name, Meadow, Board);
-
-    private static SceneObject Meadow() => new("Meadow")
-    {
-        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
-    };
+    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Board);
 
     private static SceneObject Board()
     {

@@ -51,7 +51,8 @@ public sealed class TestScenes : Component
         ExamplePlaceableObjects.Register();
         Tilemap2D_ConcreteGameobject.Register();
         // Inside the running game the services are there already.
-        Scenes.Register(Name, static () => Zelt.Instance == null ? [Splash.ComposeServices, Meadow, Compose] : [Meadow, Compose]);
+        Scenes.Register(Name, static () =>
+            Zelt.Instance == null ? [Splash.ComposeServices, Gallery.Meadow, Compose] : [Gallery.Meadow, Compose]);
     }
 
     internal static void Open()
@@ -81,11 +82,6 @@ public sealed class TestScenes : Component
         while (_lines.Count > LinesShown) _lines.Dequeue();
         Lines.Text = string.Join('\n', _lines);
     }
-
-    private static SceneObject Meadow() => new("Meadow")
-    {
-        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
-    };
 
     private static SceneObject Compose()
     {

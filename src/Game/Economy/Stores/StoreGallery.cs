@@ -7,12 +7,7 @@ public static class StoreGallery
 
     private const int Purse = 500;
 
-    public static void Register() => Scenes.Register(Name, Meadow, Shop);
-
-    private static SceneObject Meadow() => new("Meadow")
-    {
-        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
-    };
+    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Shop);
 
     private static SceneObject Shop()
     {
