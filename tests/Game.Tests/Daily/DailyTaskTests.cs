@@ -23,7 +23,7 @@ public sealed class DailyTaskTests : VillageGame
         Game.Run(1);
         Assert.Equal("ReadyToClaim", States);
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture(album + "/board-1.png");
+        Game.Keep("board-1");
         var coins = Money.Coins;
         board._TaskContainers[0]._CollectButton.Click();
         board._TaskContainers[0]._CollectButton.Click();
@@ -48,7 +48,7 @@ public sealed class DailyTaskTests : VillageGame
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         board._TaskContainers[0]._CollectButton.Click();
         Game.Run(0.5f);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } second) Game.SavePicture(second + "/board-2.png");
+        Game.Keep("board-2");
         DevCommands.Run("tasks"); // the open board shows it
         Assert.Equal(("3/3", true), (board._FinalContainer._ProgressText.Text, board._FinalContainer._CollectButton.Interactable));
         Tomorrow();

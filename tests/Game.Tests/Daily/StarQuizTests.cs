@@ -116,6 +116,6 @@ public sealed class StarQuizTests() : SettledVillage(3)
 
     private void Picture(string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/{name}.png");
+        Game.Keep(name);
     }
 }

@@ -20,12 +20,9 @@ public sealed class TipTests() : SettledVillage(3)
         Assert.True(Menu.IsWindowShowing(window.ID));
         Assert.Equal(Presentation.Localization.Get("Tip_Move"), window.Words.Text);
         Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album)
-        {
-            Game.SavePicture(album + "/tip.png"); // films the speaker
-            Game.Run(0.1f);
-            Game.SavePicture(album + "/tip.png");
-        }
+        Game.Keep("tip"); // films the speaker
+        Game.Run(0.1f);
+        Game.Keep("tip");
         Menu.GoBack();
         Game.Run(60);
         Assert.False(Menu.IsShowingAnyWindow());

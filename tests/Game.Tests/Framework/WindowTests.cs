@@ -212,7 +212,7 @@ public sealed class WindowTests : IDisposable
         Assert.Equal(expected, string.Join(' ', menu.Entries.Where(static e => e.Cell.Active).Select(static e => e.Window)));
         var panel = made.Part("Window/Panel").Transform.Bounds;
         Assert.All(menu.Entries.Where(static e => e.Cell.Active), e => Assert.InRange(Math.Abs(e.Cell.Position.X), 0, panel.Width / 2));
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, $"Menu{windows.Length}.png"));
+        _game.Keep($"Menu{windows.Length}");
         menu.Entries.First(static e => e.Window == "Settings").Cell.Button().Click();
         Assert.Equal("Settings", _menu.MenuSystem.CurrentWindow!.ID);
     }

@@ -111,7 +111,7 @@ public sealed class AccountTests : VillageGame
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         Game.Run(0.3f);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/two-villages.png");
+        Game.Keep("two-villages");
         Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "x577 coins");
         Press("Keep the one up there");
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
@@ -153,7 +153,7 @@ public sealed class AccountTests : VillageGame
         Press("Keep the one here");
         Await(static () => IsTold("Cloud_FlyAgain"));
         Game.Run(0.5f);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/not-sent.png");
+        Game.Keep("not-sent");
         repair();
         var hasArrived = false;
         CloudManager.OnUploadSuccess += () => hasArrived = true;
@@ -213,7 +213,7 @@ public sealed class AccountTests : VillageGame
         Loop.SetFocus(true);
         Game.Run(0.2f);
         Assert.Equal((Localization.Get("internet_connection_error"), false), (Told<LoginView>(), Panel<LoginView>().rrssButtons.Active));
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/no-network.png");
+        Game.Keep("no-network");
         CloudUtils.Reachable = static () => true;
         Loop.SetFocus(false);
         Loop.SetFocus(true);

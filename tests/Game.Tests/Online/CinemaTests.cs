@@ -51,7 +51,7 @@ public sealed class CinemaTests : IDisposable
         void AssertTold()
         {
             Assert.Equal(1, popups.NavigationStackCount);
-            if (Environment.GetEnvironmentVariable("PICTURES") is { } album) _game.SavePicture($"{album}/no-film.png");
+            _game.Keep("no-film");
             popups.PopNavigationItem();
             _game.Run(1);
         }

@@ -147,7 +147,7 @@ public sealed class SecretWordsTests : VillageGame
         _box.inputText = word;
         _box.SendReward();
         StandInServer.Await(Game, () => _box.inputText != word, seconds);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/word-{word}.png");
+        Game.Keep($"word-{word}");
         Game.Run(2.2f);
     }
 }

@@ -112,6 +112,6 @@ public sealed class PhotoTests() : SettledVillage(3)
 
     private void Save(string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/photo-{name}.png");
+        Game.Keep($"photo-{name}");
     }
 }

@@ -29,7 +29,7 @@ public sealed class PopupTests : IDisposable
                 Assert.False(label.IsCutOff, $"{name}: {label.Text}");
                 Assert.DoesNotContain("[", label.Text);
             });
-            if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, $"{name}-{language}.png"));
+            _game.Keep($"{name}-{language}");
             popup.OnCancelButton();
             _game.Run(0.5f);
             Assert.False(popup.Alive());
@@ -52,7 +52,7 @@ public sealed class PopupTests : IDisposable
         Assert.False(notice.title!.Owner.ActiveInScene);
         Assert.False(notice.message!.IsCutOff);
         Assert.True(Right(notice.iconRenderer!) <= Left(notice.message));
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, "NotificationPopup.png"));
+        _game.Keep("NotificationPopup");
         _game.Run(1);
         Assert.True(notice._acceptButton.Owner.Active);
         Assert.NotNull(popups.GetPopup<ConfirmationPopup>());

@@ -32,7 +32,7 @@ public sealed class FeatureLessonTests : SettledVillage
         {
             Assert.True(half < 400, $"Nothing goes on at {Step}.");
             Game.Run(0.5f);
-            if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/{building}-{half:000}.png");
+            Game.Keep($"{building}-{half:000}");
             if (Step is { Length: > 0 } step) atEachStep?.Invoke(step);
             FirstPlayer.Act(Game);
             // Whoever sees nothing more to do closes the window.

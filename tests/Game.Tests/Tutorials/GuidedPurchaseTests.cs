@@ -20,7 +20,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Assert.True(half < 120, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
             Game.Run(0.5f);
             if (Guide.CurrentStep is { } step) atEachStep?.Invoke(step.idStep);
-            if (Environment.GetEnvironmentVariable("PICTURES") is { } album) Game.SavePicture($"{album}/guide-{Time.Seconds:000.0}.png");
+            Game.Keep($"guide-{Time.Seconds:000.0}");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
             else FirstPlayer.Act(Game);

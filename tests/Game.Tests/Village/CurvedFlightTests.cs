@@ -18,7 +18,7 @@ public sealed class CurvedFlightTests : VillageGame
             left = Vector2.Distance(particle, ParticleUISpot.GetSpotById(counter).Owner.Transform.WorldPosition);
         });
         Game.Run(0.2f);
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Game.SavePicture(Path.Combine(folder, $"Curved-{target}.png"));
+        Game.Keep($"Curved-{target}");
         Game.Run(2);
         Assert.InRange(left, 0, 140); // the counters lie further apart than that
     }

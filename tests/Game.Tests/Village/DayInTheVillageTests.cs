@@ -35,7 +35,7 @@ public sealed class DayInTheVillageTests : IDisposable
 
     private void Picture(string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) _game.SavePicture(Path.Combine(folder, $"{++_step:00}-{name}.png"));
+        _game.Keep($"{++_step:00}-{name}");
     }
 
     private void Tap(Control control)

@@ -33,7 +33,7 @@ public sealed class PreviewTests
         Assert.Equal(neighbour.loadedActivityBuilding!.InteractingSpots[0].SpotPosition, neighbour.loadedCharacterGO!.Transform.WorldPosition);
         Assert.Single(neighbour.buildingParent.Children);
         Assert.True(neighbour.loadedCharacterGO.Part<Figure>().IsWearing("clothes-shirt-knit"));
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) game.SavePicture(Path.Combine(folder, "previews.png"));
+        game.Keep("previews");
         neighbour.ClearCharacter();
         Assert.Null(neighbour.loadedCharacterGO);
     }

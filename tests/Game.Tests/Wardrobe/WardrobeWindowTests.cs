@@ -182,6 +182,6 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
 
     private void Picture(string name)
     {
-        if (Environment.GetEnvironmentVariable("PICTURES") is { } folder) Game.SavePicture(Path.Combine(folder, $"{++_step:00}-{name}.png"));
+        Game.Keep($"{++_step:00}-{name}");
     }
 }
