@@ -3,16 +3,10 @@ namespace Fernhallow.Economy;
 /// <summary>Hands out the <see cref="CurrencyData"/>, and adds and spends amounts that can't be negative.</summary>
 public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
 {
-    private CurrencyData? _currencyData;
-
     /// <summary>The same balances without the manager, for those who still need them while the game is quitting.</summary>
     public static CurrencyData Data => Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
 
-    public CurrencyData CurrencyData
-    {
-        get => _currencyData ??= Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
-        set => _currencyData = value;
-    }
+    public CurrencyData CurrencyData { get => field ??= Data; set; } = null!;
 
     public bool HasEnoughCoins(int coins) => CurrencyData.HasEnoughCoins(coins);
 

@@ -3,8 +3,6 @@ namespace Fernhallow.Daily;
 /// <summary>Asks one question after another, then shows the player's stars. Each opening begins anew.</summary>
 public sealed class ConstellationsQuizUI : MenuWindow
 {
-    private const string ShareText = "I love Fernhallow!";
-
     public required SceneObject questionsContainer { get; init; }
     public required Group questionsCanvasGroup { get; init; }
 
@@ -153,7 +151,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
         var area = _PictureArea.Transform;
         var picture = Frame.ReadPixels(new Box(area.ToScreen(area.Bounds.Min), area.ToScreen(area.Bounds.Max)));
         yield return Wait.EndOfFrame;
-        Zelt.Share?.ShareMediaCustomMessage(ShareText, picture, -1);
+        Zelt.Share?.ShareMediaCustomMessage(ScreenshotPreviewUI.ShareText, picture, -1);
         picture.Release();
     }
 }

@@ -31,9 +31,7 @@ public sealed class AudioSliderControl : Component
 
     private void OnSlideValueChange(float value)
     {
-        var level = value <= 0 ? 0 : Math.Max(0, 1 + LevelOfTenth * MathF.Log10(value));
-        Preferences.Set(_audioChannel.ToString(), level);
-        Zelt.AudioManager?.SetVolumeLevelForTrack(_audioChannel, ToolAudioManager.Linear(level));
+        ToolAudioManager.KeepVolumeLevel(_audioChannel, value <= 0 ? 0 : Math.Max(0, 1 + LevelOfTenth * MathF.Log10(value)));
         Moved.Raise();
     }
 }

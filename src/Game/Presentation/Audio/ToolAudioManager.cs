@@ -112,6 +112,13 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     /// <summary>The saved level, from 0 to 1.</summary>
     public static float GetVolumeLevelForTrack(ACollectionGroup group) => Preferences.GetFloat(group.ToString(), 1);
 
+    /// <summary>The player has chosen a level: it is heard at once, and saved.</summary>
+    internal static void KeepVolumeLevel(ACollectionGroup group, float level)
+    {
+        Preferences.Set(group.ToString(), level);
+        Zelt.AudioManager?.SetVolumeLevelForTrack(group, Linear(level));
+    }
+
     public static float GetVolumeForTrack(ACollectionGroup group) => AudioManager.GetTrackVolume(group.ToString());
 
     public float GetCurrentTimeForMusic(string name) => _aManager?.GetCurrentTimeOfMusic(name) ?? 0;

@@ -53,12 +53,7 @@ public sealed class SettingsUI : MenuWindow
         };
     }
 
-    private static bool IsOn(ACollectionGroup track) => Preferences.GetFloat(track.ToString(), 1) > 0;
+    private static bool IsOn(ACollectionGroup track) => ToolAudioManager.GetVolumeLevelForTrack(track) > 0;
 
-    private static void Set(ACollectionGroup track, bool isOn)
-    {
-        var level = isOn ? 1f : 0;
-        Preferences.Set(track.ToString(), level);
-        Zelt.AudioManager?.SetVolumeLevelForTrack(track, ToolAudioManager.Linear(level));
-    }
+    private static void Set(ACollectionGroup track, bool isOn) => ToolAudioManager.KeepVolumeLevel(track, isOn ? 1 : 0);
 }

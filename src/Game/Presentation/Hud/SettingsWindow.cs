@@ -41,8 +41,7 @@ internal static class SettingsWindow
 
     private static SettingsUI.Switch Switch(string icon, Words caption, float x)
     {
-        var off = Ui.Picture("icon-cancel", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("Off");
-        var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
+        var (on, off) = (Mark("On", "icon-confirm"), Mark("Off", "icon-cancel"));
         var button = Ui.RoundButton(icon, caption, null, RectLayout.Center(128, 136, x, 86), onPaper: true).Holding(on, off);
         return new SettingsUI.Switch(button.Button(), on, off);
     }
@@ -50,8 +49,7 @@ internal static class SettingsWindow
     /// <summary>Whether the village may call the player back.</summary>
     private static SceneObject Messages(float x)
     {
-        var off = Ui.Picture("icon-cancel", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("Off");
-        var on = Ui.Picture("icon-confirm", RectLayout.At(1, 1, 46, 46, 2, -4)).Named("On");
+        var (on, off) = (Mark("On", "icon-confirm"), Mark("Off", "icon-cancel"));
         return new SceneObject("Messages")
         {
             Rect = RectLayout.Center(128, 136, x, 86),
@@ -78,6 +76,9 @@ internal static class SettingsWindow
         Ui.Slider(1, 0, 1, static _ => { }, RectLayout.Center(166, 40, x, -50)).With(volume);
         return Switch(icon, caption, x) with { Volume = volume };
     }
+
+    /// <summary>What a switch has in its corner.</summary>
+    private static SceneObject Mark(string name, string picture) => Ui.Picture(picture, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
 
     private static SceneObject Way(Words words, UiLook look) => Ui.TextButton(words, null, RectLayout.Center(204, 92), look);
 }

@@ -3,7 +3,8 @@ namespace Fernhallow.Presentation;
 /// <summary>Shows the picture that was just taken, to keep it or to show it around.</summary>
 public sealed class ScreenshotPreviewUI : MenuWindow
 {
-    private const string ShareText = "I love Fernhallow!";
+    /// <summary>Goes along with every picture.</summary>
+    internal const string ShareText = "I love Fernhallow!";
 
     private static readonly ResetAtRestart _reset = new(static () => OnScreenshotPreviewClosed = null);
 

@@ -13,6 +13,14 @@ public static class AreaPrice
             "Coins" => CurrencyType.Coins,
             _ => CurrencyType.None,
         };
+
+        /// <summary>The player can pay it now.</summary>
+        public bool IsAffordable => area.Currency switch
+        {
+            CurrencyType.Coins => CurrencyManager.Data.HasEnoughCoins(area.Cost),
+            CurrencyType.Gems => CurrencyManager.Data.HasEnoughGems(area.Cost),
+            _ => true,
+        };
     }
 
     private static AreaPricesDefinition? Row(GridArea area, string what)

@@ -35,7 +35,7 @@ public sealed class ExpandForestUI : MenuWindow
         }
         switch (area.Currency)
         {
-            case CurrencyType.Gems or CurrencyType.Coins when !CanPay(area):
+            case CurrencyType.Gems or CurrencyType.Coins when !area.IsAffordable:
                 Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
                 menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
                 menu.AddWindowToQueue(this);
@@ -72,9 +72,6 @@ public sealed class ExpandForestUI : MenuWindow
         Listen(Currency, c => c.OnGemsUpdated += OnBalance, c => c.OnGemsUpdated -= OnBalance);
     }
 
-    private static bool CanPay(GridArea area) =>
-        area.Currency == CurrencyType.Gems ? Currency.HasEnoughGems(area.Cost) : Currency.HasEnoughCoins(area.Cost);
-
     private void OnBalance(int balance) => UpdateUI();
 
     private void UpdateUI()
@@ -86,6 +83,6 @@ public sealed class ExpandForestUI : MenuWindow
         currencyImage.Owner.Active = area.Currency != CurrencyType.None;
         currencyImage.Picture = area.Currency == CurrencyType.Gems ? gemSpriteIcon : coinSpriteIcon;
         buyButton.Interactable = true; // without enough of them it leads to the gem store
-        (BuyPlate.Picture, priceText.Tint) = area.Currency == CurrencyType.None || CanPay(area) ? (Affordable, Ui.Ink) : (TooDear, _dear);
+        (BuyPlate.Picture, priceText.Tint) = area.IsAffordable ? (Affordable, Ui.Ink) : (TooDear, _dear);
     }
 }

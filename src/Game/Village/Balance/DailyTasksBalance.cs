@@ -6,20 +6,21 @@ public sealed class DailyTasksBalance(
 {
     public string Id { get; } = id;
 
-    /// <summary>From the table of the tasks, where each amount is exact.</summary>
-    internal static IReadOnlyList<DailyTasksBalance> Read() => [.. TableFile.Read("daily-tasks").Select(static row =>
-    {
-        var (amounts, rewards) = (Numbers(row.Text("amounts")), Numbers(row.Text("rewards")));
-        return new DailyTasksBalance(row.Text("id"), amounts, amounts, rewards, rewards, [row.Text("currency")]);
-    })];
+    /// <summary>From the table of the tasks, where each amount is exact. A task without readable amounts has no balance.</summary>
+    internal static IReadOnlyList<DailyTasksBalance> Read() =>
+    [
+        .. from row in TableFile.Read("daily-tasks")
+           let amounts = row.Ints("amounts")
+           let rewards = row.Ints("rewards")
+           where amounts.Length > 0 && rewards.Length > 0
+           select new DailyTasksBalance(row.Text("id"), amounts, amounts, rewards, rewards, [row.Text("currency")]),
+    ];
 
     public (int Min, int Max) GetRequiredAmountRange(int index) => (At(minRequiredAmount, index), At(maxRequiredAmount, index));
 
     public (int Min, int Max) GetRewardRange(int index) => (At(minReward, index), At(maxReward, index));
 
     public string GetRewardType(int index) => At(rewardType, index) ?? "";
-
-    private static int[] Numbers(string text) => [.. text.Split(' ').Select(static n => int.Parse(n, null))];
 
     private static T? At<T>(T[] steps, int index)
     {

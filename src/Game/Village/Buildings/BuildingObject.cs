@@ -88,8 +88,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
         switch (BuildingType)
         {
             case BuildingType.TaskBuilding when BuildingUIController is { CanUnlockCharacter: true } signs:
-                CharactersManager.Instance?.UnlockNewCharacter(this);
-                signs.CanUnlockCharacter = false;
+                signs.ClickCharacterIcon();
                 break;
             case BuildingType.TaskBuilding when ActivityBuilding is { IsBeingUsed: false } activity && activity.HasCoinsToClaim():
                 activity.ClaimCoins();

@@ -3,11 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>The saved end dates by kind of building.</summary>
 internal static class SpecialEnd
 {
-    internal static DateTime Get(BuildingObject building)
-    {
-        var (dates, key) = (SpecialsTimersManager.Instance, building.MySaveData.DataId);
-        return dates.ExistsTimer(key) ? dates.GetNextTimer(key) : DateTime.MinValue;
-    }
+    internal static DateTime Get(BuildingObject building) =>
+        SpecialsTimersManager.Instance.TempSpecialsTimersData.Find(building.MySaveData.DataId) ?? DateTime.MinValue;
 
     internal static void Set(BuildingObject building, DateTime end) =>
         SpecialsTimersManager.Instance.SetNextTimer(building.MySaveData.DataId, end);

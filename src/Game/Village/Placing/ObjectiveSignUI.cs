@@ -3,7 +3,7 @@ namespace Fernhallow.Village;
 /// <summary>Names the next workshop to build, and how much of its price has been saved up.</summary>
 public sealed class ObjectiveSignUI : Component, ILocalize
 {
-    private readonly List<BuildingData> taskBuildingsData = [];
+    private List<BuildingData> taskBuildingsData = [];
     private BuildingData? _CurrentBuilding;
 
     public required SceneObject _ObjectiveSignObject { get; init; }
@@ -39,12 +39,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
         Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        if (taskBuildingsData.Count == 0)
-        {
-            taskBuildingsData.AddRange(
-                AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey)
-                .OfType<BuildingData>());
-        }
+        taskBuildingsData = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey);
         GetNextBuildingToBuy();
     }
 

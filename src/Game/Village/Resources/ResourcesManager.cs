@@ -9,7 +9,7 @@ public sealed class ResourcesManager : ManagerBase
 
     private static readonly ResetAtRestart _reset = new(() => OnResourceUpdate = null);
 
-    private readonly List<BuildingData> taskBuildingsData = [];
+    private List<BuildingData> taskBuildingsData = [];
     private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new("47fd6429-e2cd-427f-91a8-8025d0bddfbe", static () => new());
 
     public static ResourcesManager? Instance => Scenes.The<ResourcesManager>();
@@ -35,6 +35,10 @@ public sealed class ResourcesManager : ManagerBase
         var percent = (GetResourceReward(resourceID, true) - now) / now * 100;
         return Math.Round(percent, MidpointRounding.AwayFromZero).ToString("F0", CultureInfo.InvariantCulture);
     }
+
+    /// <summary>Whether a resource can't be made any better.</summary>
+    public bool IsAtLastLevel(string id) =>
+        SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
 
     public bool CanUpgradeAnyResource(int currentCoins) =>
         SavedData.ResourceUpgradeList.Exists(r => PriceOf(r) is { } price && price <= currentCoins);
@@ -80,22 +84,13 @@ public sealed class ResourcesManager : ManagerBase
 
     private void OnFinishInit()
     {
-        if (taskBuildingsData.Count == 0)
-        {
-            taskBuildingsData.AddRange(
-                AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(BuildingCategoriesKeys.TaskBuildingKey)
-                .OfType<BuildingData>());
-        }
+        taskBuildingsData = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey);
         foreach (var building in taskBuildingsData)
         {
             if (HasPlacedBuilding(building.ID)) AddNew(building);
         }
         RaiseFinishLoading();
     }
-
-    /// <summary>Whether a resource can't be made any better.</summary>
-    public bool IsAtLastLevel(string id) =>
-        SavedData.GetResourceObject(id) is { } resource && UpgradeOf(id) is { } data && resource.CurrentLevel >= data.MaxLevel;
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {

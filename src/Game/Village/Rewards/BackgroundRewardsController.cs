@@ -27,7 +27,7 @@ public sealed class BackgroundRewardsController : Component
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        OnUnlockedArea(null!);
+        Grow();
         FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(SpawnCrops()));
     }
 
@@ -40,7 +40,10 @@ public sealed class BackgroundRewardsController : Component
         }
     }
 
-    private void OnUnlockedArea(GridArea area)
+    private void OnUnlockedArea(GridArea area) => Grow();
+
+    /// <summary>More crops, on more places.</summary>
+    private void Grow()
     {
         GetBalanceData();
         UpdateSpawnPositions();

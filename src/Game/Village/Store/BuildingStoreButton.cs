@@ -5,7 +5,6 @@ public sealed class BuildingStoreButton : NoticeButton
 {
     private const int WholeVillage = 6;
 
-    private GridArea? nextAreaToUnlock;
     private BuildingType notificationBuildingType;
     private MainSceneController? mainSceneController;
 
@@ -17,10 +16,9 @@ public sealed class BuildingStoreButton : NoticeButton
     public void OnClick()
     {
         var menu = MenuController.Instance;
-        nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
         if (!HasFreeSpot)
         {
-            if (nextAreaToUnlock != null)
+            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null)
             {
                 menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
                 return;
@@ -37,8 +35,8 @@ public sealed class BuildingStoreButton : NoticeButton
 
     public void CheckForNewNotification()
     {
-        nextAreaToUnlock = GridAreas_StateController.Instance.GetNextAreaToUnlock();
-        SetNewNotification(nextAreaToUnlock != null && !HasFreeSpot ? CanPay(nextAreaToUnlock) : CanShowNextBuilding());
+        var nextArea = GridAreas_StateController.Instance.GetNextAreaToUnlock();
+        SetNewNotification(nextArea != null && !HasFreeSpot ? nextArea.IsAffordable : CanShowNextBuilding());
     }
 
     public void ShowNotificationOnTutorial(bool show) => SetNewNotification(show);
@@ -56,14 +54,6 @@ public sealed class BuildingStoreButton : NoticeButton
         if (CharactersManager.Instance is { } visitors) visitors.Loaded.WhenDone(this, CheckForNewNotification);
         else CheckForNewNotification();
     }
-
-    private static bool CanPay(GridArea area) => area.Currency switch
-    {
-        CurrencyType.Coins => Currency.HasEnoughCoins(area.Cost),
-        CurrencyType.Gems => Currency.HasEnoughGems(area.Cost),
-        CurrencyType.None => true,
-        _ => false,
-    };
 
     private bool CanShowNextBuilding()
     {

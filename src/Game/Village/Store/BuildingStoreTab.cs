@@ -92,9 +92,9 @@ public sealed class BuildingStoreTab : Component
 
     private void SpawnButtons()
     {
-        var buildings = AssetReferencesManager.Instance.ReferencesData.GetAssetReferencesByCategory(Category);
+        var buildings = AssetReferencesManager.Instance.GetBuildingsData(Category);
         Log.Info(("BuildingStoreTab, SpawnButtons, buildingsAssetReferences.Count: " + buildings.Count).SetColor("green"));
-        foreach (var building in buildings.OfType<BuildingData>().Where(static b => b.HasBalance)) _BuyButtons.Add(Spawn(building));
+        foreach (var building in buildings.Where(static b => b.HasBalance)) _BuyButtons.Add(Spawn(building));
         _CommingSoonButton = Spawn(null);
         _CommingSoonButton.EnableButtonInteractable(false);
         ReorderButtons();
