@@ -42,6 +42,11 @@ public static class Preferences
             foreach (var (key, value) in values) _values[key] = value;
             _file = file;
             _folder = folder;
+            if (file is { HasFailed: true }) // rescued from a damaged file, and in none since
+            {
+                foreach (var (key, value) in values) _changes[key] = value;
+                WriteIn(_retry);
+            }
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;

@@ -7,10 +7,11 @@ namespace Fernhallow.Engine;
 internal sealed class PreferencesFile : IDisposable
 {
     private const string FileName = "preferences.db";
+    private const string MakeTable =
+        "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
     private readonly SqliteConnection _connection;
     private readonly string _copy;
-    private bool _hasFailed;
 
     private PreferencesFile(string file)
     {
@@ -18,9 +19,7 @@ internal sealed class PreferencesFile : IDisposable
         _connection = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = file });
         try
         {
-            using var prepare =
-                Command("PRAGMA synchronous = NORMAL; "
-                + "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID");
+            using var prepare = Command("PRAGMA synchronous = NORMAL; " + MakeTable);
             prepare.ExecuteNonQuery();
         }
         catch (SqliteException fault)
@@ -28,6 +27,9 @@ internal sealed class PreferencesFile : IDisposable
             Log.Error($"Preferences can't be written to {file} now: {fault.Message}"); // each flush tries again
         }
     }
+
+    /// <summary>The last writing failed: what it should have written is not in the file.</summary>
+    internal bool HasFailed { get; private set; }
 
     /// <summary>
     /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
@@ -64,6 +66,7 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             using var transaction = _connection.BeginTransaction();
+            using (var make = Command(MakeTable, transaction)) make.ExecuteNonQuery(); // there may have been no room for it before
             using var put = Command("INSERT OR REPLACE INTO preferences VALUES ($key, $kind, $value)", transaction);
             using var delete = Command("DELETE FROM preferences WHERE key = $key", transaction);
             var (key, kind, value, deleted) = (put.Parameters.Add("$key", SqliteType.Text), put.Parameters.Add("$kind", SqliteType.Integer),
@@ -84,13 +87,13 @@ internal sealed class PreferencesFile : IDisposable
             }
             using (var mark = Command("PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
             transaction.Commit();
-            _hasFailed = false;
+            HasFailed = false;
             return true;
         }
         catch (SqliteException fault)
         {
-            if (!_hasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
-            _hasFailed = true;
+            if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
+            HasFailed = true;
             return false;
         }
     }

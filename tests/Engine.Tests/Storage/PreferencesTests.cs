@@ -79,6 +79,28 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 100)]
+    public void What_found_no_room_at_first_is_written_later(bool isDamaged, int coins)
+    {
+        var file = Path.Combine(_folder, "preferences.db");
+        if (isDamaged)
+        {
+            Preferences.Open(_folder);
+            Preferences.Set("coins", coins);
+            Preferences.Close();
+            File.WriteAllText(file, "This was a save once.");
+        }
+        var obstacle = Directory.CreateDirectory(file + "-journal");
+        _game.Expect("");
+        Preferences.Open(_folder);
+        obstacle.Delete();
+        Preferences.Set("gems", 5);
+        Preferences.Open(_folder);
+        Assert.Equal((coins, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
+    }
+
     private static IDisposable? Spoil(string file, Func<byte[], byte[]> change)
     {
         File.WriteAllBytes(file, change(File.ReadAllBytes(file)));

@@ -23,16 +23,16 @@ internal static class SaveCopies
     });
 
     /// <summary>Keeps a text, or half of one, that the game no longer uses.</summary>
-    /// <returns>Where it lies.</returns>
+    /// <returns>Where it lies, for the log.</returns>
     internal static string KeepAside(string why, string text)
     {
         var file = FreeName(why);
-        Try(() =>
+        var isKept = Try(() =>
         {
             Directory.CreateDirectory(Folder);
             File.WriteAllText(file, text);
         });
-        return file;
+        return isKept ? file : "no file";
     }
 
     /// <summary>A new save begins, and must not go back to the old one: that and its copies stay under other names.</summary>
@@ -72,15 +72,17 @@ internal static class SaveCopies
         }
     }
 
-    private static void Try(Action act)
+    private static bool Try(Action act)
     {
         try
         {
             act();
+            return true;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"No copy of the save could be kept: {fault.Message}");
+            return false;
         }
     }
 }
