@@ -34,6 +34,16 @@ public sealed class NotificationTests : IDisposable
         Assert.Empty(Plan.Planned);
     }
 
+    [Fact]
+    public void A_daily_message_is_shown_once_however_many_days_the_machine_slept()
+    {
+        var now = Time.Device.GetLocalNow().DateTime;
+        _manager.CreateNotification(30, "Good morning", "Fernhallow");
+        _game.PutAside(TimeSpan.FromDays(3.5));
+        Assert.Single(_game.Lines, static l => l.Text.Contains("Good morning", StringComparison.Ordinal));
+        Assert.Equal(now.AddDays(4).AddSeconds(30), Plan.Planned.Single().Notification.FireTime);
+    }
+
     [Theory]
     [InlineData("PlayerAge", 999)]
     [InlineData("PlayerAge", 100)]

@@ -87,8 +87,10 @@ public sealed class NotificationPlan : ILocalNotifications
         {
             _planned.Remove(due);
             App.Notify(due.Notification.Title, due.Notification.Text);
-            if (due.Notification.RepeatInterval is { } pause)
-                _planned.Add((due.Notification with { FireTime = due.Notification.FireTime + pause }, due.ChannelId));
+            if (due.Notification.RepeatInterval is not { } pause) continue;
+            var next = due.Notification.FireTime + pause;
+            while (next <= now) next += pause; // once is enough for all the days the machine slept
+            _planned.Add((due.Notification with { FireTime = next }, due.ChannelId));
         }
     }
 
