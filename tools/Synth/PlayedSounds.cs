@@ -15,7 +15,8 @@ internal static class PlayedSounds
         if (!File.Exists(kept)) return false;
         try
         {
-            File.Copy(kept, file, overwrite: true);
+            File.Copy(kept, file + ".part", overwrite: true); // half a sound would be taken for a whole one by the next build
+            File.Move(file + ".part", file, overwrite: true);
             return true;
         }
         catch (IOException)

@@ -14,6 +14,7 @@ Console.WriteLine($"{address} keeps its files in {folder}. Ctrl+C ends it.");
 while (true)
 {
     var context = await listener.GetContextAsync();
+    context.Response.StatusCode = 500; // until there is an answer
     try
     {
         using var reader = new StreamReader(context.Request.InputStream, Encoding.UTF8);
@@ -24,8 +25,9 @@ while (true)
         await context.Response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(answer ?? ""));
         Console.WriteLine($"{context.Request.HttpMethod} {url.AbsolutePath} {context.Response.StatusCode}");
     }
-    catch (Exception fault) when (fault is IOException or HttpListenerException)
+    catch (Exception fault)
     {
+        // One bad request or damaged file must not end the service for all others.
         Console.WriteLine(fault.Message);
     }
     finally
