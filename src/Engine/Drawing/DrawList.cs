@@ -64,8 +64,11 @@ internal sealed class DrawList
     internal void Remove(Renderer item)
     {
         var at = _items.IndexOf(item);
-        if (at >= 0) _items.RemoveAt(at);
-        if (at < _unsortedFrom) _unsortedFrom--;
+        if (at >= 0)
+        {
+            _items.RemoveAt(at);
+            if (at < _unsortedFrom) _unsortedFrom--;
+        }
         Group?.Touch();
         item.Home = null;
     }
