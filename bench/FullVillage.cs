@@ -20,12 +20,11 @@ internal static class FullVillage
     internal static void Save(bool eachOnce)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1)
-            && b.CanBePurchased).ToArray();
+        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased).ToArray();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
-        foreach (var (i, plot) in map.Plots.Index().Take(eachOnce ? houses.Length : int.MaxValue))
-            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
+        if (eachOnce) Scatter(houses, map.Plots, village);
+        else Fill([.. houses.Where(static h => h.Size == new Vector2Int(1, 1))], map.Plots, village);
         foreach (var (id, _) in map.Areas)
             village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
@@ -42,6 +41,27 @@ internal static class FullVillage
             roster.AddUnlockedCharacter(record);
         }
         SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
+    }
+
+    private static void Fill(BuildingData[] houses, IEnumerable<Vector3Int> plots, MainSceneDataEntity village)
+    {
+        foreach (var (i, plot) in plots.Index())
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
+    }
+
+    /// <summary>Around the tree, with room between them.</summary>
+    private static void Scatter(BuildingData[] houses, IEnumerable<Vector3Int> plots, MainSceneDataEntity village)
+    {
+        var free = plots.OrderBy(static p => IsoGrid.Center(p.x, p.y).Length()).ToList();
+        foreach (var house in houses.OrderByDescending(static h => h.Size.x * h.Size.y))
+        {
+            var at = free.First(p => free.Count(c => Lies(c, p, house.Size, 0)) == house.Size.x * house.Size.y);
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = house.ID, Coord = at });
+            free.RemoveAll(c => Lies(c, at, house.Size, 1));
+        }
+
+        static bool Lies(Vector3Int cell, Vector3Int at, Vector2Int size, int margin) =>
+            cell.x >= at.x - margin && cell.x < at.x + size.x + margin && cell.y >= at.y - margin && cell.y < at.y + size.y + margin;
     }
 
     internal static void LetWalk(HeadlessGame game)

@@ -1,0 +1,36 @@
+using Fernhallow.Core;
+using Fernhallow.Village;
+
+namespace Fernhallow.Bench;
+
+/// <summary>Makes the pictures of the README anew: one village, by day and by night.</summary>
+public sealed class PicturesFigure : IFigure
+{
+    private const float Settling = 75;
+
+    public string Name => "pictures";
+    public string Goal => "the README shows the village as it looks now";
+
+    public string Measure()
+    {
+        Take("2026-05-01 10:00", "docs/village.png");
+        Take("2026-05-01 22:30", "docs/night.png");
+        return "docs/village.png, docs/night.png";
+    }
+
+    private static void Take(string at, string file)
+    {
+        GameSetup.Register();
+        using var game = new HeadlessGame(at, width: 1280, height: 720);
+        NewGame.SkipTutorial();
+        Preferences.Set("PlayerAge", 30);
+        FullVillage.Save(eachOnce: true);
+        FullVillage.SaveNeighbours();
+        game.StartAnew();
+        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        game.Run(5);
+        game.Press(Key.Escape); // the gift of the day
+        game.Run(Settling);
+        game.SavePicture(file);
+    }
+}
