@@ -23,18 +23,11 @@ public sealed class DamagedSavesFigure : IFigure
         Parallel.For(0, players, new ParallelOptions { MaxDegreeOfParallelism = players }, player =>
         {
             var (from, to) = ((int)((long)count * player / players), (int)((long)count * (player + 1) / players));
-            var program = Environment.ProcessPath!;
-            string[] arguments = [Part, $"{seed + from}", $"{to - from}"];
-            if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(DamagedSavesFigure).Assembly.Location, .. arguments];
-#pragma warning disable RS0030 // the game is one for each process
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
-#pragma warning restore RS0030
-            var answer = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
-            process.WaitForExit();
+            var (answer, hasFailed) = OwnProcess.Run(Part, $"{seed + from}", $"{to - from}");
             lock (faults)
             {
                 faults.AddRange(answer.Where(static l => l.StartsWith("seed", StringComparison.Ordinal)));
-                if (process.ExitCode != 0) faults.Add($"the starts from seed {seed + from} on broke off");
+                if (hasFailed) faults.Add($"the starts from seed {seed + from} on broke off");
             }
         });
         foreach (var fault in faults) Console.WriteLine(fault);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 
 namespace Fernhallow.Bench;
@@ -47,9 +46,7 @@ public sealed class KillFigure : IFigure
 
     private static Run Play(string folder, int milliseconds)
     {
-#pragma warning disable RS0030 // a child process is what this figure is about
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [KilledGame.Argument, folder]) { RedirectStandardOutput = true })!;
-#pragma warning restore RS0030
+        using var process = OwnProcess.Start(KilledGame.Argument, folder);
         var run = new Run { Found = Read(process.StandardOutput.ReadLine()!).Count };
         var killer = Task.Delay(milliseconds).ContinueWith(_ => process.Kill(), TaskScheduler.Default);
         while (process.StandardOutput.ReadLine() is { } line)

@@ -42,15 +42,9 @@ public sealed class MonthFigure : IFigure
     /// <returns>Nothing when the player broke off.</returns>
     private static List<DayOfPlay> Watch(Habit habit)
     {
-        var program = Environment.ProcessPath!;
-        string[] arguments = [Part, habit.Name, $"{Math.Min(Days, habit.LastDay)}", Seed, $"{Options.Number(Seed, 1)}"];
-        if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(MonthFigure).Assembly.Location, .. arguments];
-#pragma warning disable RS0030 // the game is one for each process
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
-#pragma warning restore RS0030
-        var days = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(DayOfPlay.Read).ToList();
-        process.WaitForExit();
-        return process.ExitCode == 0 ? days : [];
+        var (days, hasFailed) =
+            OwnProcess.Run(Part, habit.Name, $"{Math.Min(Days, habit.LastDay)}", Seed, $"{Options.Number(Seed, 1)}");
+        return hasFailed ? [] : [.. days.Select(DayOfPlay.Read)];
     }
 
     private static void Print(Habit habit, List<DayOfPlay> days)

@@ -21,17 +21,10 @@ public sealed class RandomPlayerFigure : IFigure
         var (began, faults) = (Stopwatch.GetTimestamp(), 0);
         Parallel.For(0, players, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, player =>
         {
-            var program = Environment.ProcessPath!;
-            string[] arguments = [Part, $"{seed + player}", $"{actions}"];
-            if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(RandomPlayerFigure).Assembly.Location, .. arguments];
-#pragma warning disable RS0030 // the game is one for each process
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
-#pragma warning restore RS0030
-            var answer = process.StandardOutput.ReadToEnd().Trim();
-            process.WaitForExit();
-            if (process.ExitCode == 0 && answer.Length == 0) return;
+            var (answer, hasFailed) = OwnProcess.Run(Part, $"{seed + player}", $"{actions}");
+            if (!hasFailed && answer.Length == 0) return;
             Interlocked.Increment(ref faults);
-            Console.WriteLine($"seed {seed + player}, {answer}");
+            Console.WriteLine($"seed {seed + player}, {string.Join('\n', answer)}");
         });
         if (faults > 0) Environment.ExitCode = 1;
         return $"{players - faults} of {players} players did {actions} things each, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";

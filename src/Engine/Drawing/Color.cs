@@ -38,5 +38,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     internal uint Packed =>
         ((uint)Byte(A) << 24) | ((uint)Byte(R) << 16) | ((uint)Byte(G) << 8) | Byte(B);
 
-    private static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+    /// <summary>A part, such as an opacity, as pictures hold it.</summary>
+    internal static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

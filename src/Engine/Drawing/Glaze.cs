@@ -28,13 +28,11 @@ internal static class Glaze
         var canvas = painter.Open(toPixels, new Vector2(ink.Min.X, ink.Max.Y));
         if (effects[Effects.Flash] is > 0 and var flash)
         {
-            _flash.Color = SKColors.White.WithAlpha(Part(flash));
+            _flash.Color = SKColors.White.WithAlpha(Color.Byte(flash * opacity));
             canvas.DrawImage(page, picture.Page.InImage(picture.Region), area, VertexBatch.Sampling, _flash);
         }
         if (effects[Effects.Rainbow] > 0 || effects[Effects.Wave] is > 0 and < 1) Run(canvas, page, picture, area, effects, opacity);
         painter.Close();
-
-        byte Part(float strength) => (byte)(Math.Clamp(strength * opacity, 0, 1) * 255 + 0.5f);
     }
 
     private static void Run(SKCanvas canvas, SKImage page, Picture picture, SKRect area, Effects effects, float opacity)
@@ -54,20 +52,18 @@ internal static class Glaze
             var colors = Tiles(Effects.RainbowPicture, shift)
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
             colors = Through(colors, Tiles(Effects.PatternPicture, SKMatrix.Identity), effects[Effects.InvertPattern] > 0);
-            Lay(Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false), Part(rainbow * 0.5f));
+            Lay(Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false), Color.Byte(rainbow * 0.5f * opacity));
         }
         if (wave is > 0 and < 1)
         {
             var middle = wave * (1 + Band) - Band / 2;
-            var light = SKColors.White.WithAlpha(Part(Brightness));
+            var light = SKColors.White.WithAlpha(Color.Byte(Brightness * opacity));
             var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
             Lay(SKShader.CreateLinearGradient(
                 start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
         }
 
         SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);
-
-        byte Part(float strength) => (byte)(Math.Clamp(strength * opacity, 0, 1) * 255 + 0.5f);
 
         SKShader? Tiles(string name, SKMatrix shift)
         {

@@ -102,12 +102,10 @@ internal sealed class Stamps
             return !sliced && DrawCopy(painter, picture, box, toPixels, tint, color);
         }
         _paint.ColorFilter = null;
-        _paint.Color = SKColors.White.WithAlpha(Opacity(tint));
+        _paint.Color = SKColors.White.WithAlpha(Color.Byte(tint.A));
         painter.Canvas.DrawImage(stamp.Image, min.X, painter.Size.Y - min.Y - size.Y, SKSamplingOptions.Default, _paint);
         return true;
     }
-
-    private static byte Opacity(Color tint) => (byte)(Math.Clamp(tint.A, 0, 1) * 255 + 0.5f);
 
     /// <summary>What moves: from a copy that is at most half as large again as it is needed.</summary>
     private bool DrawCopy(Painter painter, Picture picture, Box box, in Matrix3x2 toPixels, Color tint, uint color)
@@ -134,7 +132,7 @@ internal sealed class Stamps
             if (stamp == null) return false;
             _paint.ColorFilter = null;
         }
-        _paint.Color = SKColors.White.WithAlpha(Opacity(tint));
+        _paint.Color = SKColors.White.WithAlpha(Color.Byte(tint.A));
         var canvas = painter.Canvas;
         var (across, down) = (right / (stamp.Image.Width - 2), -up / (stamp.Image.Height - 2));
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels) - across - down;

@@ -55,7 +55,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         if (opacity < 1)
         {
             // Tiles overlap: faded one by one, their seams would shine through.
-            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha((byte)(opacity * 255 + 0.5f));
+            (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.Byte(opacity));
             canvas.SaveLayer(_veil);
         }
         foreach (var mesh in _meshes)

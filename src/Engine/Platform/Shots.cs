@@ -7,6 +7,11 @@ internal static class Shots
     internal static void Save(SKSurface surface, string file)
     {
         using var picture = surface.Snapshot();
+        Save(picture, file);
+    }
+
+    internal static void Save(SKImage picture, string file)
+    {
         using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
         using var stream = File.Create(file);

@@ -122,9 +122,7 @@ public sealed class HeadlessGame : IDisposable
     public void SavePicture(string file)
     {
         using var picture = Picture();
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
-        using var stream = File.Create(file);
-        data.SaveTo(stream);
+        Shots.Save(picture, file);
     }
 
     public void Dispose()

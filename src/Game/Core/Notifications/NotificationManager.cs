@@ -9,7 +9,6 @@ public sealed class NotificationManager : Component
     internal const string RegisteredKey = "NotifcationsRegistered";
 
     private const string LockKey = "NOTIFLOCK";
-    private const string AgeKey = "PlayerAge";
     private const int NoAge = 100;
     private const string NothingToSay = "ti tiri tiri ti ri... umh!";
 
@@ -40,7 +39,8 @@ public sealed class NotificationManager : Component
         DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
     {
         // An unknown age is as good as none: nobody is called back who wasn't asked.
-        if (Preferences.GetInt(AgeKey, NoAge) >= NoAge || Preferences.GetInt(LockKey) == 1 || !AreOn || DeviceTime > returnTime) return;
+        if (Preferences.GetInt(CCPA.AgeKey, NoAge) >= NoAge || Preferences.GetInt(LockKey) == 1) return;
+        if (!AreOn || DeviceTime > returnTime) return;
         var text = string.IsNullOrEmpty(message) ? NothingToSay : message;
         Service.Send(
             new LocalNotification(title, text, "notifications_box", Color.White, returnTime, idNotification == Daily

@@ -28,7 +28,7 @@ public sealed class AgeGate : Component
     public void SetAge()
     {
         var stored = Math.Clamp(ageInt, 1, Oldest);
-        Preferences.Set("PlayerAge", stored);
+        Preferences.Set(CCPA.AgeKey, stored);
         ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
     }
 

@@ -38,7 +38,7 @@ public sealed class AgeGateNumpad : Component
     {
         if (ageInt <= 0) return;
         Log.Info("AGE INT " + ageInt);
-        Preferences.Set("PlayerAge", ageInt);
+        Preferences.Set(CCPA.AgeKey, ageInt);
         (agegateUI ?? Owner).Active = false;
     }
 

@@ -3,14 +3,17 @@ namespace Fernhallow.Core;
 /// <summary>What may be told about the player, and to whom.</summary>
 public static class CCPA
 {
+    /// <summary>The preference with the player's age.</summary>
+    internal const string AgeKey = "PlayerAge";
+
     /// <summary>Who is younger counts as a child.</summary>
     internal const int AdultAge = 16;
 
     /// <summary>False until the player has told it, or the game is for everybody.</summary>
-    public static bool IsAgeKnown => Preferences.Has("PlayerAge");
+    public static bool IsAgeKnown => Preferences.Has(AgeKey);
 
     /// <summary>Below the age limit, or opted out: nothing is told then.</summary>
-    public static bool isMinor() => Preferences.GetInt("PlayerAge", 99) < AdultAge || isGDPR() || isCCPA();
+    public static bool isMinor() => Preferences.GetInt(AgeKey, 99) < AdultAge || isGDPR() || isCCPA();
 
     public static bool isGDPR() => Preferences.GetInt("GDPROut") != 0;
 

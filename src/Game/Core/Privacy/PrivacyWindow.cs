@@ -42,7 +42,7 @@ internal static class PrivacyWindow
             counting.Get<Toggle>()!.SetQuietly(!CCPA.isGDPRorCCPAOut());
             gate.ShowTerms();
             terms.Label().Text = Localization.Get("Privacy_Terms", RuziDudaredov.KeysFile.PrivacyURL);
-            gate.ageSlider.Value = Math.Clamp(Preferences.GetInt("PlayerAge"), 0, AgeGate.Oldest);
+            gate.ageSlider.Value = Math.Clamp(Preferences.GetInt(CCPA.AgeKey), 0, AgeGate.Oldest);
         };
         return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,
             counting,

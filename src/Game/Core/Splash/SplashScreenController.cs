@@ -138,8 +138,8 @@ public sealed class SplashScreenController : Component
 
     private IEnumerator<Wait> AgeGate()
     {
-        if (data.isGlobalAudience) Preferences.Set("PlayerAge", AgeOfGlobalAudience);
-        if (Preferences.GetInt("PlayerAge", NeverAsked) != NeverAsked || data.NumericAgeGate is not { } template) yield break;
+        if (data.isGlobalAudience) Preferences.Set(CCPA.AgeKey, AgeOfGlobalAudience);
+        if (Preferences.GetInt(CCPA.AgeKey, NeverAsked) != NeverAsked || data.NumericAgeGate is not { } template) yield break;
         var gate = template.Instantiate(Owner, static made => made.Active = false);
         yield return Wait.Seconds(1);
         if (!gate.Alive()) yield break;

@@ -14,7 +14,6 @@ public enum EInquiryHelp
 public sealed class ContactHelp : Component
 {
     private const string Notice = "Popups/OutAppMessage";
-    private const int AdultAge = 16;
 
     public Label? userIDText { get; set; }
     public Label? gameVersionText { get; set; }
@@ -42,7 +41,7 @@ public sealed class ContactHelp : Component
         "",
         $"System: {App.DeviceModel} - {App.SystemText}",
         $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
-        $"Battery Level: {NumberText.Of(App.Battery * 100)}{(Preferences.GetInt("PlayerAge") < AdultAge ? " -" : " +")}",
+        $"Battery Level: {NumberText.Of(App.Battery * 100)}{(Preferences.GetInt(CCPA.AgeKey) < CCPA.AdultAge ? " -" : " +")}",
         $"Memory: {App.MemoryMegabytes}{TimeTravelerController.Mark}",
         "",
         "Please make sure to check your Spam folder in case you don’t hear from us soon.");

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Core;
 
 /// <summary>
@@ -14,7 +12,6 @@ public sealed class RateMeManager : Component
     private const string FirstTimeLaunch = "RateManager_IsFirstTimeLaunch";
     private const string DontShow = "RateManager_DontShow";
     private const string LastVersionRated = "RateManager_VersionLastRated";
-    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
     /// <summary>Hours from the first look to the first question.</summary>
     public int ShowFirstPromptAfterHours { get; set; } = 2;
@@ -58,8 +55,7 @@ public sealed class RateMeManager : Component
             Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
             Remember(now);
         }
-        if (!DateTime.TryParseExact(
-            Preferences.GetText(LastPromptShown), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last))
+        if (!NumberText.TryReadDate(Preferences.GetText(LastPromptShown), out var last))
         {
             Remember(now); // what can't be read must not keep it silent for ever
             return false;
@@ -127,7 +123,7 @@ public sealed class RateMeManager : Component
 
     private static string Mayor(string version) => string.Join('.', version.Split('.').Take(2));
 
-    private static void Remember(DateTime now) => Preferences.Set(LastPromptShown, now.ToString(DateForm, CultureInfo.InvariantCulture));
+    private static void Remember(DateTime now) => Preferences.Set(LastPromptShown, NumberText.ShortOf(now));
 
     /// <summary>A popup that is used again must not answer twice.</summary>
     private static void Wire(Button button, Action answer)

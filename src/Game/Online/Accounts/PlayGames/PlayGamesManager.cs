@@ -96,7 +96,7 @@ public sealed class PlayGamesManager : Component
 
     protected override void OnCreated()
     {
-        if (Preferences.GetInt("PlayerAge") < CCPA.AdultAge) return;
+        if (Preferences.GetInt(CCPA.AgeKey) < CCPA.AdultAge) return;
         if (CCPA.isMinor()) Log.Info("Play Games is disabled");
         else if (!IsInitialized) InitPlayGames();
     }

@@ -8,7 +8,7 @@ public sealed class PlayGamesSetup : Component
     protected override void OnCreated()
     {
         PlayGamesManager.InitPlayGames();
-        if (Preferences.Has(WasSignedIn) && Preferences.Has("PlayerAge") && !CCPA.isMinor())
+        if (Preferences.Has(WasSignedIn) && Preferences.Has(CCPA.AgeKey) && !CCPA.isMinor())
             PlayGamesManager.AuthenticatePlayGamesOnStart();
     }
 }

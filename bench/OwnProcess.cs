@@ -1,0 +1,25 @@
+using System.Diagnostics;
+
+namespace Fernhallow.Bench;
+
+/// <summary>This program once more, for a share of what a figure does: the game is one for each process.</summary>
+internal static class OwnProcess
+{
+    internal static Process Start(params string[] arguments)
+    {
+        var program = Environment.ProcessPath!;
+        if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(OwnProcess).Assembly.Location, .. arguments];
+#pragma warning disable RS0030 // the whole point of it
+        return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+#pragma warning restore RS0030
+    }
+
+    /// <summary>Waits until it ends.</summary>
+    internal static (string[] Lines, bool HasFailed) Run(params string[] arguments)
+    {
+        using var process = Start(arguments);
+        var lines = process.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        process.WaitForExit();
+        return (lines, process.ExitCode != 0);
+    }
+}
