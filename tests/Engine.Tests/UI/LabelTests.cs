@@ -52,13 +52,15 @@ public class LabelTests
     }
 
     [Fact]
-    public void No_word_is_lost_in_the_last_line_of_a_sign()
+    public void No_word_is_lost_in_the_last_line()
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
         var height = Ink(game).Height;
         var even = Ink(game).Width;
         label.Align = TextAlign.Left;
+        Assert.Equal(even, Ink(game).Width, 2f);
+        label.Text = "llllll llllll llllll llllll lllll l"; // two words have company
         Assert.InRange(even, 60, Ink(game).Width - 20);
         Assert.Equal(height, Ink(game).Height, 2f);
     }

@@ -60,6 +60,7 @@ public sealed class EveryWindowTests : VillageGame
         foreach (var label in shown.GetBelow<Label>())
         {
             if (label.IsCutOff) faults.Add($"{place}, {language}: \"{label.Text}\" is cut off");
+            if (label.Owner.Name == "Title" && label.ShownSize < label.Size) faults.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
         }

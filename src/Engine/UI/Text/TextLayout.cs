@@ -259,15 +259,17 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// In the middle of a sign a single word looks lost in the last line: the lines share the words as evenly as they can. That is only
-    /// done when the text is drawn, as many sizes may have been tried before.
+    /// A single word looks lost in the last line: the lines share the words as evenly as they can. That is only done when the text is
+    /// drawn, as many sizes may have been tried before.
     /// </summary>
     private void Balance()
     {
         _isBalanced = true;
         var lines = _block.Lines.Count;
-        if (lines < 2 || _block.MaxWidth is not { } widest || Side(Shape.Align) != 0.5f || _block.Truncated || BreaksWord) return;
+        if (lines < 2 || _block.MaxWidth is not { } widest || Shape.Plain || _block.Truncated || BreaksWord) return;
         if (_block.Lines[^1].Width > _block.MeasuredWidth * LostWord) return;
+        // Below a line that begins at the side, two words are no longer lost.
+        if (Side(Shape.Align) != 0.5f && (Shape.Align == TextAlign.Justified || !EndsWithOneWord)) return;
         var (tooNarrow, fits) = (widest / 2, widest);
         for (var step = 0; step < 5; step++)
         {
@@ -277,6 +279,20 @@ internal sealed class TextLayout
             else tooNarrow = middle;
         }
         _block.MaxWidth = fits;
+    }
+
+    private bool EndsWithOneWord
+    {
+        get
+        {
+            var (start, end) = (_block.Lines[^1].Start, _block.Lines[^1].End);
+            while (end > start && IsSpace(end - 1)) end--;
+            for (var i = start; i < end; i++)
+            {
+                if (IsSpace(i)) return false;
+            }
+            return true;
+        }
     }
 
     private (List<ushort> Glyphs, List<SKPoint> Points) Letters(FontRun run, int visible, float indent, float gap, ref int gaps)

@@ -30,7 +30,7 @@ internal static class ConstellationsQuizWindow
         var picture = Ui.Panel(RectLayout.Center(1440, 640, 0, 20), card).Named("Card");
         var share = Ui.TextButton(Ui.Key("Quiz_Share"), null, RectLayout.Center(380, 96, 0, -380));
         var result = Ui.Area("Result", RectLayout.Fill(), picture, share);
-        var ribbon = Ui.Area("Title", RectLayout.At(0.5f, 1, 480, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
+        var ribbon = Ui.Area("Title", RectLayout.At(0.5f, 1, 760, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
         var window = new ConstellationsQuizUI
         {
             questionsContainer = questions.With(asked),

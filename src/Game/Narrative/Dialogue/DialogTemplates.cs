@@ -26,11 +26,14 @@ internal static class DialogTemplates
     private static SceneObject Speaker()
     {
         var words = Words(_wordsRight, TextAlign.Left);
-        var name = Ui.Heading("", RectLayout.Center(208, 50, 0, 11), 28);
+        var name = Ui.Heading("", GrowsWithTitle.Place, 28);
         var ribbon = new SceneObject("Ribbon")
         {
             Rect = _ribbonRight,
-            Components = { new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false } },
+            Components =
+            {
+                new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false }, new GrowsWithTitle { Title = name.Label() },
+            },
             Children = { name },
         };
         var neighbour = Portrait(RectLayout.At(0, 0, 440, 440, 18, 14), looksLeft: false);

@@ -29,6 +29,8 @@ public abstract class NoticeButton : Component
     internal SceneObject Frame(string name, RectLayout rect, SceneObject button)
     {
         _button = button.Button();
+        var caption = button.Part("Caption");
+        caption.Rect = caption.Rect with { Offset = caption.Rect.Offset - new Vector2(0, 9) }; // white letters, below the white ring
         return Ui.Area(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
     }
 

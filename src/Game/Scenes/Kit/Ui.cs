@@ -121,13 +121,12 @@ public static partial class Ui
     public static SceneObject Ribbon(Words title)
     {
         const float scale = 1.3f; // the drawing is smaller than a window's title wants it
-        var heading = Heading(title, RectLayout.Center(208, 50, 0, 11), 42 / scale);
-        heading.Name = "Title";
+        var heading = Heading(title, GrowsWithTitle.Place, 42 / scale).Named("Title");
         var upperEdge = new Vector2(0.5f, 1);
         var ribbon = new SceneObject("Ribbon")
         {
             Rect = new RectLayout(upperEdge, upperEdge, RectLayout.Middle, new Vector2(0, -18), new Vector2(320, 104)),
-            Components = { new Image { Picture = Pictures.Get("ui-title") } },
+            Components = { new Image { Picture = Pictures.Get("ui-title") }, new GrowsWithTitle { Title = heading.Label() } },
             Children = { heading },
         };
         ribbon.Transform.Scale = new Vector2(scale);

@@ -20,9 +20,6 @@ internal sealed class FinalMessageWindow : MenuWindow
             picture,
             Ui.Text(Ui.Key("Final_Text"), RectLayout.At(0.5f, 0, 960, 210, 0, 92), 32),
             Ui.TextButton(Ui.Key("Final_Button"), Ui.GoBack, RectLayout.At(0.5f, 0, 380, 96, 0, -30)));
-        var ribbon = composed.Part("Panel/Ribbon"); // a long greeting in one line
-        ribbon.Rect = ribbon.Rect with { Size = new Vector2(490, 104) };
-        ribbon.Part("Title").Rect = RectLayout.Center(376, 50, 0, 11);
         return Ui.Hold(window, WindowIDs.FINAL_MESSAGE_WINDOW_ID, composed);
     }
 

@@ -5,9 +5,9 @@ internal static class ExpandForestWindow
 {
     internal static SceneObject Compose()
     {
-        var price = Ui.Text("", RectLayout.Center(150, 60, 30, 0), 40, FontWeight.ExtraBold);
-        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64, -62, 2));
-        var container = Ui.Area("Price", RectLayout.Center(300, 80, 0, -56), icon, price);
+        var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // as wide as its number
+        var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64));
+        var container = Ui.Row(RectLayout.Center(300, 80, 0, -56), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -56), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
         var window = new ExpandForestUI

@@ -9,6 +9,7 @@ internal static class NameChangeWindow
     {
         var field = Ui.Field("", static _ => { }, RectLayout.Row(1, 96, -110, 76, 76), limit: Longest);
         field.Get<Image>()!.Picture = Pictures.Get("item-paper");
+        field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the letters end before the pencil
         var letters = field.Part("View/Label").Label();
         (letters.Size, letters.Weight) = (38, FontWeight.ExtraBold);
         var window = new NameChangeUI { _NameInputField = field.Part<InputField>() };
