@@ -21,13 +21,19 @@ internal static class PrivacyQuestions
     {
         GDPRPopUp? popup = null;
         SceneObject Sized(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
-            Ui.Picture("icon-figure-fox", RectLayout.At(0.5f, 1, 190, 190, 0, -64)),
-            Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Fill(80, 226, 80, 166), 28),
-            Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 50))).Hidden();
-        var (tall, wide) = (Sized(860, 900), Sized(1060, 640));
+            Guarded(RectLayout.Row(1, height - 372, -52, 44, 44)),
+            Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Row(0, 136, 164, 80, 80), 28),
+            Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 44))).Hidden();
+        var (tall, wide) = (Sized(860, 900), Sized(1060, 740));
         popup = new GDPRPopUp { GDPRChildPortrait = tall, GDPRChildLandscape = wide };
         return Ui.Area("Privacy", RectLayout.Fill(), tall, wide).With(popup);
     }
+
+    /// <summary>The village under glass, with a lock on it and two who take it seriously.</summary>
+    private static SceneObject Guarded(RectLayout rect) => Ui.View(rect, Ui.Meadow(
+        Ui.Picture("figure-fox", RectLayout.At(0.5f, 0, 232, 290, -236, 8)),
+        Ui.Picture("figure-rabbit", RectLayout.At(0.5f, 0, 232, 290, 236, 8)),
+        Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 310, 310, 0, 10))));
 
     private static SceneObject Age()
     {

@@ -23,11 +23,11 @@ internal static class PrivacyWindow
             }
             choices.EnableGDPRTracking();
             choices.EnableCCPATracking();
-        }, RectLayout.Row(1, 70, -86, 90, 60));
+        }, RectLayout.Row(1, 70, -121, 84, 60));
 
-        var age = Ui.Text("", RectLayout.Center(120, 50, 130, 4), 34, FontWeight.ExtraBold);
-        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(400, 44, -150, 4), wholeNumbers: true);
-        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(150, 84, 290, 4));
+        var age = Ui.Text("", RectLayout.Center(110, 50, 170, 10), 34, FontWeight.ExtraBold);
+        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, -36, 10), wholeNumbers: true);
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, 308, 8));
         var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
@@ -45,8 +45,10 @@ internal static class PrivacyWindow
             gate.ageSlider.Value = Math.Clamp(Preferences.GetInt(CCPA.AgeKey), 0, AgeGate.Oldest);
         };
         return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,
+            Ui.Inset(RectLayout.Center(812, 104, 0, 134)),
             counting,
-            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(400, 40, -150, 64), 26),
+            Ui.Inset(RectLayout.Center(812, 112, 0, 10)),
+            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(150, 40, -320, 12), 26),
             slider,
             age,
             ok,

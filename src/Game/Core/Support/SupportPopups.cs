@@ -38,6 +38,9 @@ internal static class SupportPopups
             RemindMeLaterButton = later.Button(),
             RateItButton = now.Button(),
         };
-        return Popups.Popup(popup, Ui.Question(Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now));
+        string[] neighbours = ["figure-hedgehog", "figure-squirrel", "figure-rabbit", "figure-bear"];
+        var meadow = Ui.Meadow(neighbours.Select(static (n, i) =>
+            Ui.Picture(n, RectLayout.At(0.5f, 0, 184, 230, (i - 1.5f) * 160, i % 3 == 0 ? 26 : 6))));
+        return Popups.Popup(popup, Ui.Question(meadow, Ui.Key("Rate_Title"), Ui.Key("Rate_Text"), popup.OnCloseButton, never, later, now));
     }
 }

@@ -15,13 +15,12 @@ internal static class GemStoreWindow
     {
         var window = new GemStoreUI();
         var rates = TableFile.Read("gem-store");
+        var exchanges = rates.Select((rate, i) => Exchange(window, rate.Int("gems"), rate.Int("coins"),
+            _heaps[Math.Min(i, _heaps.Length - 1)], (i - (rates.Count - 1) / 2f) * 238));
         var offers = Ui.Inset(RectLayout.Fill(44, 156, 44, 44),
-            [
-                .. rates.Select((rate, i) => Exchange(window, rate.Int("gems"), rate.Int("coins"),
-                    _heaps[Math.Min(i, _heaps.Length - 1)], (i - (rates.Count - 1) / 2f) * 262)),
-                FreeOffers.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
-                FreeOffers.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)),
-            ]);
+            Ui.Area("Exchanges", RectLayout.Center(0, 0, 0, 72), exchanges).Sized(1.14f),
+            FreeOffers.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
+            FreeOffers.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)));
         return Ui.Hold(window, WindowIDs.GEM_STORE_WINDOW_ID, Ui.Window(Ui.Key("Gems_Title"), 960, 800, Ui.GoBack,
             MoneyCounters.Compose(ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY, ParticleUIKeys.GEM_STORE_TARGET_GEMS_SPOT_KEY,
                 RectLayout.At(0.5f, 1, 480, 70, 16, -74), opensStore: false),
@@ -43,7 +42,7 @@ internal static class GemStoreWindow
         offer.OnConvertGemsToCoins += window.OnClickConvertGemsToCoins;
         var coinsShown = heap.Places.Select(at => Ui.Picture("icon-coin", RectLayout.Center(heap.Size, heap.Size, at.X, at.Y + 30)));
         var card = Ui.Card(UiRarity.Common, null, "", button)
-            .At(RectLayout.Center(208, 272, x, 70))
+            .At(RectLayout.Center(208, 272, x, 0))
             .With(offer)
             .Holding([.. coinsShown, reward]);
         card.Part("Picture").Active = false; // the heap lies in its place

@@ -6,11 +6,24 @@ internal static class CreditsWindow
     internal static SceneObject Compose()
     {
         var words = Ui.Text(Ui.Key("Credits_Text"), RectLayout.Row(1, 760), 28);
-        var list = Ui.List(RectLayout.Fill(60, 76, 60, 50), default, default, new Margins(20, 90, 20, 320), words);
+        var list = Ui.List(RectLayout.Fill(60, 352, 60, 44), default, default, new Margins(20, 40, 20, 200), words);
         var scroll = list.Get<ScrollView>()!;
         var glide = new SmoothAutoScroll { scrollRect = scroll };
         list.Components.Add(glide);
         var window = new CreditsUI { scrollRect = scroll, smoothAutoScroll = glide };
-        return Ui.Hold(window, WindowIDs.CREDITS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Credits"), 820, 700, Ui.GoBack, list), order: 130);
+        var composed = Ui.Window(Ui.Key("Settings_Credits"), 840, 800, Ui.GoBack, Makers(), list);
+        return Ui.Hold(window, WindowIDs.CREDITS_WINDOW_ID, composed, order: 130);
+    }
+
+    /// <summary>Some of those who built it plank by plank.</summary>
+    private static SceneObject Makers()
+    {
+        (string Who, string Tool, float Size)[] makers =
+            [("figure-mouse", "tool-brush", 74), ("figure-bear", "tool-hammer", 88), ("figure-raccoon", "tool-ring", 60)];
+        return Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(makers.SelectMany(static (m, i) => (SceneObject[])
+        [
+            Ui.Picture(m.Who, RectLayout.At(0.5f, 0, 200, 250, (i - 1) * 224, 12)),
+            Ui.Picture(m.Tool, RectLayout.At(0.5f, 0, m.Size, m.Size, (i - 1) * 224 - 36, 62)),
+        ])));
     }
 }

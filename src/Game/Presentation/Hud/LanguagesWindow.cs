@@ -16,9 +16,9 @@ internal static class LanguagesWindow
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };
-        var height = 140 + buttons.Length * 112;
+        var height = 160 + buttons.Length * 112;
         return Ui.Hold(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 560, height, Ui.GoBack,
-            Ui.Column(RectLayout.Fill(60, 80, 60, 40), 20, buttons)));
+            Ui.Column(RectLayout.Fill(60, 112, 60, 40), 20, buttons)));
     }
 
     private static SceneObject Button(string name) =>

@@ -3,11 +3,13 @@ namespace Fernhallow.Presentation;
 /// <summary>A few switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
 internal static class SettingsWindow
 {
+    private const float Apart = 300;
+
     internal static SceneObject Compose()
     {
-        var music = Sounds("icon-music", Ui.Key("Settings_Music"), -230, ACollectionGroup.MUSIC);
+        var music = Sounds("icon-music", Ui.Key("Settings_Music"), -Apart, ACollectionGroup.MUSIC);
         var fx = Sounds("icon-sound", Ui.Key("Settings_Sounds"), 0, ACollectionGroup.SFX);
-        var vibration = Switch("icon-vibration", Ui.Key("Settings_Vibration"), 230);
+        var vibration = Switch("icon-vibration", Ui.Key("Settings_Vibration"), Apart);
         var language = Way(Ui.Key("Settings_Language"), UiLook.Primary);
         var credits = Way(Ui.Key("Settings_Credits"), UiLook.Secondary);
         var help = Way(Ui.Key("Settings_Help"), UiLook.Secondary);
@@ -30,12 +32,13 @@ internal static class SettingsWindow
             accountButton = account.Button(),
         };
         return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
+            Ui.Inset(RectLayout.Center(1072, 304, 0, 44)),
             music.Button.Owner,
             music.Volume!.Owner,
             fx.Button.Owner,
             fx.Volume!.Owner,
             vibration.Button.Owner,
-            Messages(230),
+            Messages(Apart),
             Ui.Row(RectLayout.Row(0, 100, 68, 60, 60), 16, account, language, credits, help, privacy)));
     }
 

@@ -110,6 +110,25 @@ public static partial class Ui
             Text(text, RectLayout.Fill(90, 110, 90, 170), 28),
             Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
 
+    /// <summary>The same below a picture.</summary>
+    public static SceneObject Question(
+        SceneObject picture, Words title, Words text, Action? close, params IEnumerable<SceneObject> buttons) =>
+        Window(title, 840, 690, close,
+            View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), picture),
+            Text(text, RectLayout.Fill(80, 352, 80, 156), 28),
+            Row(RectLayout.Row(0, 100, 48, 60, 60), 30, buttons));
+
+    /// <summary>Pictures that are cut to rounded corners.</summary>
+    public static SceneObject View(RectLayout rect, params IEnumerable<SceneObject> pictures) =>
+        Area("View", rect, pictures).With(new Mask { Radius = 22 });
+
+    /// <summary>A sunny clearing that fills what it is put in, with somebody or something on it.</summary>
+    public static SceneObject Meadow(params IEnumerable<SceneObject> children) => new SceneObject("Meadow")
+    {
+        Rect = RectLayout.Fill(),
+        Components = { new Image { Picture = Pictures.Get("wardrobe-meadow"), Covers = true, TakesTouches = false } },
+    }.Holding(children);
+
     /// <summary>Dusk over everything behind it; it keeps touches away from there.</summary>
     public static SceneObject Shade() => new("Shade")
     {

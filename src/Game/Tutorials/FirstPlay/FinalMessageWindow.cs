@@ -12,9 +12,8 @@ internal sealed class FinalMessageWindow : MenuWindow
     internal static SceneObject Compose()
     {
         var (neighbour, newcomer) = (Portrait(-330, false), Portrait(330, true));
-        var picture = Ui.Area("Picture", RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
-            Meadow(), TreePortrait.Compose(RectLayout.Center(0, 448, 0, -8), "great-tree-sleep/face-awake"), neighbour, newcomer)
-            .With(new Mask { Radius = 22 });
+        var picture = Ui.View(RectLayout.At(0.5f, 1, 1010, 420, 0, -56),
+            Ui.Meadow(), TreePortrait.Compose(RectLayout.Center(0, 448, 0, -8), "great-tree-sleep/face-awake"), neighbour, newcomer);
         var window = new FinalMessageWindow { Neighbour = neighbour.Get<DialogFigure>()!, Newcomer = newcomer.Get<DialogFigure>()! };
         var composed = Ui.Window(Ui.Key("Final_Title"), 1100, 800, null,
             picture,
@@ -33,10 +32,4 @@ internal sealed class FinalMessageWindow : MenuWindow
     /// <summary>Filmed down to the knees, so it begins at the picture's lower edge.</summary>
     private static SceneObject Portrait(float x, bool looksLeft) =>
         DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x), looksLeft);
-
-    private static SceneObject Meadow() => new("Meadow")
-    {
-        Rect = RectLayout.Fill(),
-        Components = { new Image { Picture = Pictures.Get("wardrobe-meadow"), Covers = true, TakesTouches = false } },
-    };
 }

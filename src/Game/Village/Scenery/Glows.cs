@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>The light of lamps and windows, which shows when it is dark.</summary>
 public static class Glows
 {
+    /// <summary>The width of the drawn glow for a light of radius 1.</summary>
+    internal const float SizeForRadius = 128 / DrawnRadius;
+
     private const float DrawnRadius = 46;
 
     /// <summary>How bright all lamps are: its alpha goes from 0 by day to 1 at night.</summary>

@@ -1,0 +1,53 @@
+namespace Fernhallow.Village;
+
+/// <summary>The village at nightfall, as stories and windows show it: the great tree sleeps, and there is light in the houses.</summary>
+internal static class EveningVillage
+{
+    private const int TreeHeight = 500;
+
+    private static readonly Color _dusk = Color.Hex("#9F97D6");
+
+    /// <summary>In the order in which they fall asleep.</summary>
+    private static readonly (string Drawing, float X, float Y, float Height)[] _houses =
+    [
+        ("building-mushroom", 505, 80, 250), ("building-mill", -700, 172, 220), ("building-tea", 755, 158, 210),
+        ("building-bakery", -505, 72, 260), ("building-tailor", 305, 176, 196), ("building-lumberjack", -305, 178, 196),
+    ];
+
+    /// <param name="scale">The width of the picture for each pixel of a screen that is 1920 wide.</param>
+    /// <returns>A picture that fills what it is put in. Its "Village" holds the houses, and the tree as the last.</returns>
+    internal static SceneObject Compose(float scale = 1)
+    {
+        var tree = TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 104), "great-tree-sleep/face-asleep", _dusk)
+            .Holding(Lamps("great-tree", TreeHeight));
+        var village = Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h)), tree]);
+        return new SceneObject("Evening")
+        {
+            Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
+            Components = { new Image { Picture = Pictures.Get("opening-evening"), Covers = true, TakesTouches = false } },
+            Children = { village.Sized(scale) },
+        };
+    }
+
+    private static SceneObject House((string Drawing, float X, float Y, float Height) house)
+    {
+        var size = Pictures.Get(house.Drawing).Size;
+        var picture = Ui.Picture(house.Drawing, RectLayout.Fill());
+        picture.Get<Image>()!.Tint = _dusk;
+        return Ui.Area(house.Drawing, RectLayout.At(0.5f, 0, house.Height * size.X / size.Y, house.Height, house.X, house.Y),
+            picture, Lamps(house.Drawing, house.Height));
+    }
+
+    /// <summary>A glow for each light that the drawing's author has marked, over a picture of it that is so high.</summary>
+    private static SceneObject Lamps(string drawing, float height)
+    {
+        var picture = Pictures.Get(drawing);
+        var scale = height / picture.Size.Y;
+        return Ui.Area("Lamps", RectLayout.Fill(), picture.Lights.Select(light =>
+        {
+            var size = light.Z * Glows.SizeForRadius * scale;
+            var at = new Vector2(light.X, picture.Size.Y - light.Y) * scale - new Vector2(size / 2);
+            return Ui.Picture("fx-glow", RectLayout.At(0, 0, size, size, at.X, at.Y));
+        })).With(new Group());
+    }
+}
