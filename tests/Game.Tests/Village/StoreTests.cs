@@ -34,6 +34,27 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void A_house_is_offered_a_place_in_sight_before_one_behind_the_great_tree()
+    {
+        Money.AddCoins(80);
+        Give("mushroom.building", new Vector3Int(3, 0));
+        Give("bench.rest", new Vector3Int(0, 3));
+        for (var i = 0; i < 8; i++) Assert.Equal(new Vector3Int(4, 0), Offered());
+        Give("bakery.building", new Vector3Int(4, 0));
+        Assert.Contains(Offered(), new Vector3Int[] { new(4, 2), new(2, 4), new(3, 4), new(4, 4) }); // rather than none
+
+        Vector3Int Offered()
+        {
+            Buy("lumberjack.building");
+            var coord = Builder.PlacingObject!.CurrentCoord;
+            Builder.CancelPlacing();
+            Menu.MenuSystem.CloseAll();
+            Game.Run(0.5f);
+            return coord;
+        }
+    }
+
+    [Fact]
     public void A_price_is_pressed_where_it_hangs_out_of_its_card()
     {
         Money.AddCoins(80);

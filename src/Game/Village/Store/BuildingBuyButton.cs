@@ -98,7 +98,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
-        builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(free), building.Price);
+        builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.Of(free, building)), building.Price);
         menu.GoBack();
     }
 
