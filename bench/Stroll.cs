@@ -29,7 +29,7 @@ public sealed class Stroll : Component
         for (var round = 0; Path.Count > 1; round++)
         {
             var stops = round % 2 == 0 ? Path : [.. Path.Reverse()];
-            figure.Walking = true;
+            figure.Play(FigureClips.Walk);
             foreach (var stop in stops)
             {
                 while (Owner.Position != stop)
@@ -41,7 +41,7 @@ public sealed class Stroll : Component
                     yield return Wait.Frame;
                 }
             }
-            figure.Walking = false;
+            figure.Play(FigureClips.Idle);
             yield return Wait.Seconds(Dice.Float(0.3f, 0.8f));
             figure.Play(Dice.Pick(_gestures));
             yield return Wait.Seconds(Dice.Float(Rest.Least, Rest.Most));

@@ -19,7 +19,7 @@ public sealed class WalkersFigure : IFigure
         {
             var figure = new Figure { Drawing = animals[i % animals.Length], Outfit = _outfit };
             game.Spawn(new SceneObject("walker") { Position = new Vector2(i, 0), Components = { figure } });
-            figure.Walking = true;
+            figure.Play(FigureClips.Walk);
         }
         var (milliseconds, bytes) = Timing.Of(static () =>
         {

@@ -71,8 +71,6 @@ public sealed class Animator : Component
         Follow();
     }
 
-    public bool GetBool(string name) => _booleans.GetValueOrDefault(name);
-
     /// <summary>Names an operation that clips may call.</summary>
     public Animator On(string operation, Action act) => On(operation, _ => act());
 

@@ -11,7 +11,7 @@ public sealed record ClipTrack(string Path, Animated Property, IReadOnlyList<Cli
 /// <summary>Calls an operation when the clip passes a time.</summary>
 public readonly record struct ClipCall(float Time, string Operation, string Text = "");
 
-/// <summary>Keyframed movement, authored as text (<see cref="AnimationMachine.Parse"/>) or composed in code.</summary>
+/// <summary>Keyframed movement, authored as text (<see cref="AnimationMachine.Parse"/>).</summary>
 public sealed class Clip(float seconds, bool loops = false)
 {
     private readonly List<ClipTrack> _tracks = [];
@@ -24,28 +24,6 @@ public sealed class Clip(float seconds, bool loops = false)
     public IReadOnlyList<ClipTrack> Tracks => _tracks;
 
     public IReadOnlyList<ClipCall> Calls => _calls;
-
-    public Clip Move(string path, params (float Time, float X, float Y)[] keys) =>
-        Track(path, Animated.Position, keys.Select(k => new ClipKey(k.Time, new Vector4(k.X, k.Y, 0, 0))));
-
-    public Clip Turn(string path, params (float Time, float Angle)[] keys) => Track(path, Animated.Angle, keys);
-
-    public Clip Scale(string path, params (float Time, float X, float Y)[] keys) =>
-        Track(path, Animated.Scale, keys.Select(k => new ClipKey(k.Time, new Vector4(k.X, k.Y, 0, 0))));
-
-    public Clip Fade(string path, params (float Time, float Opacity)[] keys) => Track(path, Animated.Opacity, keys);
-
-    public Clip Tint(string path, params (float Time, Color Color)[] keys) =>
-        Track(path, Animated.Tint, keys.Select(k => new ClipKey(k.Time, k.Color.Vector)));
-
-    public Clip Switch(string path, params (float Time, bool On)[] keys) =>
-        Track(path, Animated.Active, keys.Select(k => new ClipKey(k.Time, new Vector4(k.On ? 1 : 0))));
-
-    public Clip Show(string path, params (float Time, string Picture)[] keys) =>
-        Track(path, Animated.Picture, keys.Select(k => new ClipKey(k.Time, default, Word: k.Picture)));
-
-    public Clip Track(string path, Animated property, params (float Time, float Value)[] keys) =>
-        Track(path, property, keys.Select(k => new ClipKey(k.Time, new Vector4(k.Value))));
 
     public Clip Track(string path, Animated property, IEnumerable<ClipKey> keys)
     {

@@ -29,8 +29,6 @@ public sealed class FeedbackPlayer : Component
         }
     }
 
-    public event Action? Finished;
-
     /// <summary>Prepares all steps; the first play does it by itself.</summary>
     public void Initialize()
     {
@@ -93,8 +91,6 @@ public sealed class FeedbackPlayer : Component
             _waiting.RemoveAt(i--);
             step.Start();
         }
-        if (_waiting.Count > 0 || _time < TotalDuration) return;
-        IsPlaying = false;
-        Finished.Raise();
+        if (_waiting.Count == 0 && _time >= TotalDuration) IsPlaying = false;
     }
 }

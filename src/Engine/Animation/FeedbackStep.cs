@@ -6,8 +6,6 @@ public abstract class FeedbackStep
     /// <summary>A step that is not active is left out.</summary>
     public bool Active { get; set; } = true;
 
-    public string Label { get; set; } = "";
-
     /// <summary>Seconds between the player's start and this step's.</summary>
     public float Delay { get; set; }
 

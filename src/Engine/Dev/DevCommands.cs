@@ -1,25 +1,14 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What developers can type into the <see cref="DevConsole"/>, and the numbers that it shows. They stay known for the whole
-/// process.</summary>
+/// <summary>What developers can type into the <see cref="DevConsole"/>. It stays known for the whole process.</summary>
 public static class DevCommands
 {
     private static readonly SortedDictionary<string,
         (string About, Func<IReadOnlyList<string>, string?> Run)> _known = new(StringComparer.OrdinalIgnoreCase);
-    private static readonly List<(string Name, Func<string> Text)> _numbers = [];
-
-    internal static IReadOnlyList<(string Name, Func<string> Text)> Numbers => _numbers;
 
     /// <param name="about">What follows the name, and what it does: "AMOUNT gives coins".</param>
     /// <param name="run">Gets the words after the name, and answers with a line or nothing.</param>
     public static void Add(string name, string about, Func<IReadOnlyList<string>, string?> run) => _known[name] = (about, run);
-
-    /// <summary>Shows a value of the running game.</summary>
-    public static void Watch(string name, Func<string> text)
-    {
-        _numbers.RemoveAll(n => n.Name == name);
-        _numbers.Add((name, text));
-    }
 
     /// <summary>Runs one line and gives the answer. A command that fails answers with its fault.</summary>
     public static string Run(string line)

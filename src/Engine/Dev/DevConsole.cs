@@ -137,7 +137,6 @@ public sealed class DevConsole : Component
         var rate = (Time.Frame - _measuredFrame) / Math.Max(0.001, Time.RealSeconds - _measuredAt);
         (_measuredFrame, _measuredAt) = (Time.Frame, Time.RealSeconds);
         var memory = Environment.WorkingSet >> 20;
-        Numbers.Text = string.Join('\n', DevCommands.Numbers.Select(static n => $"{n.Name} {n.Text()}")
-            .Prepend(string.Create(CultureInfo.InvariantCulture, $"{rate:0} frames a second\n{memory} MB\n{Scenes.Active?.Name}")));
+        Numbers.Text = string.Create(CultureInfo.InvariantCulture, $"{rate:0} frames a second\n{memory} MB\n{Scenes.Active?.Name}");
     }
 }

@@ -22,8 +22,6 @@ internal sealed class DrawList
 
     internal SortingGroup? Group { get; init; }
 
-    internal int Count => _items.Count;
-
     /// <summary>The list a renderer belongs to: that of the nearest group above it. Null when somebody else draws it.</summary>
     internal static DrawList? Of(Renderer renderer)
     {

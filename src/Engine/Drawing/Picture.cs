@@ -60,6 +60,9 @@ public sealed class Picture
     /// <summary>The trimmed part without the rest of its page, to be laid like tiles. Null while the page is on its way.</summary>
     internal SKImage? Tile => field ??= Page?.Cut(Region);
 
+    /// <summary>Where a point of the drawing lies, seen from its pivot, in units of the world.</summary>
+    public Vector2 Place(Vector2 point) => new Vector2(point.X - Pivot.X, Pivot.Y - point.Y) / PixelsPerUnit;
+
     /// <summary>Whether something is drawn at a point around the pivot, y upwards, in the drawing's pixels.</summary>
     public bool Covers(Vector2 point)
     {

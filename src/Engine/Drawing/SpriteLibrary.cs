@@ -10,8 +10,6 @@ public sealed class SpriteLibrary
 
     public IEnumerable<string> Categories => _categories.Keys;
 
-    public IEnumerable<string> Labels(string category) => _categories.TryGetValue(category, out var labels) ? labels.Keys : [];
-
     public Picture? Find(string category, string label) =>
         _categories.TryGetValue(category, out var labels) ? labels.GetValueOrDefault(label) : null;
 

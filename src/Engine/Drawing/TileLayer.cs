@@ -27,8 +27,6 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 
     public bool Lit { get; set; } = true;
 
-    public int Count => _tiles.Count;
-
     /// <summary>Puts a picture's pivot on a point of this object. Later ones lie over earlier ones of the same atlas page.</summary>
     public void Add(Picture picture, Vector2 at, bool flipX = false)
     {

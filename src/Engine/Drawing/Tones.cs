@@ -20,12 +20,6 @@ public sealed class Tones : IEnumerable<KeyValuePair<string, Color>>
 
     public void Add(string name, Color color) => _colors[name] = color;
 
-    /// <summary>Takes over all colours of another set.</summary>
-    public void Take(Tones other)
-    {
-        foreach (var (name, color) in other) _colors[name] = color;
-    }
-
     public IEnumerator<KeyValuePair<string, Color>> GetEnumerator() => _colors.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -6,12 +6,7 @@ public sealed class Curve(params Curve.Key[] keys)
     /// <summary>A point of the curve with its slopes on both sides.</summary>
     public readonly record struct Key(float Time, float Value, float In = 0, float Out = 0);
 
-    public IReadOnlyList<Key> Keys { get; } = keys;
-
     public static Curve Linear { get; } = new(new Key(0, 0, 1, 1), new Key(1, 1, 1, 1));
-
-    /// <summary>Length in time.</summary>
-    public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
 
     public float Evaluate(float time)
     {

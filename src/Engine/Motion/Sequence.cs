@@ -5,9 +5,7 @@ public sealed class Sequence
 {
     private readonly List<List<Func<Tween?>>> _steps = [];
     private readonly List<Tween> _now = [];
-    private readonly List<object> _tags = [];
     private int _next;
-    private int _left = 1;
     private Action? _onComplete;
 
     public bool Running { get; private set; } = true;
@@ -44,21 +42,9 @@ public sealed class Sequence
         return this;
     }
 
-    public Sequence Loop(int times = int.MaxValue)
-    {
-        _left = Math.Max(1, times);
-        return this;
-    }
-
     public Sequence Unscaled()
     {
         IsUnscaled = true;
-        return this;
-    }
-
-    public Sequence Tag(object tag)
-    {
-        _tags.Add(tag);
         return this;
     }
 
@@ -74,7 +60,6 @@ public sealed class Sequence
         if (!Running) return;
         if (complete)
         {
-            _left = 1;
             foreach (var tween in _now.ToArray()) tween.Kill(complete: true);
             _now.Clear();
             while (Running && _next < _steps.Count)
@@ -91,9 +76,6 @@ public sealed class Sequence
         foreach (var tween in _now) tween.Kill();
     }
 
-    internal bool Answers(object targetOrTag) =>
-        _tags.Contains(targetOrTag) || _tags.Exists(t => t is Component c && ReferenceEquals(c.Owner, targetOrTag));
-
     /// <summary>A killed part takes the sequence with it: what follows would undo the kill.</summary>
     internal void KillParts(object targetOrTag, bool complete)
     {
@@ -107,26 +89,15 @@ public sealed class Sequence
 
     internal void Step(float seconds)
     {
-        if (_tags.Exists(static t => t is Component { Destroyed: true } or SceneObject { Destroyed: true }))
-        {
-            Kill();
-            return;
-        }
         var rest = seconds;
-        for (var turns = 0; Running && turns < 1000; turns++)
+        while (Running)
         {
             if (_now.Count == 0)
             {
                 if (_next >= _steps.Count)
                 {
-                    if (--_left <= 0 || _steps.Count == 0)
-                    {
-                        End();
-                        return;
-                    }
-                    _next = 0;
-                    // A loop without any length would never leave this frame.
-                    if (rest <= 0) return;
+                    End();
+                    return;
                 }
                 Begin();
                 if (_now.Count == 0) continue;
@@ -162,7 +133,7 @@ public sealed class Sequence
             }
             catch (Exception fault)
             {
-                Log.Failure(_tags.Count > 0 ? _tags[0] : this, fault);
+                Log.Failure(this, fault);
                 Kill();
                 return;
             }
@@ -178,7 +149,7 @@ public sealed class Sequence
         }
         catch (Exception fault)
         {
-            Log.Failure(_tags.Count > 0 ? _tags[0] : this, fault);
+            Log.Failure(this, fault);
         }
     }
 }

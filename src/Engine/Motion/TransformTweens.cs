@@ -46,15 +46,6 @@ public static class TransformTweens
             return Tweens.To(place, () => 0f, way => place.Position = OnPath(all, way), 1, seconds, delay)
                 .OnStart(() => all = [place.Position, .. points]);
         }
-
-        /// <summary>A short swelling and back, for example under a finger.</summary>
-        public Sequence Punch(float by = 0.12f, float seconds = 0.25f)
-        {
-            var rest = place.Scale;
-            return Tweens.Sequence().Tag(place)
-                .Append(() => place.ScaleTo(rest * (1 + by), seconds * 0.4f))
-                .Append(() => place.ScaleTo(rest, seconds * 0.6f).With(Ease.OutBack));
-        }
     }
 
     /// <summary>A point of the Catmull-Rom curve through all points.</summary>

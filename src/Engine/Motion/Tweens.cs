@@ -33,19 +33,14 @@ public static class Tweens
         return sequence;
     }
 
-    /// <summary>Stops all tweens and sequences of a target or with a tag.</summary>
+    /// <summary>Stops all tweens of a target or with a tag, and the sequences to which they belong.</summary>
     public static void Kill(object targetOrTag, bool complete = false)
     {
         for (var i = 0; i < _running.Count; i++)
         {
             if (_running[i].Answers(targetOrTag)) _running[i].Kill(complete);
         }
-        for (var i = 0; i < _sequences.Count; i++)
-        {
-            var sequence = _sequences[i];
-            if (sequence.Answers(targetOrTag)) sequence.Kill(complete);
-            else sequence.KillParts(targetOrTag, complete);
-        }
+        for (var i = 0; i < _sequences.Count; i++) _sequences[i].KillParts(targetOrTag, complete);
     }
 
     internal static Tween Start(object? target, ITweenValue value, float seconds, float delay)

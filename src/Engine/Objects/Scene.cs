@@ -28,10 +28,6 @@ public sealed class Scene(string name)
 /// <summary>The root objects of a scene, to look at.</summary>
 public readonly struct RootList(List<SceneObject> items)
 {
-    public int Count => items.Count;
-
-    public SceneObject this[int index] => items[index];
-
     public int IndexOf(SceneObject root) => items.IndexOf(root);
 
     public List<SceneObject>.Enumerator GetEnumerator() => items.GetEnumerator();

@@ -37,21 +37,6 @@ public sealed class Figure : Component
     /// <summary>How the face looks while no clip says otherwise: "Neutral", "Sad" …</summary>
     public string Mood { get => _face.Mood; set => _face.Mood = value; }
 
-    /// <summary>Walks on the spot, in the manner of <see cref="Gait"/>.</summary>
-    public bool Walking
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            Play(value ? Gait : FigureClips.Idle);
-        }
-    }
-
-    /// <summary>The clip of walking: the usual one, or that of a mood.</summary>
-    public string Gait { get; set; } = FigureClips.Walk;
-
     /// <summary>Drawn figures look to the right.</summary>
     public bool LooksLeft
     {

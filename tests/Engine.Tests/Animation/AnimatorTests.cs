@@ -139,12 +139,12 @@ public class AnimatorTests
             Steps =
             {
                 new ScaleStep { To = new Vector2(2), Seconds = 0.5f },
-                new MoveStep { By = new Vector2(3, 0), Seconds = 0.5f, Delay = 0.5f },
-                new CallStep(() => _story.Add("rang")) { Delay = 0.25f },
-                new CallStep(() => _story.Add("never")) { Active = false, Delay = 9 },
+                new TurnStep { By = 30, Seconds = 0.5f, Delay = 0.5f },
+                new Ring(_story, "rang") { Delay = 0.25f },
+                new Ring(_story, "never") { Active = false, Delay = 9 },
             },
         };
-        var bell = game.Spawn(new SceneObject("bell") { Position = new Vector2(1, 0), Components = { player } });
+        var bell = game.Spawn(new SceneObject("bell") { Components = { player } });
         game.Step();
         Assert.Equal(1, player.TotalDuration);
 
@@ -152,13 +152,13 @@ public class AnimatorTests
         game.Run(0.6f);
         Assert.Equal((2f, "rang", true), (bell.Transform.Scale.X, string.Join(' ', _story), player.IsPlaying));
         game.Run(0.6f);
-        Assert.Equal((4f, false), (bell.Position.X, player.IsPlaying));
+        Assert.Equal((30f, false), (bell.Transform.Angle, player.IsPlaying));
 
         player.Play();
         game.Run(0.1f);
         player.Reset();
         game.Run(1);
-        Assert.Equal((new Vector2(1, 0), Vector2.One, false), (bell.Position, bell.Transform.Scale, player.IsPlaying));
+        Assert.Equal((0f, Vector2.One, false), (bell.Transform.Angle, bell.Transform.Scale, player.IsPlaying));
         Assert.Single(_story);
     }
 
@@ -177,5 +177,10 @@ public class AnimatorTests
     private static void Run(HeadlessGame game, float seconds)
     {
         for (var left = seconds; left > 0; left -= 0.25f) game.Step(0.25f);
+    }
+
+    private sealed class Ring(List<string> story, string sound) : FeedbackStep
+    {
+        protected override void OnPlay() => story.Add(sound);
     }
 }

@@ -6,7 +6,7 @@ public class FeedbackStepTests
     public void A_hop_that_is_played_again_while_it_is_up_comes_back_to_the_ground()
     {
         using var game = new HeadlessGame();
-        var hop = new FeedbackPlayer { Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true }, new MoveStep { By = new Vector2(0, 9), Seconds = 0.2f, Returns = true } } };
+        var hop = new FeedbackPlayer { Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true }, new TurnStep { By = 90, Seconds = 0.2f, Returns = true } } };
         var coin = game.Spawn(new SceneObject("coin") { Components = { hop } });
         game.Run(0.1f);
         for (var i = 0; i < 5; i++)
@@ -16,6 +16,6 @@ public class FeedbackStepTests
         }
         Assert.True(coin.Transform.Scale.X > 1.2f);
         game.Run(0.5f);
-        Assert.Equal((Vector2.One, Vector2.Zero), (coin.Transform.Scale, coin.Transform.Position));
+        Assert.Equal((Vector2.One, 0), (coin.Transform.Scale, coin.Transform.Angle));
     }
 }

@@ -10,7 +10,6 @@ public class DevConsoleTests
         using var game = new HeadlessGame();
         var acorns = 0;
         DevCommands.Add("acorns", "NUMBER adds acorns", words => $"{acorns += int.Parse(words[0], NumberFormatInfo.InvariantInfo)} acorns");
-        DevCommands.Watch("Acorns", () => $"{acorns}");
         var console = game.Spawn(DevConsole.Compose()).Get<DevConsole>()!;
         Log.Info("<b>a line</b> of the log");
         Assert.False(TextEntry.WantsText);
@@ -25,7 +24,7 @@ public class DevConsoleTests
         var told = console.Owner.Child("Panel/Log")!.Get<Label>()!.Text;
         Assert.Contains("<b>a line</b> of the log\n> acorns 3\n3 acorns\n> Acorns 4\n7 acorns\n> acorns many\nacorns failed:", told);
         Assert.EndsWith("There is no command \"leaves\". \"help\" lists them.", told, StringComparison.Ordinal);
-        Assert.Contains("Acorns 7", console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text);
+        Assert.Contains(" frames a second\n", console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text);
 
         game.Press(Key.Up);
         Assert.Equal("leaves", console.Owner.Child("Panel/Line")!.Get<InputField>()!.Value);

@@ -70,7 +70,7 @@ public sealed class TransitionTests : IDisposable
     public void Half_way_dark_places_of_the_picture_are_covered_and_light_ones_not()
     {
         GameContent.Register();
-        _game.Spawn(new SceneObject("ground") { Components = { new ColorCover { Tint = Color.White, Order = -1 } } });
+        _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });
         _game.Spawn(new SceneObject("fade") { Components = { new CameraFade { fadeMaterial = _fades.FadeMaterial } } });
         (_fades.TransitionTexture, _fades.TransitionColor) = (Pictures.Get("overlay-wipe"), Color.Black);
         _fades.FadeMaterial.Covered = 0.5f;

@@ -43,7 +43,7 @@ public class FigureTests
         var arm = Sprite(figure, "figure-test/arm-r--skin").Owner;
         Assert.True(Vector2.Distance(figure.Owner.Position, arm.Transform.WorldPosition) < 0.001f);
 
-        figure.Walking = true;
+        figure.Play(FigureClips.Walk);
         var angles = new List<float>();
         for (var i = 0; i < 60; i++)
         {
@@ -52,7 +52,7 @@ public class FigureTests
         }
         Assert.True(angles.Max() > 20 && angles.Min() < -20);
 
-        figure.Walking = false;
+        figure.Play(FigureClips.Idle);
         game.Run(1);
         Assert.InRange(arm.Parent!.Transform.Angle, -5, 5);
     }

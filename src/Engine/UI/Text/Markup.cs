@@ -42,9 +42,6 @@ internal static class Markup
         return spans;
     }
 
-    /// <summary>The text without its tags.</summary>
-    internal static string Plain(string text) => text.Contains('<') ? string.Concat(Read(text).Select(s => s.Text)) : text;
-
     private static TextSpan? Apply(string name, string value, TextSpan look) => name switch
     {
         "b" => look with { Bold = true },

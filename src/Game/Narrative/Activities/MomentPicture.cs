@@ -61,8 +61,7 @@ public sealed class MomentPicture : Component
     private static SceneObject Part(Picture picture, bool inTheSky)
     {
         var name = picture.Name[(picture.Name.IndexOf('/') + 1)..];
-        var joint = picture.Joints.GetValueOrDefault(name, picture.Pivot);
-        var toJoint = new Vector2(joint.X - picture.Pivot.X, picture.Pivot.Y - joint.Y) / picture.PixelsPerUnit;
+        var toJoint = picture.Place(picture.Joints.GetValueOrDefault(name, picture.Pivot));
         var sprite = new SpriteRenderer { Picture = picture, Lit = !name.StartsWith("light-", StringComparison.Ordinal) };
         if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
         else if (inTheSky) sprite.SortingLayer = SceneryLayers.Glow;

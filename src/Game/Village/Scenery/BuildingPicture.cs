@@ -4,10 +4,6 @@ namespace Fernhallow.Village;
 public sealed class BuildingPicture : Component
 {
     private readonly List<SceneObject> _parts = [];
-    private readonly ParticleEmitter _dust = new()
-    {
-        Order = 1, Light = Lights.World, Speed = (0.3f, 0.8f), Life = (0.5f, 1), Width = (0.16f, 0.34f), EndScale = 1.3f,
-    };
     private SceneObject? _body;
 
     /// <summary>From a cell's centre to its lowest corner, where the drawings have their pivot.</summary>
@@ -60,33 +56,7 @@ public sealed class BuildingPicture : Component
         _body.Transform.MoveTo(_toCorner + (isHeld ? new Vector2(0, 0.14f) : Vector2.Zero), 0.16f).With(Ease.OutBack);
     }
 
-    /// <summary>Lets the parts rise one after another, out of a cloud of dust.</summary>
-    public void PopUp(float delay = 0, float secondsEach = 0.45f)
-    {
-        Run(Dust(delay));
-        for (var i = 0; i < _parts.Count; i++)
-        {
-            var place = _parts[i].Transform;
-            Tweens.Kill(place);
-            place.Scale = new Vector2(0.5f, 0);
-            place.ScaleTo(Vector2.One, secondsEach, delay + i * secondsEach * 0.45f).With(Ease.OutBack);
-        }
-    }
-
-    protected override void OnCreated()
-    {
-        _dust.Picture = Pictures.Get("fx-puff");
-        _dust.Area = new Vector2(Cells.Right + Cells.Left, (Cells.Right + Cells.Left) * IsoGrid.CellHeight) * 0.25f;
-        var at = IsoGrid.At((Cells.Right - 1) / 2f, (Cells.Left - 1) / 2f);
-        Owner.Children.Add(new SceneObject("Dust") { Position = at, Components = { _dust } });
-        Build();
-    }
-
-    private IEnumerator<Wait> Dust(float delay)
-    {
-        if (delay > 0) yield return Wait.Seconds(delay);
-        _dust.Burst(10 * Cells.Right * Cells.Left);
-    }
+    protected override void OnCreated() => Build();
 
     private void Build()
     {
@@ -114,23 +84,19 @@ public sealed class BuildingPicture : Component
     }
 
     /// <summary>Small clouds from a chimney. They lie with the building, so that what stands in front of it hides them.</summary>
-    private SceneObject Smoke(Vector2 chimney)
+    private SceneObject Smoke(Vector2 chimney) => new("Smoke")
     {
-        var house = Pictures.Get(Drawing);
-        return new SceneObject("Smoke")
+        Position = Pictures.Get(Drawing).Place(chimney),
+        Components =
         {
-            Position = new Vector2(chimney.X - house.Pivot.X, house.Pivot.Y - chimney.Y) / house.PixelsPerUnit,
-            Components =
+            new ParticleEmitter
             {
-                new ParticleEmitter
-                {
-                    Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings,
-                        PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
-                    Speed = (0.2f, 0.3f), Life = (2.4f, 3.4f), Width = (0.17f, 0.24f), EndScale = 2, Spin = (-12, 12),
-                },
+                Picture = Pictures.Get("building-smoke"), Light = Lights.Buildings,
+                PlaysAtStart = true, Rate = 0.9f, Spread = 24, Direction = 80,
+                Speed = (0.2f, 0.3f), Life = (2.4f, 3.4f), Width = (0.17f, 0.24f), EndScale = 2, Spin = (-12, 12),
             },
-        };
-    }
+        },
+    };
 
     private void ShowState()
     {

@@ -35,7 +35,7 @@ public static class Drawing
     private static SceneObject AtWork(string name, Picture picture, SpriteRenderer sprite)
     {
         if (!picture.Joints.TryGetValue(name, out var joint)) return new SceneObject(name) { Components = { sprite } };
-        var toJoint = new Vector2(joint.X - picture.Pivot.X, picture.Pivot.Y - joint.Y) / picture.PixelsPerUnit;
+        var toJoint = picture.Place(joint);
         return new SceneObject(name)
         {
             Position = toJoint,

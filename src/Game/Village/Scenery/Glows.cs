@@ -20,7 +20,7 @@ public static class Glows
         var glow = Pictures.Get("fx-glow");
         foreach (var light in picture.Lights)
         {
-            var at = new Vector2(light.X - picture.Pivot.X, picture.Pivot.Y - light.Y) / picture.PixelsPerUnit;
+            var at = picture.Place(new Vector2(light.X, light.Y));
             var thing = new SceneObject("Glow") { Position = at, Components = { new SpriteRenderer { Picture = glow, Light = Lamps } } };
             thing.Transform.Scale = new Vector2(light.Z / DrawnRadius);
             parent.Children.Add(thing);
