@@ -55,6 +55,23 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Whoever_has_rested_skips_to_work_and_whoever_is_tired_drags_its_feet_to_the_bench()
+    {
+        var scout = Neighbour("scout");
+        Wait(() => scout.State == CharacterState.Resting, 600);
+        Assert.Equal(FigureClips.WalkGladly, NextWalk());
+        Assert.Equal(FigureClips.Walk, NextWalk());
+        Assert.Equal(FigureClips.WalkTired, NextWalk());
+
+        string NextWalk()
+        {
+            Wait(() => scout.State != CharacterState.GoingToRequest);
+            Wait(() => scout.State == CharacterState.GoingToRequest, 600);
+            return scout.AnimatorController!.Figure.Clip;
+        }
+    }
+
+    [Fact]
     public void Steps_sound_like_the_ground_and_the_last_ones_like_boards()
     {
         var steps = new List<string>();

@@ -10,6 +10,9 @@ public sealed class CharacterAnimations : DataAsset
     public required AnimationData GreetingAnimation { get; init; }
 
     public AnimationData WalkingAnimation { get; init; } = new(FigureClips.Walk);
+    public AnimationData GladWalkAnimation { get; init; } = new(FigureClips.WalkGladly);
+    public AnimationData SadWalkAnimation { get; init; } = new(FigureClips.WalkSadly);
+    public AnimationData TiredWalkAnimation { get; init; } = new(FigureClips.WalkTired);
     public AnimationData TiredAnimation { get; init; } = new("char_action_Tired_1");
     public AnimationData SadAnimation { get; init; } = new("char_action_Sad_1", CharacterEmotions.Sad);
     public AnimationData HappyTapAnimation { get; init; } = new("char_action_HappyTap_1", CharacterEmotions.Joy);
@@ -23,8 +26,8 @@ public sealed class CharacterAnimations : DataAsset
     /// <summary>All of them.</summary>
     public IReadOnlyList<AnimationData> Animations =>
     [
-        .. IdleAnimations, GreetingAnimation, WalkingAnimation, TiredAnimation, SadAnimation, HappyTapAnimation, HappyTapFinishAnimation,
-        ArrivalAnimation,
+        .. IdleAnimations, GreetingAnimation, WalkingAnimation, GladWalkAnimation, SadWalkAnimation, TiredWalkAnimation,
+        TiredAnimation, SadAnimation, HappyTapAnimation, HappyTapFinishAnimation, ArrivalAnimation,
     ];
 
     public AnimationData GetRandomIdleAnimation() => Dice.Pick(IdleAnimations);

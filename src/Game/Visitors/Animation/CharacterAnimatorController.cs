@@ -33,6 +33,19 @@ public sealed class CharacterAnimatorController : Component
 
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 
+    /// <summary>Whoever has rested skips to work, and hangs its head when it is the last of many. To its rest it drags its feet.</summary>
+    private AnimationData Walk
+    {
+        get
+        {
+            if (Visitor?.CurrentBuildingForRequest is not { } goal) return Animations.WalkingAnimation;
+            if (goal.BuildingData.BuildingType == BuildingType.RestStation) return Animations.TiredWalkAnimation;
+            var (left, all) = (Visitor.ForestCharacter.RemainingRequestsToDo, ForestCharacter.CalculateRemainingRequestBase());
+            if (left >= all) return Animations.GladWalkAnimation;
+            return left == 1 && all > 2 ? Animations.SadWalkAnimation : Animations.WalkingAnimation;
+        }
+    }
+
     public void PlayAnimation(string animationKey, bool playEmotion)
     {
         _PlayEmotion = playEmotion;
@@ -63,7 +76,7 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayTiredAnimation(bool playEmotion) => PlayAnimation(Animations.TiredAnimation, playEmotion);
 
-    public void PlayWalkingAnimation(bool playEmotion) => PlayAnimation(Animations.WalkingAnimation, playEmotion);
+    public void PlayWalkingAnimation(bool playEmotion) => PlayAnimation(Walk, playEmotion);
 
     public void PlaySadAnimation(bool playEmotion) => PlayAnimation(Animations.SadAnimation, playEmotion);
 
