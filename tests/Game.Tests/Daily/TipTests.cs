@@ -1,11 +1,29 @@
 using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
 
 public sealed class TipTests() : SettledVillage(3)
 {
+    [Fact]
+    public void A_tip_waits_until_a_new_neighbour_has_said_hello()
+    {
+        Give("honey.building");
+        var house = Building("honey.building");
+        Game.RunUntil(house.CanUnlockCharacter);
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
+        Restart();
+        using (Play.Enter(PlayMode.Story, Menu)) Game.Run(140);
+        Building("honey.building").BuildingUIController!._CharacterToGiveIcon!.Button().Click();
+        Game.Run(20);
+        var arrival = (CharacterBFD_UI)Menu.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
+        arrival.OnTapExit();
+        Game.RunUntil(static () => Play.Is(PlayMode.Story));
+        Assert.False(GameplayTipsManager.Instance!.ShowedTip);
+    }
+
     [Fact]
     public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
     {

@@ -267,9 +267,9 @@ internal sealed class TextLayout
         _isBalanced = true;
         var lines = _block.Lines.Count;
         if (lines < 2 || _block.MaxWidth is not { } widest || Shape.Plain || _block.Truncated || BreaksWord) return;
-        if (_block.Lines[^1].Width > _block.MeasuredWidth * LostWord) return;
-        // Below a line that begins at the side, two words are no longer lost.
-        if (Side(Shape.Align) != 0.5f && (Shape.Align == TextAlign.Justified || !EndsWithOneWord)) return;
+        // Two short words are lost in the middle only: below a line that begins at the side they have company.
+        var isLost = EndsWithOneWord || (Side(Shape.Align) == 0.5f && _block.Lines[^1].Width <= _block.MeasuredWidth * LostWord);
+        if (!isLost || Shape.Align == TextAlign.Justified) return;
         var (tooNarrow, fits) = (widest / 2, widest);
         for (var step = 0; step < 5; step++)
         {

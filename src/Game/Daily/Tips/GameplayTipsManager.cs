@@ -45,7 +45,7 @@ public sealed class GameplayTipsManager : Component
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
         !Lessons.IsAnyTutorialActive && !TutorialManager.AnyTriggered()
-        && !Play.Is(PlayMode.Story | PlayMode.Photo) // somebody else has the player's ear
+        && !Play.Is(PlayMode.Story | PlayMode.Photo) && !NewCharacterIntroduction.IsUnderWay // somebody else has the player's ear
         && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;

@@ -22,7 +22,7 @@ public sealed class DialoguesTutorial : Component
     public void SetDialogueTutorial(string keyDialogue, bool below = false)
     {
         textDialogue.Text = Localization.Get(keyDialogue);
-        var width = MathF.Min(Width, textDialogue.PreferredSize.X + 90);
+        var width = MathF.Min(Width, textDialogue.PreferredSize.X + 130);
         Owner.Rect = below ? RectLayout.At(0.5f, 0, width, Height, 0, 40) : AtTop(width);
         ShowUIDialogue();
     }

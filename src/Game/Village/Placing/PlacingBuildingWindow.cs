@@ -10,7 +10,8 @@ internal static class PlacingBuildingWindow
         var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0)).Named("Confirm");
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
-        var hint = Ui.Heading(Ui.Key("Placing_Hint"), RectLayout.At(0.5f, 1, 900, 50, 0, -112), 30);
+        var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 14, 40, 18), 28, FontWeight.ExtraBold);
+        var board = Ui.Panel(RectLayout.At(0.5f, 1, 600, 92, 46, -26), hint); // clocks of buildings may be behind it
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
@@ -21,6 +22,6 @@ internal static class PlacingBuildingWindow
             Hint = hint.Get<LocalizedTextBase>()!,
             TargetRectTransform = controls.Transform,
         };
-        return Ui.Canvas(window.ID, 50, controls, hint).With(window);
+        return Ui.Canvas(window.ID, 50, controls, board).With(window);
     }
 }

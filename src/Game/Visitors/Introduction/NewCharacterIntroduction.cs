@@ -15,6 +15,10 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>From the moment it has appeared: a star has to fall first.</summary>
     public float _ShowDialogueDelay { get; init; } = 1.6f;
 
+    /// <summary>Somebody comes down from the sky, or is about to say the first word.</summary>
+    public static bool IsUnderWay =>
+        Instance is { _CharacterID.Length: > 0 } || MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID);
+
     /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
     public void TriggerDialogue(string characterID)
     {
