@@ -17,7 +17,7 @@ public static class CinemaScenery
     {
         var stage = Ui.Drawn("cinema-stage", RectLayout.Center(1520, 900, 0, 62));
         stage.Name = "Stage";
-        var audience = Ui.Drawn("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280));
+        var audience = Ui.Drawn("cinema-audience", RectLayout.At(0.5f, 0, 1920, 280, 0, -16)); // who hops stays cut off by the edge
         audience.Name = "Audience";
         var screen = Ui.Area("Screen", RectLayout.Center(1206, 670, 0, 72)).With(new Mask());
         if (film != null)
