@@ -16,6 +16,7 @@ public sealed class TextKeys : IContentCheck
             foreach (var language in (string[])["English", "Spanish"])
             {
                 if (row.Text(language).Length == 0) yield return $"{row.Place}: \"{row.Text("Key")}\" has no {language} text";
+                if (row.Text(language).Contains('\'')) yield return $"{row.Place}: a typewriter's apostrophe stands among curly ones";
             }
         }
         foreach (var use in CodeText.All)

@@ -82,7 +82,7 @@ public sealed class AccountTests : VillageGame
         SignIn("", "");
         var panel = Panel<LoginView>();
         panel.emailField.Value = Robin;
-        Press("Forgot the password?");
+        Press("Forgot your password?");
         Await(() => panel.passMsg.Active);
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
