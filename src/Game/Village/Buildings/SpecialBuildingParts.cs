@@ -77,7 +77,7 @@ internal static class SpecialBuildingParts
         var picture = thing.Get<BuildingPicture>()!;
         ProducingBuilding producer;
         Component look;
-        if (data.ID.StartsWith("gems", StringComparison.Ordinal))
+        if (data.ID == BuildingIds.GemMine)
         {
             var mine = new SpecialBuildingGemClaim
                 { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };

@@ -1,11 +1,9 @@
 namespace Fernhallow.Village;
 
 /// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
-public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
+public sealed class ConstructionBuildingImplementation : CountdownBuilding
 {
     private static readonly ResetAtRestart _reset = new(() => ActiveConstructionBuilding = null);
-
-    private Listening? _placing;
 
     public event Action<ConstructionBuildingState>? OnChangeState;
 
@@ -14,11 +12,11 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
     public static bool IsConstructionBuildingActive => ActiveConstructionBuilding.Alive();
 
     public TimerConstructionBuilding? ConstructionTimer { get; set; }
-    public SceneObject? timerObject { get; set; }
     public SceneObject? buildingIconObject { get; set; }
-    public required BuildingSigns Signs { get; init; }
     public string _claimParticlePoolKey { get; init; } = "NewPuffParticles ExtraBig";
     public ConstructionBuildingState CurrentState { get; private set; }
+
+    private int SecondsToBuild => ((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild;
 
     /// <summary>
     /// The finished building is made first, and only then the site goes: a game that ends in between has still one of them.
@@ -59,22 +57,12 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
 
     protected override void OnStarted()
     {
-        if (ConstructionTimer == null)
-        {
-            Log.Error("TimerBuilding is null".SetColor("#F3E919"));
-            return;
-        }
+        var isFollowed = Follow(
+            ConstructionTimer, () => SecondsToBuild, () => CurrentState == ConstructionBuildingState.Building, OnCompleteTimer);
+        if (!isFollowed) return;
         ActiveConstructionBuilding = this;
-        ConstructionTimer.WholeLength = () => ((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild;
-        ConstructionTimer.OnCompleteTimer += OnCompleteTimer;
-        BuildingObject.OnBuildingIsPlacing += LookAgain;
-        if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
-        {
-            _placing = Listen(
-                () => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
-        }
         SetState(BuildingObject.PlacingState != PlacingObjectState.Placed ? ConstructionBuildingState.None
-            : ConstructionTimer.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
+            : ConstructionTimer!.RemainingTime > 0 ? ConstructionBuildingState.Building : ConstructionBuildingState.ReadyToClaim);
     }
 
     protected override void OnDestroyed()
@@ -82,19 +70,9 @@ public sealed class ConstructionBuildingImplementation : SpecialBuildingRequest
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
     }
 
-    // A countdown that ends while the player moves the site is not heard.
-    private void LookAgain(BuildingObject building, PlacingObjectState state)
+    private protected override void OnPlacedFirstTime()
     {
-        if (state == PlacingObjectState.Placed && CurrentState == ConstructionBuildingState.Building
-            && TimeUtils.TimeHasPassed(ConstructionTimer!.EndTime)) OnCompleteTimer(ConstructionTimer);
-    }
-
-    private void OnPlaced(BuildingObject building, PlacingType placingType)
-    {
-        Log.Info("OnBuildingPlaced, placed: " + building.MySaveData.DataId + ", placingType: " + placingType);
-        if (placingType != PlacingType.ByPlacingFirstTime || building.MySaveData.DataId != BuildingObject.MySaveData.DataId) return;
-        _placing?.Dispose();
-        ConstructionTimer!.SetTimer(((ConstructionBuildingData)SpecialBuildingData!).SecondsToBuild, areMinutes: false);
+        ConstructionTimer!.SetTimer(SecondsToBuild, areMinutes: false);
         SetState(ConstructionBuildingState.Building);
     }
 

@@ -1,17 +1,11 @@
 namespace Fernhallow.Village;
 
 /// <summary>A special building that has something to claim whenever its countdown has ended.</summary>
-public abstract class ProducingBuilding : SpecialBuildingRequest
+public abstract class ProducingBuilding : CountdownBuilding
 {
-    private Listening? _placing;
-
     public event Action<HarvBuildingState>? OnChangeState;
 
     public TimerSpecialBuilding? specialTimer { get; set; }
-
-    /// <summary>What shows the countdown.</summary>
-    public SceneObject? timerObject { get; set; }
-    public required BuildingSigns Signs { get; init; }
 
     /// <summary>"Collection:name" of the number of claims.</summary>
     public string totalClaimedTimesSaveKey { get; init; } = "";
@@ -22,8 +16,6 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         get => SaveManager.GetPersistentVariable(totalClaimedTimesSaveKey, 0);
         set => SaveManager.SetPersistentVariable(totalClaimedTimesSaveKey, value);
     }
-
-    private protected string Id => BuildingObject.MySaveData.DataId;
 
     /// <summary>Minutes until the next claim: short at first, then as long as the kind of building has it.</summary>
     public int GetNextTimer()
@@ -52,24 +44,9 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
 
     protected override void OnStarted()
     {
-        if (specialTimer == null)
-        {
-            Log.Error("TimerBuilding is null".SetColor("#F3E919"));
-            return;
-        }
-        specialTimer.WholeLength = () => GetNextTimer() * 60;
-        specialTimer.OnCompleteTimer += ReadyToClaimReward;
-        BuildingObject.OnBuildingIsPlacing += LookAgain;
-        if (BuildingObject.PlacingState == PlacingObjectState.Confirming)
-        {
-            _placing = Listen(
-                () => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
-        }
+        if (!Follow(specialTimer, () => GetNextTimer() * 60, () => CurrentState == HarvBuildingState.Waiting, ReadyToClaimReward)) return;
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
     }
-
-    /// <summary>This building stands for the first time.</summary>
-    private protected abstract void OnPlacedFirstTime();
 
     private protected void SetState(HarvBuildingState state)
     {
@@ -80,19 +57,5 @@ public abstract class ProducingBuilding : SpecialBuildingRequest
         {
             Signs.Show(timerObject, state == HarvBuildingState.Waiting);
         }
-    }
-
-    // A countdown that ends while the player moves the building is not heard.
-    private void LookAgain(BuildingObject building, PlacingObjectState state)
-    {
-        if (state == PlacingObjectState.Placed && CurrentState == HarvBuildingState.Waiting
-            && TimeUtils.TimeHasPassed(specialTimer!.EndTime)) ReadyToClaimReward(specialTimer);
-    }
-
-    private void OnPlaced(BuildingObject building, PlacingType placingType)
-    {
-        if (placingType != PlacingType.ByPlacingFirstTime || building.MySaveData.DataId != Id) return;
-        _placing?.Dispose();
-        OnPlacedFirstTime();
     }
 }
