@@ -48,10 +48,5 @@ public class NStoreItemBase(InventoryItemData? inventoryItem, GenericObject item
     }
 
     /// <summary>Gives one back. Who has none gets nothing for it.</summary>
-    public virtual void OnSell()
-    {
-        if (item is not ProductObject product || inventoryItem is not { } owned || owned.GetAmount() <= 0) return;
-        foreach (var (currency, each) in product.Currencies.Zip(product.sellAmmounts)) currency.AddValue(each);
-        owned.SetAmount(owned.GetAmount() - 1);
-    }
+    public virtual void OnSell() => (item as ProductObject)?.SellItem(1);
 }
