@@ -133,6 +133,9 @@ public sealed class AtlasPage
         Take(new Lazy<Pixels>(Read));
     }
 
+    /// <summary>The step of fine pages in the window as it is now.</summary>
+    private static int Wanted => _halves ? 2 : 1;
+
     private static SKImage Halve(SKImage image)
     {
         using (image)
@@ -165,11 +168,15 @@ public sealed class AtlasPage
         var before = _pixels;
         Task.Run(() =>
         {
-            if (before.Value.Image == null || before.Value.Step == (_halves ? 2 : 1)) return;
+            if (before.Value.Image == null || before.Value.Step == Wanted) return;
             var fresh = Read();
             MainThread.Post(() =>
             {
-                if (_pixels != before) return;
+                if (_pixels != before || fresh.Step != Wanted) // the window has changed again
+                {
+                    fresh.Image?.Dispose();
+                    return;
+                }
                 Take(new Lazy<Pixels>(fresh));
                 Changes++;
             });

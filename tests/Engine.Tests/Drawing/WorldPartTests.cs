@@ -123,6 +123,33 @@ public class WorldPartTests
     }
 
     [Fact]
+    public void A_window_that_was_small_for_a_moment_shows_fine_pages_whole()
+    {
+        using var game = new HeadlessGame();
+        var reads = 0;
+        var page = new AtlasPage("village", () =>
+        {
+            reads++;
+            return Quarters();
+        }) { IsFine = true };
+        try
+        {
+            AtlasPage.Expect(inMemory: true, height: 1080);
+            Assert.Equal(16, page.Image!.Width);
+            AtlasPage.Expect(inMemory: true, height: 720);
+            Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref reads) == 2, 5000));
+            SpinWait.SpinUntil(static () => false, 100); // the half page is ready now, and waits for the next frame
+            AtlasPage.Expect(inMemory: true, height: 1080);
+            game.Run(0.1f);
+            Assert.Equal(16, page.Image!.Width);
+        }
+        finally
+        {
+            AtlasPage.Expect(inMemory: false, height: 1080);
+        }
+    }
+
+    [Fact]
     public void A_small_window_without_a_card_halves_fine_pages_and_shows_the_same_until_it_grows()
     {
         using var game = new HeadlessGame(width: 16, height: 16);
@@ -160,14 +187,14 @@ public class WorldPartTests
             using var screen = game.Picture();
             return (page.Image!.Width, screen.At(1, 1), screen.At(6, 6));
         }
+    }
 
-        static SKImage Quarters()
-        {
-            using var surface = SKSurface.Create(new SKImageInfo(16, 16));
-            surface.Canvas.Scale(2);
-            surface.Canvas.DrawImage(TestPictures.Quarters.Page!.Image, 0, 0, SKSamplingOptions.Default);
-            return surface.Snapshot();
-        }
+    private static SKImage Quarters()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(16, 16));
+        surface.Canvas.Scale(2);
+        surface.Canvas.DrawImage(TestPictures.Quarters.Page!.Image, 0, 0, SKSamplingOptions.Default);
+        return surface.Snapshot();
     }
 
     [Fact]
