@@ -30,12 +30,13 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("deco-meadow", "world", 0.5f, 0),
         new("cloud-shadow", "world", 1, 0),
         new("overlay-", "world", 0.5f, 0),
+        new("opening-evening", Alone, 1, 0), // also seen when the player leaves
         new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 0, 2),
         // The wardrobe and its stores: first seen long after the start.
         new("wardrobe-room", "wardrobe", 1, 0),
-        new("wardrobe-meadow", "wardrobe", 1, 0),
+        new("wardrobe-meadow", Alone, 1, 0), // many windows show it
         new("wardrobe-curtains", "wardrobe", 0, 1),
         new("wardrobe-", "wardrobe", 1.5f, 1.5f),
         new("item-", "wardrobe", 2, 0),
@@ -49,6 +50,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
+        new("privacy-", Alone, 1.5f, 0),
         // The door for secret words, the balloon post, and games next door.
         new("oak-", Alone, 0, 1.2f),
         new("post-sky", "post", 0, 1.2f),
@@ -62,7 +64,8 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("cinema-back", "cinema", 0.6f, 0),
         new("cinema-owl-", "cinema", 1, 0),
         new("cinema-", "cinema", 0, 1),
-        // Figures and all that they wear: on common pages, since their parts lie between each other. Also seen large, on the wardrobe's stage.
+        // Figures and all that they wear: on common pages, since their parts lie between each other.
+        // Also seen large, on the wardrobe's stage.
         new("figure-", "figures", 0.5f, 1.5f),
         new("face", "figures", 0, 1.5f),
         new("clothes-", "figures", 0, 1.5f),

@@ -23,7 +23,7 @@ public class SceneryTests
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
         game.Spawn(new SceneObject("Sky") { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { day, night } });
-        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#D4B0B4"), false), (Color.White, false) })
+        foreach (var (light, isNight) in new[] { (Color.Hex("#697BC9"), true), (Color.Hex("#E2C0C4"), false), (Color.White, false) })
         {
             Lights.World.Tint = light;
             game.Step();

@@ -5,27 +5,39 @@ internal static class HelpWindow
 {
     internal const string Id = "Help";
 
+    /// <summary>The words stand beside a picture.</summary>
+    private const float Middle = 186;
+
     internal static SceneObject Compose()
     {
-        var address = Ui.Text("", RectLayout.Row(0, 34, 108, 60, 60), 24, FontWeight.ExtraBold);
-        var id = Ui.Text("", RectLayout.Row(0, 26, 70, 60, 60), 18);
-        var version = Ui.Text("", RectLayout.Row(0, 26, 40, 60, 60), 18);
+        var address = Ui.Text("", Line(34, 108), 24, FontWeight.ExtraBold);
+        var id = Ui.Text("", Line(26, 70), 18);
+        var version = Ui.Text("", Line(26, 40), 18);
         var contact = new ContactHelp { mailTitle = address.Label(), userIDText = id.Label(), gameVersionText = version.Label() };
         SceneObject Way(string words, EInquiryHelp inquiry, float x, float y) => Ui.TextButton(Ui.Key(words), () =>
         {
             contact.SetInquiry(inquiry);
             contact.SendEmail();
-        }, RectLayout.Center(370, 92, x, y), UiLook.Secondary);
+        }, RectLayout.Center(352, 92, Middle + x, y), UiLook.Secondary);
         var window = new MenuWindow();
         window.OnStartShowAnimation += contact.Refresh;
-        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Settings_Help"), 900, 580, Ui.GoBack,
-            Ui.Text(Ui.Key("Help_Text"), RectLayout.Row(1, 84, -70, 70, 70), 28),
-            Way("Help_Bug", EInquiryHelp.Bug, -198, 60),
-            Way("Help_Purchase", EInquiryHelp.Purchase, 198, 60),
-            Way("Help_Suggestion", EInquiryHelp.Suggestion, -198, -46),
-            Way("Help_Other", EInquiryHelp.Other, 198, -46),
+        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
+            Post(),
+            Ui.Text(Ui.Key("Help_Text"), RectLayout.At(0.5f, 1, 740, 84, Middle, -76), 28),
+            Way("Help_Bug", EInquiryHelp.Bug, -186, 60),
+            Way("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
+            Way("Help_Suggestion", EInquiryHelp.Suggestion, -186, -46),
+            Way("Help_Other", EInquiryHelp.Other, 186, -46),
             address,
             id,
             version).With(contact), order: 130);
     }
+
+    private static RectLayout Line(float height, float y) => RectLayout.At(0.5f, 0, 720, height, Middle, y);
+
+    /// <summary>Whoever carries the letters.</summary>
+    private static SceneObject Post() => Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), Ui.Meadow(
+        Ui.Picture("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, 108)),
+        Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
+        Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))));
 }

@@ -8,12 +8,14 @@ internal static class ConstellationsQuizWindow
     /// <summary>A usual quiz has as many questions.</summary>
     private const int Stars = 6;
 
+    private const int TreeHeight = 310;
+
     private static readonly Color _moonlight = Color.Hex("#7D86C9");
 
-    private static readonly (string Drawing, float X, float Y, float Size)[] _village =
+    private static readonly (string Drawing, float X, float Y, float Height)[] _village =
     [
-        ("building-mill", -700, 96, 190), ("building-lumberjack", -430, 70, 190),
-        ("building-tea", 420, 74, 170), ("building-mushroom", 720, 84, 180),
+        ("building-mill", -700, 96, 220), ("building-lumberjack", -440, 46, 220),
+        ("building-tea", 430, 54, 200), ("building-mushroom", 710, 70, 220),
     ];
 
     internal static SceneObject Compose()
@@ -79,15 +81,9 @@ internal static class ConstellationsQuizWindow
         Components = { new Image { Picture = Pictures.Get("stars-sky"), Covers = true } },
         Children =
         {
-            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => Asleep(h)),
-                TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, 310, 0, 26), "great-tree-sleep/face-asleep", _moonlight)]),
+            Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 400), [.. _village.Select(static h => EveningVillage.House(h, _moonlight)),
+                TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)
+                    .Holding(EveningVillage.Lamps("great-tree", TreeHeight))]),
         },
     };
-
-    private static SceneObject Asleep((string Drawing, float X, float Y, float Size) house)
-    {
-        var picture = Ui.Picture(house.Drawing, RectLayout.At(0.5f, 0, house.Size, house.Size, house.X, house.Y));
-        picture.Get<Image>()!.Tint = _moonlight;
-        return picture;
-    }
 }

@@ -1,3 +1,5 @@
+using Fernhallow.Narrative;
+
 namespace Fernhallow.Daily;
 
 /// <summary>A line on which the gifts of the week hang.</summary>
@@ -13,16 +15,32 @@ public sealed class DailyRewardUI : MenuWindow
     /// <summary>A word about today's gift, or about the next one.</summary>
     public required Label Words { get; init; }
 
+    /// <summary>Somebody has to say them.</summary>
+    public required DialogFigure Speaker { get; init; }
+
     private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
 
     internal static SceneObject Compose()
     {
         var days = Resources.Load<DailyRewardData>(DailyRewardData.Path)!.DaysRewards;
         var cards = days.Select(static (day, i) => DailyRewardContainer.Compose(i, day.IconTask)).ToArray();
-        var words = Ui.Heading("", RectLayout.Center(1300, 60, 0, -330), 32);
+        var words = Ui.Text("", RectLayout.Fill(36, 10, 36, 24), 30);
+        var board = new SceneObject("Words")
+        {
+            Rect = RectLayout.Center(900, 108, 0, -436),
+            Components = { new Image { Picture = Pictures.Get("ui-answer"), TakesTouches = false } },
+            Children = { words },
+        };
+        var speaker = DialogTemplates.Portrait(RectLayout.Center(236, 236, -320, -294), looksLeft: false);
         DailyRewardContainer[] containers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)];
         var looks = new DailyRewardTesterStates { rewards = [.. containers.Select(static c => c.Look)] };
-        var window = new DailyRewardUI { _RewardStates = looks, _RewardContainers = containers, Words = words.Label() };
+        var window = new DailyRewardUI
+        {
+            _RewardStates = looks,
+            _RewardContainers = containers,
+            Words = words.Label(),
+            Speaker = speaker.Get<DialogFigure>()!,
+        };
         var rope = new SceneObject("Rope")
         {
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
@@ -32,11 +50,12 @@ public sealed class DailyRewardUI : MenuWindow
         return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),
             Ui.Area("Panel", RectLayout.Fill(),
                 Ui.Area("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),
-                rope, Ui.Area("Days", RectLayout.Fill(), cards).With(looks), words, close)));
+                rope, Ui.Area("Days", RectLayout.Fill(), cards).With(looks), speaker, board, close)));
     }
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {
+        Speaker.Show(NarrativeAssets.GetCharacter("Scout"));
         base.Show(animationTime, animationType, showDelay, OnComplete);
         _opening?.Stop();
         Refresh();

@@ -3,12 +3,20 @@ namespace Fernhallow.Village;
 /// <summary>Offers a closed area, with its price.</summary>
 internal static class ExpandForestWindow
 {
+    /// <summary>From the back to the front: the lower edge of each, and its height.</summary>
+    private static readonly (string Drawing, float X, float Y, float Height)[] _wood =
+    [
+        ("tree-pine", -306, 70, 196), ("tree-round", -186, 82, 170), ("tree-pine", 196, 74, 190), ("tree-pine", 96, 84, 176),
+        ("fog-a", 60, 60, 120), ("tree-round", 300, 26, 222), ("tree-pine", -96, 52, 206), ("tree-round", -262, 14, 214),
+        ("fog-b", -170, 0, 124), ("fern", 214, 16, 74), ("log", 70, 12, 92), ("mushrooms-a", -60, 8, 70), ("fog-a", 300, -24, 120),
+    ];
+
     internal static SceneObject Compose()
     {
         var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // as wide as its number
         var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64));
-        var container = Ui.Row(RectLayout.Center(300, 80, 0, -56), 12, icon, price);
-        var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -56), 40, FontWeight.ExtraBold);
+        var container = Ui.Row(RectLayout.Center(300, 80, 0, -140), 12, icon, price);
+        var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -140), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
         var window = new ExpandForestUI
         {
@@ -23,10 +31,10 @@ internal static class ExpandForestWindow
             coinSpriteIcon = Pictures.Get("icon-coin"),
             gemSpriteIcon = Pictures.Get("icon-gem"),
         };
-        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 820, 560, Ui.GoBack,
-            Ui.Picture("tree-pine", RectLayout.At(0, 0.5f, 150, 190, 64, 40)),
-            Ui.Picture("tree-round", RectLayout.At(1, 0.5f, 150, 190, -64, 40)),
-            Ui.Text(Ui.Key("Expand_Text"), RectLayout.Center(400, 130, 0, 76), 28),
+        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 740, Ui.GoBack,
+            Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
+                Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
+            Ui.Text(Ui.Key("Expand_Text"), RectLayout.Center(640, 90, 0, -44), 28),
             container,
             free,
             buy));

@@ -20,7 +20,7 @@ internal static class EveningVillage
     {
         var tree = TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 104), "great-tree-sleep/face-asleep", _dusk)
             .Holding(Lamps("great-tree", TreeHeight));
-        var village = Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h)), tree]);
+        var village = Ui.Area("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h, _dusk)), tree]);
         return new SceneObject("Evening")
         {
             Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
@@ -29,17 +29,19 @@ internal static class EveningVillage
         };
     }
 
-    private static SceneObject House((string Drawing, float X, float Y, float Height) house)
+    /// <param name="house">Its place on the lower edge of what it is put on, and its height.</param>
+    /// <param name="light">What falls on it from the sky.</param>
+    internal static SceneObject House((string Drawing, float X, float Y, float Height) house, Color light)
     {
         var size = Pictures.Get(house.Drawing).Size;
         var picture = Ui.Picture(house.Drawing, RectLayout.Fill());
-        picture.Get<Image>()!.Tint = _dusk;
+        picture.Get<Image>()!.Tint = light;
         return Ui.Area(house.Drawing, RectLayout.At(0.5f, 0, house.Height * size.X / size.Y, house.Height, house.X, house.Y),
             picture, Lamps(house.Drawing, house.Height));
     }
 
     /// <summary>A glow for each light that the drawing's author has marked, over a picture of it that is so high.</summary>
-    private static SceneObject Lamps(string drawing, float height)
+    internal static SceneObject Lamps(string drawing, float height)
     {
         var picture = Pictures.Get(drawing);
         var scale = height / picture.Size.Y;

@@ -5,7 +5,19 @@ public sealed class FogCloud : Component
 {
     private const float Reach = 0.14f;
 
+    /// <summary>White takes on the whole colour of a night, and would lie there like blue puddles.</summary>
+    private static readonly Light _mist = new();
+    private static readonly ResetAtRestart _reset = new(() => _mist.Tint = Color.White);
+
     private Vector2 _home;
+
+    /// <summary>Paler than the world's light, and thinner in the dark.</summary>
+    /// <param name="dark">0 by day, 1 at night.</param>
+    public static void Shine(Color world, float dark)
+    {
+        var grey = Sky.Brightness(world) * 1.12f;
+        _mist.Tint = Color.Mix(world, new Color(grey * 0.94f, grey * 1.04f, grey * 1.1f), 0.85f * dark) with { A = 1 - 0.5f * dark };
+    }
 
     /// <summary>The same cloud for the same number.</summary>
     public static SceneObject At(Vector2 at, uint number)
@@ -16,7 +28,7 @@ public sealed class FogCloud : Component
             Components =
             {
                 new SpriteRenderer { Picture = Pictures.Get(number % 2 == 0 ? "fog-b" : "fog-a"),
-                    Light = Lights.World, FlipX = number % 2 == 0, Opacity = 0.8f },
+                    Light = _mist, FlipX = number % 2 == 0, Opacity = 0.8f },
                 new FogCloud(),
             },
         };

@@ -52,11 +52,11 @@ public sealed class Ground : Component
 
     private static void Lay(TileLayer layer, HashSet<(int X, int Y)> cells, string drawing, string part, bool mirrored)
     {
-        Picture[] variants = [Pictures.Get($"{drawing}-a/{part}"), Pictures.Get($"{drawing}-b/{part}")];
+        Picture[] variants = [.. "abcd".Select(v => Pictures.Find($"{drawing}-{v}/{part}")).OfType<Picture>()];
         foreach (var (x, y) in cells)
         {
             var hash = Hash(x, y);
-            layer.Add(variants[hash & 1], IsoGrid.Center(x, y), flipX: mirrored && (hash & 2) != 0);
+            layer.Add(variants[hash % variants.Length], IsoGrid.Center(x, y), flipX: mirrored && (hash & 2) != 0);
         }
     }
 

@@ -19,6 +19,9 @@ public static class Land
         ("daisies", -2.6f, 0.75f), ("daisies", 1.9f, 3.3f), ("daisies", -1.5f, 4.3f), ("daisies", 5.3f, 2.2f),
     ];
 
+    /// <summary>What grows on a plot until a house covers it.</summary>
+    private static readonly string?[] _wild = ["daisies", "clover", null, "daisies", null];
+
     /// <summary>Adds ground and areas to the object with the grid.</summary>
     /// <returns>The ground.</returns>
     public static SceneObject Compose(SceneObject grid, IReadOnlyList<GridArea> areas)
@@ -49,6 +52,11 @@ public static class Land
             .Grass(VillageMap.InSight(1.5f).Select(static c => (c.x, c.y)))
             .Path(VillageMap.Cells.Paths.Select(static c => (c.x, c.y)));
         foreach (var (i, patch) in _patches.Index()) ground.Patch(patch.Drawing, new Vector2(patch.X, patch.Y), flipX: i % 2 == 0);
+        foreach (var plot in VillageMap.Cells.Plots)
+        {
+            var hash = Ground.Hash(plot.x, plot.y);
+            if (_wild[hash % _wild.Length] is { } flowers) ground.Patch(flowers, IsoGrid.Center(plot.x, plot.y), flipX: (hash & 16) == 0);
+        }
         return new SceneObject("Ground") { Components = { ground } };
     }
 

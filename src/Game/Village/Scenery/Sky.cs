@@ -36,9 +36,10 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _seen) return;
         _seen = light;
-        var dark = Math.Clamp((0.8f - Brightness(light)) / 0.15f, 0, 1);
-        Glows.Lamps.Tint = Color.White with { A = dark };
+        var dark = Math.Clamp((0.85f - Brightness(light)) / 0.24f, 0, 1);
+        Glows.Lamps.Tint = Color.White with { A = MathF.Sqrt(dark) }; // lit before it is really dark
         Pond.Shine(light);
+        FogCloud.Shine(light, dark);
         _sun.Tint = Warm(light) with { A = 1 - dark };
         _moon.Opacity = Math.Max(0, dark * 2 - 1);
         if (ByDay != null) ByDay.Active = dark < 0.5f;
