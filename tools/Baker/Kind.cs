@@ -50,6 +50,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
+        new("store-", Alone, 1, 0),
         new("privacy-", Alone, 1.5f, 0),
         // The door for secret words, the balloon post, and games next door.
         new("oak-", Alone, 0, 1.2f),

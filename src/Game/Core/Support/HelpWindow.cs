@@ -22,7 +22,7 @@ internal static class HelpWindow
         var window = new MenuWindow();
         window.OnStartShowAnimation += contact.Refresh;
         return Ui.Hold(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
-            Post(),
+            Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), Post()),
             Ui.Text(Ui.Key("Help_Text"), RectLayout.At(0.5f, 1, 740, 84, Middle, -76), 28),
             Way("Help_Bug", EInquiryHelp.Bug, -186, 60),
             Way("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
@@ -36,8 +36,8 @@ internal static class HelpWindow
     private static RectLayout Line(float height, float y) => RectLayout.At(0.5f, 0, 720, height, Middle, y);
 
     /// <summary>Whoever carries the letters.</summary>
-    private static SceneObject Post() => Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), Ui.Meadow(
+    internal static SceneObject Post(float scale = 1, float y = 0) => Ui.Meadow(Ui.Area("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
         Ui.Picture("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, 108)),
         Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
-        Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))));
+        Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))).Sized(scale));
 }

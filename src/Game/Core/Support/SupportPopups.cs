@@ -16,11 +16,11 @@ internal static class SupportPopups
     {
         var stay = Popups.Button(Ui.Key("OutApp_Stay"), UiLook.Secondary);
         var go = Popups.Button(Ui.Key("OutApp_Go"), UiLook.Primary);
-        var notice = Ui.Question(Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
+        var notice = Ui.Question(HelpWindow.Post(0.84f, -66), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
         var message = new OutAppMessage
         {
             title = notice.Part("Panel/Ribbon/Title").Label(),
-            message = notice.Part("Panel").Children[0].Label(),
+            message = notice.Part("Panel/Text").Label(),
             acceptButton = go.Button(),
             closeButtons = [stay.Button()],
         };

@@ -31,7 +31,7 @@ public sealed class DailyRewardUI : MenuWindow
             Components = { new Image { Picture = Pictures.Get("ui-answer"), TakesTouches = false } },
             Children = { words },
         };
-        var speaker = DialogTemplates.Portrait(RectLayout.Center(236, 236, -320, -294), looksLeft: false);
+        var speaker = DialogTemplates.Portrait(RectLayout.Center(224, 224, -320, -312), looksLeft: false);
         DailyRewardContainer[] containers = [.. cards.Select(static c => c.Get<DailyRewardContainer>()!)];
         var looks = new DailyRewardTesterStates { rewards = [.. containers.Select(static c => c.Look)] };
         var window = new DailyRewardUI

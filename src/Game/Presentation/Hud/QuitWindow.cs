@@ -9,9 +9,14 @@ internal static class QuitWindow
     {
         var stay = Ui.TextButton(Ui.Key("Quit_Stay"), Ui.GoBack, RectLayout.Center(260, 92));
         var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), UiLook.Danger);
-        const float scale = 0.47f; // the great tree just fits
-        var evening = EveningVillage.Compose(scale).At(RectLayout.At(0.5f, 0, 1920 * scale, 1080 * scale));
-        var question = Ui.Question(evening, Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
+        var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
         return Ui.Hold(new MenuWindow(), WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
+    }
+
+    /// <summary>The village that goes on, for whatever asks the same.</summary>
+    internal static SceneObject Evening()
+    {
+        const float scale = 0.47f; // the great tree just fits
+        return EveningVillage.Compose(scale).At(RectLayout.At(0.5f, 0, 1920 * scale, 1080 * scale));
     }
 }

@@ -21,11 +21,14 @@ internal static class Popups
     internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);
 
     /// <summary>A question with two answers.</summary>
-    internal static SceneObject Confirm(Words title, Words text, Words no, Words yes, UiLook look = UiLook.Primary)
+    internal static SceneObject Confirm(
+        Words title, Words text, Words no, Words yes, UiLook look = UiLook.Primary, SceneObject? picture = null)
     {
         var cancel = Button(no, UiLook.Secondary);
         var accept = Button(yes, look);
-        var window = Ui.Question(title, text, null, cancel, accept);
+        var window = picture == null
+            ? Ui.Question(title, text, null, cancel, accept)
+            : Ui.Question(picture, title, text, null, cancel, accept);
         var popup = new ConfirmationPopup
         {
             _acceptButton = accept.Button(),
@@ -46,7 +49,7 @@ internal static class Popups
 
     /// <summary>For scenes that have no windows, such as the first ones.</summary>
     private static SceneObject Exit() =>
-        Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), UiLook.Danger);
+        Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), UiLook.Danger, QuitWindow.Evening());
 
     /// <summary>Title and message are set by whoever opens it.</summary>
     private static SceneObject Alert(AlertPopup popup)

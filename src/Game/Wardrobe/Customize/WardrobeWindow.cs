@@ -93,8 +93,9 @@ internal static class WardrobeWindow
 
     private static SceneObject Clothes(ClothesCategoryType category)
     {
-        var list = Ui.List(RectLayout.Fill(14, 10, 14, 10), new Vector2(ChoiceTiles.Size), new Vector2(18, 24),
-            new Margins(18, 22, 18, 26));
+        var (cell, gap, around) = (new Vector2(ChoiceTiles.Size), new Vector2(18, 24), new Margins(18, 22, 18, 26));
+        var hangers = ChoiceTiles.Hangers(15, new GridLayout { CellSize = cell, Spacing = gap, Padding = around });
+        var list = Ui.List(RectLayout.Fill(14, 10, 14, 10), cell, gap, around, hangers);
         return list.With(new CustomizeClothesTab { ClothesTabCategory = category, _ClothesContainer = list.Part("Content") });
     }
 

@@ -24,10 +24,7 @@ internal static class InventoryWindow
         }.Hidden();
         var hand = PointingHand.At(RectLayout.Center(110, 110, 90, -120));
         var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks);
-        var grid = Ui.Area("Clothes", RectLayout.Fill()).With(new GridLayout
-        {
-            CellSize = new Vector2(178, 192), Columns = 3, Spacing = new Vector2(22, 22), Padding = new Margins(32, 36, 30, 20),
-        });
+        var grid = Ui.Area("Clothes", RectLayout.Fill()).With(Places());
         var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
         var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
         var on = Arrow("icon-arrow-right", RectLayout.At(1, 0, 76, 76, -192, 44));
@@ -50,8 +47,13 @@ internal static class InventoryWindow
         back.Button().Clicked += window.PreviousClothesPage;
         on.Button().Clicked += window.NextClothesPage;
         return Ui.Hold(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,
-            room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), grid, hand), back, pages, on), 115);
+            room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), ChoiceTiles.Hangers(9, Places()), grid, hand), back, pages, on), 115);
     }
+
+    private static GridLayout Places() => new()
+    {
+        CellSize = new Vector2(178, 192), Columns = 3, Spacing = new Vector2(22, 22), Padding = new Margins(32, 36, 30, 20),
+    };
 
     internal static SceneObject Display()
     {

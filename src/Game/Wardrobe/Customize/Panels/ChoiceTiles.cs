@@ -7,6 +7,11 @@ internal static class ChoiceTiles
 {
     internal const float Size = 152;
 
+    /// <summary>Empty hangers for a list's content. They lie below its first pieces, and are seen where nothing hangs yet.</summary>
+    internal static SceneObject Hangers(int count, GridLayout places) =>
+        Ui.Area("Hangers", RectLayout.Fill(), Enumerable.Range(0, count).Select(static _ =>
+            Ui.Layer("wardrobe-hanger", RectLayout.Center(0, 0)))).With(places, new LayoutItem { Ignored = true });
+
     internal static SceneObject Clothes()
     {
         var icon = Icon(18);
