@@ -58,6 +58,9 @@ public sealed class AtlasPage
 
     public bool IsLoaded => _pixels.IsValueCreated;
 
+    /// <summary>What its pixels take of the memory now.</summary>
+    internal long Bytes => _pixels is { IsValueCreated: true, Value.Image: { } image } ? image.Info.BytesSize64 : 0;
+
     /// <summary>From the image to the page: a small window without a graphics card holds fine pages at half their size.</summary>
     internal SKMatrix Scale => SKMatrix.CreateScale(_pixels.Value.Step, _pixels.Value.Step);
 

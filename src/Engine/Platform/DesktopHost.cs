@@ -10,6 +10,7 @@ public static class DesktopHost
     /// <returns>The exit code: 0 unless the game could not start, or a checked run logged an error.</returns>
     public static int Run(HostOptions options, Action? prepare = null)
     {
+        NativeHeap.ReturnLargePieces();
         // Logging out and Ctrl+C end the game as closing its window does: with its last hooks, and saved.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInPeace);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInPeace);
