@@ -1,8 +1,10 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Narrative;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Bench;
 
@@ -10,6 +12,9 @@ namespace Fernhallow.Bench;
 internal static class FullVillage
 {
     internal const int Walkers = 12;
+
+    /// <summary>They can be seen at once, and none takes another's place.</summary>
+    private static readonly string[] _moments = ["AcornChess", "Trader", "BigFish"];
 
     private static readonly string[] _animals = ["figure-fox", "figure-bear", "figure-squirrel", "figure-rabbit", "figure-hedgehog"];
 
@@ -30,13 +35,21 @@ internal static class FullVillage
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
     }
 
-    /// <summary>The fourteen neighbours, each before its first task of the day.</summary>
+    /// <summary>The fourteen neighbours, each before its first task of the day and in a piece of every kind.</summary>
     internal static void SaveNeighbours()
     {
+        var pieces = Resources.Load<ClothesInventoryDatabase>("ClothesInventoryDatabase")!.AvailableClothes
+            .Where(static c => c.Availabilty != ClothesAvailabilty.OnlyAvatar && c.Drawing.Length > 0)
+            .GroupBy(static c => c.ClothesCategory).Select(static kind => kind.ToArray()).ToArray();
         var roster = new CharactersSavedData { currentCapacity = 14 };
-        foreach (var row in TableFile.Read("characters"))
+        foreach (var (i, row) in TableFile.Read("characters").Index())
         {
-            var record = new ForestCharacter { ID = row.Text("id"), Name = row.Text("id"), CurrentCharacterState = (int)CharacterState.OnCooldown, RemainingRequestsToDo = 3 };
+            var record = new ForestCharacter
+            {
+                ID = row.Text("id"), Name = row.Text("id"), CurrentCharacterState = (int)CharacterState.OnCooldown, RemainingRequestsToDo = 3,
+                ClothesData = [.. pieces.Select(kind => kind[i % kind.Length])
+                    .Select(static p => new CharacterClothesData(p.ClothesID, p.ClothesCategory.ToString()))],
+            };
             roster.AddCharacter(record);
             roster.AddUnlockedCharacter(record);
         }
@@ -62,6 +75,14 @@ internal static class FullVillage
 
         static bool Lies(Vector3Int cell, Vector3Int at, Vector2Int size, int margin) =>
             cell.x >= at.x - margin && cell.x < at.x + size.x + margin && cell.y >= at.y - margin && cell.y < at.y + size.y + margin;
+    }
+
+    /// <summary>Those and no others, whatever the hour has brought.</summary>
+    internal static void ShowMoments()
+    {
+        SnuvelActivityLoader.UnloadAllActivities();
+        var all = SnuvelActivityLoader.FindCurrentSceneActivities();
+        SnuvelActivityLoader.GenerateActivities([.. all.Where(static a => _moments.Contains(a.dataName))], out _);
     }
 
     internal static void LetWalk(HeadlessGame game)

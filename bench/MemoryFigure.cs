@@ -1,25 +1,38 @@
 using Fernhallow.Core;
-using Fernhallow.Village;
-using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What the village takes of the machine's memory, and how long it is drawn without a graphics card.</summary>
+/// <summary>
+/// What a full village takes of the machine's memory in its window, after everything in it has been opened again and again.
+/// Takes ten minutes, or less with <c>--rounds 1</c>. Needs a display, such as that of xvfb-run.
+/// </summary>
 public sealed class MemoryFigure : IFigure
 {
     public string Name => "memory";
-    public string Goal => "the whole process under 300 MB, while it draws without a graphics card";
+    public string Goal => "heap and pictures under 250 MB when everything has been opened, and no growth afterwards";
 
     public string Measure()
     {
-        AtlasPage.Expect(inMemory: true, 720); // as a window does
-        using var game = Entrance.Prepare();
-        Entrance.Load(game);
-        game.Run(4);
-        using var surface = SKSurface.Create(new SKImageInfo(1280, 720, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        var (draw, _) = Timing.Of(() => Loop.Draw(surface.Canvas, 1280, 720), 20);
-        var pages = Resources.LoadAll<Picture>("").Select(static p => p.Page).Distinct().Where(static p => p is { IsLoaded: true, Image: not null }).Sum(static p => (long)p!.Image!.Width * p.Image.Height * 4);
-        var heap = GC.GetTotalMemory(forceFullCollection: true);
-        return $"{Environment.WorkingSet >> 20} MB ({heap >> 20} heap, {pages >> 20} pages), drawn in {draw:0} ms without a graphics card";
+        var (folder, before) = (Directory.CreateTempSubdirectory("memory").FullName, App.PersistentFolder);
+        App.PersistentFolder = folder;
+        var sightseer = new Sightseer(Options.Number("--rounds", 6));
+        DesktopHost.Run(HostOptions.Parse(["--size", "1280x720"]), () => Prepare(sightseer));
+        App.PersistentFolder = before;
+        Directory.Delete(folder, recursive: true);
+        return sightseer.Found.Count > 0 ? string.Join("; ", sightseer.Found) : "no window opened: is there a display?";
+    }
+
+    private static void Prepare(Sightseer sightseer)
+    {
+        Log.Output = null;
+        Preferences.Open(App.PersistentFolder);
+        Preferences.Set("PlayerAge", 30);
+        Preferences.Set("HasShownGDPR", 1);
+        GameSetup.Register();
+        SaveManager.Initialize();
+        NewGame.SkipTutorial();
+        FullVillage.Save(eachOnce: true);
+        FullVillage.SaveNeighbours();
+        MainThread.Post(() => Scenes.Add(new SceneObject("Sightseer") { Components = { sightseer } }).KeepAcrossScenes());
     }
 }

@@ -1,13 +1,15 @@
 using System.Diagnostics;
+using Fernhallow.Framework;
 using Fernhallow.Visitors;
+using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A village in which all fourteen neighbours live and work.</summary>
+/// <summary>A village in which all fourteen neighbours live and work, dressed, among three moments and under the counters and buttons.</summary>
 public sealed class NeighboursFigure : IFigure
 {
     public string Name => "neighbours";
-    public string Goal => "a full village with 14 at work under 3 ms and 4 KB a frame; loading them adds under 100 ms";
+    public string Goal => "a full village with 14 dressed neighbours, three moments and the buttons under 3 ms and 4 KB a frame; loading them adds under 100 ms";
 
     public string Measure()
     {
@@ -17,9 +19,23 @@ public sealed class NeighboursFigure : IFigure
         using var game = Entrance.Prepare(Save);
         Entrance.Load(game);
         game.Run(60);
+        MenuController.Instance.MenuSystem.CloseAll(); // today's gift
+        FullVillage.ShowMoments();
+        game.Run(5);
         var (milliseconds, bytes) = VillageFigure.Play(game);
+        FramePainter.UsesStamps = false;
+        var (onCard, cardBytes) = VillageFigure.Play(game, Record);
+        FramePainter.UsesStamps = true;
         var busy = CharactersManager.Instance!.CharactersInScene.Count(static c => c.State == CharacterState.DoingRequest);
-        return $"{milliseconds:0.00} ms and {bytes} bytes a frame with {busy} at work; loading them takes {full - empty:0} ms";
+        return $"{onCard:0.00} ms and {cardBytes} bytes a frame as for a graphics card, {milliseconds:0.00} ms and {bytes} bytes as without one, with {busy} at work; loading them takes {full - empty:0} ms";
+    }
+
+    /// <summary>All that a graphics card would be told.</summary>
+    private static void Record()
+    {
+        using var recorder = new SKPictureRecorder();
+        Loop.Draw(recorder.BeginRecording(SKRect.Create(1280, 720)), 1280, 720);
+        using var picture = recorder.EndRecording();
     }
 
     private static void Save()

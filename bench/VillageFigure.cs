@@ -29,8 +29,10 @@ public sealed class VillageFigure : IFigure
     }
 
     /// <summary>The median time and the average garbage of twenty seconds.</summary>
-    internal static (double Milliseconds, long Bytes) Play(HeadlessGame game)
+    /// <param name="draw">Instead of drawing where nothing is painted.</param>
+    internal static (double Milliseconds, long Bytes) Play(HeadlessGame game, Action? draw = null)
     {
+        draw ??= static () => Loop.Draw(_canvas, 1280, 720);
         var took = new double[Frames];
         var bytes = 0L;
         for (var i = -60; i < Frames; i++)
@@ -38,7 +40,7 @@ public sealed class VillageFigure : IFigure
             game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0)); // its timers are no part of the game
             var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             Loop.Frame(1 / 60f);
-            Loop.Draw(_canvas, 1280, 720);
+            draw();
             if (i < 0) continue;
             took[i] = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;

@@ -2,7 +2,6 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Bench;
 
@@ -12,9 +11,7 @@ namespace Fernhallow.Bench;
 /// </summary>
 internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
 {
-    private const int PiecesADay = 3;
-
-    private (DateTime Day, int Count) _pieces;
+    private readonly Dresser _dresser = new(habit, diary, wait);
     private int _tired;
 
     private static CurrencyData Money => CurrencyManager.Data;
@@ -25,7 +22,9 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
     {
         var next = Next(static b => b is not RestStationData);
         _tired = IsSomebodyTired() ? _tired + 1 : 0;
-        var limit = next == null ? int.MaxValue : next.Price / 4;
+        var area = GridAreas_StateController.Instance.GetNextAreaToUnlock();
+        var goal = next?.Price ?? (area is { Currency: CurrencyType.Coins } ? area.Cost : int.MaxValue);
+        var limit = goal / 4;
         if (Scenes.Find<ResourceUpgradeButton>() is { _ButtonObject.Active: true } quick
             && ResourcesManager.Instance!.GetCheapestResourceToUpgrade() is { } good
             && ResourcesManager.Instance.GetResourceUpgradeCost(good.ResourceID) <= limit)
@@ -35,8 +34,8 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         }
         else if (_tired > 15 && Next(static b => b is RestStationData) is { } bed && bed.Price <= limit * 2L) Buy(bed);
         else if (next != null) Buy(next);
-        else if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) Expand();
-        if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) Dress(limit);
+        else if (area != null) Expand();
+        if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) _dresser.Dress(limit);
     }
 
     private static bool IsSomebodyTired() =>
@@ -78,24 +77,5 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         sign.TryExpandForest();
         diary.Note("opens " + area.Id);
         wait(4);
-    }
-
-    /// <summary>Gems are kept for the area that costs some.</summary>
-    private void Dress(int limit)
-    {
-        var today = Time.Device.GetLocalNow().Date;
-        if (_pieces.Day != today) _pieces = (today, 0);
-        if (_pieces.Count >= PiecesADay || Town.GetPlacedBuildingsCountById("clothes.store") == 0) return;
-        var (store, wardrobe) = (StoreClothesController.Instance, ClothesInventoryController.Instance);
-        var gems = Money.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
-        foreach (var piece in store.TempClothesStoreSaveData.clothesIDs.Select(wardrobe.GetClothesByID))
-        {
-            if (piece is not { Price: > 0 } || wardrobe.GetInventoryAmountByID(piece.ClothesID) > 0) continue;
-            if (piece.CurrencyType == CurrencyType.Gems ? piece.Price > gems : piece.Price > Math.Min(limit, Money.Coins)) continue;
-            store.BuyClothes(piece, 1);
-            diary.Note("puts on " + piece.ClothesID);
-            _pieces.Count++;
-            return;
-        }
     }
 }
