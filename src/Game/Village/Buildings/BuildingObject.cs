@@ -114,7 +114,7 @@ public sealed class BuildingObject : PlaceableObject, ITapped
 
     public bool CanUnlockCharacter() => BuildingUIController?.CanUnlockCharacter ?? false;
 
-    public void EnableHandTutorial(bool enable) => BuildingUIController?.Signs.Show(HandTutorial, enable);
+    public void EnableHandTutorial(bool enable) => BuildingUIController?.Signs.ShowHand(HandTutorial, enable);
 
     /// <summary>Takes the building up to move it.</summary>
     public void EnterBuildingMode(bool isEnabled) => PlaceableObjects_Builder.Instance.SetBuildingToMoving(isEnabled, this);

@@ -16,6 +16,13 @@ public sealed class BuildingSigns : Component
         Refresh();
     }
 
+    /// <summary>A hand that points at the building lies over the clocks of others.</summary>
+    public void ShowHand(SceneObject? hand, bool shown)
+    {
+        Show(hand, shown);
+        if (_canvas != null) _canvas.Order = shown ? 1 : 0;
+    }
+
     /// <summary>Lets a sign grow from nothing.</summary>
     public void PopUp(SceneObject sign, float seconds)
     {
