@@ -40,6 +40,6 @@ public static class DialogueGallery
         var buttons = names.Select(static name => Ui.TextButton(name, () => Begin(name), RectLayout.Center(380, 60), UiLook.Secondary));
         return Ui.Canvas("Dialogues", 0,
             Ui.List(new RectLayout(Vector2.Zero, new Vector2(0, 1), Vector2.Zero, new Vector2(20, 300), new Vector2(420, -320)), default,
-            new Vector2(0, 4), default, [.. buttons]));
+                new Vector2(0, 4), default, [.. buttons]));
     }
 }

@@ -7,9 +7,9 @@ public static class TutorialsSetup
     [
         [
             TutorialKeys.InitialCinematic, TutorialKeys.CleanVado,
-                TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+            TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
             TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog,
-                TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
+            TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
             TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
         ],
         [TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue],

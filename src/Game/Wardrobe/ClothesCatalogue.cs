@@ -31,17 +31,17 @@ internal static class ClothesCatalogue
         [
             .. TableFile.Read("clothes").Select(static r =>
                 new StoreShirtItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                Rarity = RarityOf(r) }),
+                    Rarity = RarityOf(r) }),
             .. TableFile.Read("pants").Select(static r =>
                 new StorePantItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                Rarity = RarityOf(r) }),
+                    Rarity = RarityOf(r) }),
             .. TableFile.Read("accessories").Select(static r =>
                 new StoreAccessoryItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                Rarity = RarityOf(r) }),
+                    Rarity = RarityOf(r) }),
             .. TableFile.Read("eyes").Select(static r => new StoreEyeItemData
             {
                 ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                    Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
+                Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
             }),
         ];
         return new ClothesInventoryDatabase(all,

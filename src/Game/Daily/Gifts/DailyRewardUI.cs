@@ -44,7 +44,7 @@ public sealed class DailyRewardUI : MenuWindow
         var rope = new SceneObject("Rope")
         {
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
-                Components = { new Image { Picture = Pictures.Get("daily-rope"), TakesTouches = false } },
+            Components = { new Image { Picture = Pictures.Get("daily-rope"), TakesTouches = false } },
         };
         var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
         return Ui.Hold(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Area("Window", RectLayout.Fill(), Ui.Shade(),

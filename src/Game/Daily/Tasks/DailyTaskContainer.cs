@@ -49,7 +49,7 @@ public sealed class DailyTaskContainer : Component
         {
             Note = paper, _TaskIcon = icon.Get<Image>()!, _TaskDescription = words.Label(), _ProgressBar = bar.Get<Slider>()!,
             _TaskProgress = progress.Label(), _RewardText = price.Part("Price").Get<Label>()!,
-                _RewardIcon = price.Part("Currency").Get<Image>()!,
+            _RewardIcon = price.Part("Currency").Get<Image>()!,
             _CollectButton = price.Button(), _CanClaimOutline = glow, _IconState = stamp,
             Writing = writing, _ParticleSpot = spot,
         };

@@ -21,7 +21,7 @@ public sealed class DailyTaskUI : MenuWindow
         var board = new SceneObject("Board")
         {
             Rect = RectLayout.Fill(30, 60, 30, 34),
-                Components = { new Image { Picture = Pictures.Get("daily-board"), TakesTouches = false } },
+            Components = { new Image { Picture = Pictures.Get("daily-board"), TakesTouches = false } },
         };
         var window = new DailyTaskUI
         {

@@ -115,7 +115,7 @@ public abstract class NStoreControllerBase : Component
     {
         FirebaseManager.SendEvents("ItemPurchase", [("Store", store.storeName), ("ItemID", item.Index),
             ("AmountOnInventory", item.InventoryItem?.GetAmount() ?? 0), ("Cost", item.Cost), ("Currency", "No premium"),
-                ("Status", "Purchased")]);
+            ("Status", "Purchased")]);
         if (item.SerializedData is not { } slot) return item;
         slot.tierUnlocked = true;
         Save(item, slot);

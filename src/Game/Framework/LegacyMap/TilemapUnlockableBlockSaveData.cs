@@ -29,7 +29,7 @@ public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreS
     public Dictionary<string, object> ToDictionary() => new()
     {
         [BLOCK_ID_FIELD_NAME] = _blockId, [TIMER_ID_FIELD_NAME] = _timerId,
-            [IS_UNLOCKED_FIELD_NAME] = _isUnlocked, [IS_CLAIMED_FIELD_NAME] = _isClaimed,
+        [IS_UNLOCKED_FIELD_NAME] = _isUnlocked, [IS_CLAIMED_FIELD_NAME] = _isClaimed,
     };
 
     /// <summary>What is missing counts as empty and false.</summary>

@@ -7,5 +7,5 @@ public readonly record struct PlayerSegment(string Name, int Level, int Age, boo
 
     internal static PlayerSegment Of(int level) => new(
         CCPA.isMinor() ? "minorUsers" : "adultUsers",
-            level, Preferences.GetInt(CCPA.AgeKey, UnknownAge), Preferences.GetInt("PremiumUser") != 0);
+        level, Preferences.GetInt(CCPA.AgeKey, UnknownAge), Preferences.GetInt("PremiumUser") != 0);
 }

@@ -7,7 +7,7 @@ public static class LanguageDetect
     private static readonly Dictionary<string, string> _tableCodes = new()
     {
         ["zh-CN"] = "zh-Hans", ["zh-SG"] = "zh-Hans",
-            ["zh-TW"] = "zh-Hant", ["zh-HK"] = "zh-Hant", ["he"] = "iw", ["id"] = "in", ["nb"] = "no", ["nn"] = "no",
+        ["zh-TW"] = "zh-Hant", ["zh-HK"] = "zh-Hant", ["he"] = "iw", ["id"] = "in", ["nb"] = "no", ["nn"] = "no",
     };
 
     /// <summary>Replaces the system's answer in tests.</summary>

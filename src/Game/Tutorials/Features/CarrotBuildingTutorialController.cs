@@ -3,7 +3,7 @@ namespace Fernhallow.Tutorials;
 /// <summary>Explains the farm that runs by itself.</summary>
 public sealed class CarrotBuildingTutorialController()
     : FeatureTutorialController(BuildingIds.CarrotFarm, "hasFinishedCarrotBuildingTutorial",
-    TutorialKeys.CarrotBuildingDialogue)
+        TutorialKeys.CarrotBuildingDialogue)
 {
     public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>();
 

@@ -5,7 +5,7 @@ namespace Fernhallow.Tutorials;
 /// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
 public sealed class DailyTasksTutorialController()
     : FeatureTutorialController(BuildingIds.NoticeBoard, "hasFinishedDailyTasksTutorial",
-    TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
+        TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
 {
     public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>();
 

@@ -3,8 +3,8 @@ namespace Fernhallow.Tutorials;
 /// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()
     : FeatureTutorialController(BuildingIds.ToolShed, "hasFinishedResourceUpgradeTutorial",
-    TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
-    TutorialKeys.UpgradeResourceFinalDialogue)
+        TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
+        TutorialKeys.UpgradeResourceFinalDialogue)
 {
     public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>();
 

@@ -43,7 +43,7 @@ public sealed class OpeningScreen : Component
         {
             InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,
             FakeBackground = mist.Get<Group>()!, spriteBG = trees.Get<Group>()!,
-                spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
+            spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
         };
         tap.Clicked += () => screen.Skipped.Raise();
         return new SceneObject("Opening")

@@ -6,7 +6,7 @@ public sealed class FernhallowTutorialController : Component
     private static readonly TutorialKeys[] _chain =
     [
         TutorialKeys.InitialCinematic, TutorialKeys.CleanVado,
-            TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
+        TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
         TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
         TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];

@@ -3,9 +3,9 @@ namespace Fernhallow.Village;
 /// <param name="Characters">From this many visitors on.</param>
 public sealed record CharactersBalanceDefinition(
     int Characters, float MinVadoCoins, float MaxVadoCoins,
-        float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
+    float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
     float RestMultiplier, int TaskResourceCount,
-        int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
+    int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
 
 /// <summary>What depends on how many visitors live in the village.</summary>
 public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : IndexedTable<CharactersBalanceDefinition>(data)

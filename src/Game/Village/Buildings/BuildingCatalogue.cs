@@ -15,8 +15,7 @@ public static class BuildingCatalogue
         foreach (var row in TableFile.Read(Table))
         {
             var id = row.Text("id");
-            Resources.Register(
-                new Template(
+            Resources.Register(new Template(
                 TemplateOf(id), () => BuildingTemplate.Compose((BuildingData)AssetReferencesData.Instance!.IndexedAssetsById[id])));
         }
     }
@@ -64,7 +63,7 @@ public static class BuildingCatalogue
             "Construction" => new ConstructionBuildingData
             {
                 Drawing = drawing, SecondsToBuild = row.Int("seconds"),
-                    ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
+                ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
             },
             _ => new BuildingData { Drawing = drawing },
         };

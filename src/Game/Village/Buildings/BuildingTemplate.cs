@@ -116,7 +116,7 @@ internal static class BuildingTemplate
         return
         [
             bottom, right, right + new Vector2(0, WallHeight),
-                new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
+            new Vector2(back.X, back.Y + Overhang), left + new Vector2(0, WallHeight), left,
         ];
     }
 }

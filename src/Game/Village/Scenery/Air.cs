@@ -44,9 +44,9 @@ public static class Air
             new ParticleEmitter
             {
                 Picture = Pictures.Get("fx-petal"), SortingLayer = SceneryLayers.Glow,
-                    Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
+                Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
                 Area = new Vector2(1.5f, 0.8f), Direction = -60,
-                    Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
+                Spread = 40, Speed = (0.2f, 0.4f), Life = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
             },
         },
     };

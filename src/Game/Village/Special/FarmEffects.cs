@@ -19,7 +19,7 @@ internal static class FarmEffects
     internal static FeedbackPlayer Ripe() => Effect(new ParticleEmitter
     {
         Picture = Pictures.Get("fx-sparkle"), Rate = 3,
-            Area = _beds, Spread = 40, Speed = (0.1f, 0.3f), Life = (0.9f, 1.5f), Width = (0.1f, 0.2f),
+        Area = _beds, Spread = 40, Speed = (0.1f, 0.3f), Life = (0.9f, 1.5f), Width = (0.1f, 0.2f),
     });
 
     /// <summary>Carrots leap out of the beds.</summary>

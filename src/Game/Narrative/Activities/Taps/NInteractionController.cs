@@ -15,7 +15,7 @@ public class NInteractionController : NInteractionControllerBase
     {
         FirebaseManager.SendEvents(
             "ActivityInteraction", [("Name", activityController.Owner.Name), ("ActivityID", (long)activityController.Id),
-            ("Scene", (long)activityController.Id / NActivityDatabase.ActivitiesPerScene)]);
+                ("Scene", (long)activityController.Id / NActivityDatabase.ActivitiesPerScene)]);
         if (flowchart == null || !HasPaused) return;
         CheckForPriorityRemove();
         CallFlowChartWithInitBlock();
