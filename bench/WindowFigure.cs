@@ -10,6 +10,9 @@ namespace Fernhallow.Bench;
 /// <summary>What a player waits for when a window opens for the first time, and when the language changes.</summary>
 public sealed class WindowFigure : IFigure
 {
+    private const int Games = 3;
+    private const string Language = "change of language";
+
     private static readonly SKCanvas _canvas = new SKNoDrawCanvas(1280, 720);
 
     public string Name => "windows";
@@ -18,10 +21,15 @@ public sealed class WindowFigure : IFigure
     public string Measure()
     {
         Open(); // players get a program that is compiled already
-        return Open();
+        // A busy machine may hold up one window in one game.
+        var took = Enumerable.Range(0, Games).SelectMany(static _ => Open()).GroupBy(static o => o.Window)
+            .ToDictionary(static w => w.Key, static w => w.Select(static o => o.Took).Order().ElementAt(Games / 2));
+        took.Remove(Language, out var language);
+        var slowest = string.Join(", ", took.OrderByDescending(static w => w.Value).Take(3).Select(static w => $"{w.Value:0.0} ms {w.Key}"));
+        return $"slowest of {took.Count}: {slowest}; {took.Values.Average():0.0} ms on average, a change of language {language:0} ms";
     }
 
-    private static string Open()
+    private static List<(string Window, double Took)> Open()
     {
         using var game = Entrance.Prepare();
         Entrance.Load(game);
@@ -43,10 +51,8 @@ public sealed class WindowFigure : IFigure
         }
         menu.ShowWindow(WindowIDs.SETTINGS_WINDOW_ID, hideOtherWindows: true);
         game.Run(1);
-        var language = Took(static () => Localization.Instance.SelectedLanguage = Localization.Instance.SupportedLanguages[^1]);
-
-        var slowest = string.Join(", ", opened.OrderByDescending(static o => o.Took).Take(3).Select(static o => $"{o.Took:0.0} ms {o.Window}"));
-        return $"slowest of {opened.Count}: {slowest}; {opened.Average(static o => o.Took):0.0} ms on average, a change of language {language:0} ms";
+        opened.Add((Language, Took(static () => Localization.Instance.SelectedLanguage = Localization.Instance.SupportedLanguages[^1])));
+        return opened;
     }
 
     private static double Took(Action act)

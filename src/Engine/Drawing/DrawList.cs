@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fernhallow.Engine;
 
 /// <summary>Renderers in the order of drawing. It is kept from frame to frame and mended where something moved.</summary>
@@ -99,14 +101,13 @@ internal sealed class DrawList
         else if (_changed || _unsortedFrom < _items.Count)
         {
             // Nearly in order: things seldom overtake each other, and then only a neighbour.
-            for (var i = 1; i < _items.Count; i++)
+            var items = CollectionsMarshal.AsSpan(_items);
+            for (var i = 1; i < items.Length; i++)
             {
-                var item = _items[i];
+                var item = items[i];
                 var to = i;
-                while (to > 0 && InOrder(_items[to - 1], item) > 0) to--;
-                if (to == i) continue;
-                _items.RemoveAt(i);
-                _items.Insert(to, item);
+                for (; to > 0 && InOrder(items[to - 1], item) > 0; to--) items[to] = items[to - 1];
+                if (to != i) items[to] = item;
             }
         }
         _unsortedFrom = _items.Count;

@@ -24,6 +24,9 @@ internal static class FramePainter
     /// <summary>Switched off to measure what it is worth.</summary>
     internal static bool UsesStamps { get; set; } = true;
 
+    /// <summary>Nothing but the processor paints.</summary>
+    internal static bool InMemoryNow => UsesStamps && _card == null;
+
     /// <summary>The drawn frame, from the end of drawing to the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
 
@@ -31,7 +34,7 @@ internal static class FramePainter
     {
         _card = canvas.Context as GRContext;
         if (_card?.GetResourceCacheLimit() < CardMemory) _card.SetResourceCacheLimit(CardMemory);
-        var stamps = UsesStamps && _card == null ? _stamps : null;
+        var stamps = InMemoryNow ? _stamps : null;
         _stamps.NextFrame();
         DrawList.World.Sort();
         foreach (var camera in Camera.All)

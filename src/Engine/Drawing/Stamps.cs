@@ -23,7 +23,6 @@ internal sealed class Stamps
     private readonly Dictionary<Key, Stamp> _stamps = [];
     private readonly List<Key> _old = [];
     private readonly (int Look, int Frame, int Times)[] _seen = new (int, int, int)[16384];
-    private readonly Dictionary<uint, SKColorFilter> _tints = [];
     private Painter _painter = new();
     private readonly SKPaint _paint = new();
     private int _frame = 1;
@@ -52,9 +51,7 @@ internal sealed class Stamps
     internal void Clear()
     {
         foreach (var stamp in _stamps.Values) stamp.Image.Dispose();
-        foreach (var filter in _tints.Values) filter.Dispose();
         _stamps.Clear();
-        _tints.Clear();
         Array.Clear(_seen);
         _painter = new Painter(); // it remembers what it drew last
         (_frame, _prepared) = (1, 0);
@@ -77,9 +74,6 @@ internal sealed class Stamps
             stamp!.Image.Dispose();
         }
         _old.Clear();
-        if (_tints.Count <= 64) return;
-        foreach (var filter in _tints.Values) filter.Dispose();
-        _tints.Clear();
     }
 
     /// <summary>Draws a picture over a box, or returns false when it must be drawn the long way.</summary>
@@ -101,8 +95,7 @@ internal sealed class Stamps
         {
             return !sliced && DrawCopy(painter, picture, box, toPixels, tint, color);
         }
-        _paint.ColorFilter = null;
-        _paint.Color = SKColors.White.WithAlpha(Color.Byte(tint.A));
+        Tints.Put(_paint, Color.White with { A = tint.A });
         painter.Canvas.DrawImage(stamp.Image, min.X, painter.Size.Y - min.Y - size.Y, SKSamplingOptions.Default, _paint);
         return true;
     }
@@ -116,23 +109,10 @@ internal sealed class Stamps
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
         if (needed > MostEnlarged) return false; // its soft edge would be seen
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
-        var isTinted = color != uint.MaxValue;
-        var stamp = Copy(picture, step, color);
-        if (stamp == null && isTinted)
-        {
-            // At dusk the light changes with every frame.
-            stamp = Copy(picture, step, uint.MaxValue);
-            if (stamp == null) return false;
-            if (!_tints.TryGetValue(color, out var filter))
-                _tints[color] = filter = SKColorFilter.CreateBlendMode(color, SKBlendMode.Modulate);
-            _paint.ColorFilter = filter;
-        }
-        else
-        {
-            if (stamp == null) return false;
-            _paint.ColorFilter = null;
-        }
-        _paint.Color = SKColors.White.WithAlpha(Color.Byte(tint.A));
+        var (stamp, rest) = (Copy(picture, step, color), Color.White with { A = tint.A });
+        if (stamp == null && color != uint.MaxValue) (stamp, rest) = (Copy(picture, step, uint.MaxValue), tint); // a light that changes
+        if (stamp == null) return false;
+        Tints.Put(_paint, rest);
         var canvas = painter.Canvas;
         var (across, down) = (right / (stamp.Image.Width - 2), -up / (stamp.Image.Height - 2));
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels) - across - down;

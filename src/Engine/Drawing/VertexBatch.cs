@@ -25,6 +25,8 @@ internal sealed class VertexBatch
     private int _quads;
     private int _nextCall;
     private AtlasPage? _page;
+    private bool _splitsColors;
+    private uint _tint;
     private SKCanvas _canvas = null!; // set by Begin
     private float _height;
 
@@ -35,6 +37,7 @@ internal sealed class VertexBatch
     {
         _canvas = canvas;
         _height = height;
+        _splitsColors = FramePainter.InMemoryNow;
         _nextCall = 0;
         _quads = 0;
     }
@@ -44,8 +47,10 @@ internal sealed class VertexBatch
     internal void Add(
         AtlasPage? page, SKRect region, Vector2 topLeft, Vector2 topRight, Vector2 bottomLeft, Vector2 bottomRight, uint color)
     {
-        if (_quads > 0 && (_page != page || _quads == QuadMesh.MostQuads)) Flush();
-        _page = page;
+        // Without a graphics card, colours at the corners take four times as long as one for the whole call.
+        var (tint, corners) = _splitsColors && page != null ? (color, uint.MaxValue) : (uint.MaxValue, color);
+        if (_quads > 0 && (_page != page || _tint != tint || _quads == QuadMesh.MostQuads)) Flush();
+        (_page, _tint) = (page, tint);
         var at = _quads * 4;
         if (at == _points.Length) Grow();
         _points[at] = new SKPoint(topLeft.X, _height - topLeft.Y);
@@ -56,7 +61,7 @@ internal sealed class VertexBatch
         _from[at + 1] = new SKPoint(region.Right, region.Top);
         _from[at + 2] = new SKPoint(region.Left, region.Bottom);
         _from[at + 3] = new SKPoint(region.Right, region.Bottom);
-        _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = color;
+        _colors[at] = _colors[at + 1] = _colors[at + 2] = _colors[at + 3] = corners;
         _quads++;
         if (Drawn != null && page != null)
             Drawn.Add(new DrawnQuad(_nextCall, page, region, _points[at], _points[at + 1], _points[at + 2], _points[at + 3], color));
@@ -70,7 +75,12 @@ internal sealed class VertexBatch
             _points.AsSpan(0, _quads * 4), _from.AsSpan(0, _quads * 4), _colors.AsSpan(0, _quads * 4));
         _quads = 0;
         if (_page == null) mesh.Draw(_canvas, SKBlendMode.Dst, _plain);
-        else if (Paint(_page) is { } paint) mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
+        else if (Paint(_page) is { } paint)
+        {
+            if (_splitsColors) Tints.Put(paint, Color.Unpack(_tint));
+            mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
+            if (_splitsColors) Tints.Put(paint, Color.White); // others share it
+        }
     }
 
     /// <summary>The paint with a page's pixels; null while the page has none.</summary>

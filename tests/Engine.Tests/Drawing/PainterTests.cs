@@ -123,6 +123,31 @@ public class PainterTests
     }
 
     [Fact]
+    public void A_tint_looks_the_same_with_and_without_a_graphics_card()
+    {
+        using var game = new HeadlessGame(width: 96, height: 16);
+        game.Spawn(TestPictures.PixelCamera(96, 16));
+        foreach (var (i, tint) in ((string[])["#FFFFFFFF", "#40A0FFFF", "#40A0FF80", "#FFFFFF60", "#000000FF"]).Index())
+        {
+            var thing = TestPictures.Sprite("s", TestPictures.Quarters, new Vector2(i * 2 + 0.5f, 0.5f));
+            thing.Get<SpriteRenderer>()!.Tint = Color.Hex(tint);
+            game.Spawn(thing);
+        }
+        using var inMemory = game.Picture();
+        FramePainter.UsesStamps = false;
+        using var onCard = game.Picture();
+        FramePainter.UsesStamps = true;
+        var seen = new HashSet<uint>();
+        for (var i = 0; i < 96 * 16; i++)
+        {
+            var (a, b) = (inMemory.At(i % 96, i / 96), onCard.At(i % 96, i / 96));
+            Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 3);
+            seen.Add((uint)b);
+        }
+        Assert.True(seen.Count > 12, "There was nothing to compare.");
+    }
+
+    [Fact]
     public void A_nine_slice_keeps_its_borders_and_a_clip_and_an_opacity_hold_until_they_are_taken_back()
     {
         using var surface = SKSurface.Create(new SKImageInfo(40, 40));
