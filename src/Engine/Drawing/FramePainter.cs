@@ -37,9 +37,14 @@ internal static class FramePainter
         var stamps = InMemoryNow ? _stamps : null;
         _stamps.NextFrame();
         DrawList.World.Sort();
+        var beganOne = false;
         foreach (var camera in Camera.All)
         {
-            if (camera.Stage is { } stage && StageImage.Awaits(stage)) Film(camera, stage, stamps);
+            if (camera.Stage is not { } stage || !StageImage.Awaits(stage)) continue;
+            var begins = stage.Image == null;
+            if (begins && beganOne && AtlasPage.Passes) continue; // in the next frame: several at once would hold up a window that opens
+            beganOne |= begins;
+            Film(camera, stage, stamps);
         }
         canvas.Clear(_nothing);
         _painter.Stamps = stamps;

@@ -90,6 +90,39 @@ public class CameraTests
     }
 
     [Fact]
+    public void New_stages_are_filmed_one_a_frame_in_a_window_and_all_at_once_for_a_picture()
+    {
+        using var game = new HeadlessGame(width: 32, height: 24);
+        try
+        {
+            AtlasPage.Passes = true;
+            Assert.Equal([1, 2, 3], Film(3));
+            AtlasPage.Passes = false;
+            Assert.Equal([3, 3, 3], Film(3));
+        }
+        finally
+        {
+            AtlasPage.Passes = false;
+        }
+
+        int[] Film(int count)
+        {
+            var stages = Enumerable.Range(0, count).Select(static _ => new Stage(16, 16)).ToArray();
+            foreach (var stage in stages)
+            {
+                var camera = TestPictures.PixelCamera(16, 16);
+                camera.Get<Camera>()!.Stage = stage;
+                game.Spawn(camera);
+            }
+            return [.. stages.Select(_ =>
+            {
+                game.Picture().Dispose();
+                return stages.Count(static s => s.Image != null);
+            })];
+        }
+    }
+
+    [Fact]
     public void A_turned_camera_shows_and_finds_everything_turned_the_other_way()
     {
         using var game = new HeadlessGame(width: 40, height: 20);
