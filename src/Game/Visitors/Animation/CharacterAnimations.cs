@@ -11,7 +11,7 @@ public sealed class CharacterAnimations : DataAsset
 
     public AnimationData WalkingAnimation { get; init; } = new(FigureClips.Walk);
     public AnimationData GladWalkAnimation { get; init; } = new(FigureClips.WalkGladly);
-    public AnimationData SadWalkAnimation { get; init; } = new(FigureClips.WalkSadly);
+    public AnimationData WearyWalkAnimation { get; init; } = new(FigureClips.WalkWearily);
     public AnimationData TiredWalkAnimation { get; init; } = new(FigureClips.WalkTired);
     public AnimationData TiredAnimation { get; init; } = new("char_action_Tired_1");
     public AnimationData SadAnimation { get; init; } = new("char_action_Sad_1", CharacterEmotions.Sad);
@@ -26,7 +26,7 @@ public sealed class CharacterAnimations : DataAsset
     /// <summary>All of them.</summary>
     public IReadOnlyList<AnimationData> Animations =>
     [
-        .. IdleAnimations, GreetingAnimation, WalkingAnimation, GladWalkAnimation, SadWalkAnimation, TiredWalkAnimation,
+        .. IdleAnimations, GreetingAnimation, WalkingAnimation, GladWalkAnimation, WearyWalkAnimation, TiredWalkAnimation,
         TiredAnimation, SadAnimation, HappyTapAnimation, HappyTapFinishAnimation, ArrivalAnimation,
     ];
 

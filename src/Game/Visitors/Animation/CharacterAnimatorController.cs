@@ -42,7 +42,7 @@ public sealed class CharacterAnimatorController : Component
             if (goal.BuildingData.BuildingType == BuildingType.RestStation) return Animations.TiredWalkAnimation;
             var (left, all) = (Visitor.ForestCharacter.RemainingRequestsToDo, ForestCharacter.CalculateRemainingRequestBase());
             if (left >= all) return Animations.GladWalkAnimation;
-            return left == 1 && all > 2 ? Animations.SadWalkAnimation : Animations.WalkingAnimation;
+            return left == 1 && all > 2 ? Animations.WearyWalkAnimation : Animations.WalkingAnimation;
         }
     }
 
