@@ -23,12 +23,16 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     {
         Clothes.AddClothesToInventory("knit", 2, NewClothes: true);
         Clothes.AddClothesToInventory("denim", 1, NewClothes: false);
-        LooksInventoryController.Instance.AddHairColorToInventory("poppy", showNewHairColorIcon: false);
+        LooksInventoryController.Instance.AddHairColorToInventory("poppy", showNewHairColorIcon: true);
         Open();
+        var isNew = Strip.tabs[2].button.Owner.Get<NewMark>()!.Mark;
+        Assert.True(isNew.ActiveInScene);
+        Picture("new");
 
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Tap(Strip.tabs[2].button);
+        Assert.False(isNew.Active || LooksInventoryController.Instance.HasNewHairColorInInventory());
         Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
         Picture("hair");
@@ -140,7 +144,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             Clothes.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
         Open();
         Tap(Targets.CharacterTabs[1].button);
-        Tap(Wardrobe.Owner.GetBelow<NewClothesMark>().Single().Owner.Button());
+        Tap(Wardrobe.Owner.GetBelow<NewMark>().Last().Owner.Button());
         var all = Scenes.Find<InventoryClothesUI>()!;
         Assert.False(Clothes.HasNewClothesInInventory());
         Assert.Equal(("1 / 3", 9), (all._PaginationText.Text, all.SpawnedButtons.Count));

@@ -52,14 +52,16 @@ internal static class WardrobeWindow
         var styles = LooksStorePanel.Compose(RectLayout.At(1, 0.5f, 958, 912));
         var all = Ui.PriceButton("icon-wardrobe-all", Ui.Key("Wardrobe_All"), null, RectLayout.At(1, 1, 190, 86, -44, -188),
             UiLook.Secondary);
-        var isNew = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, 54, 54, 16, 16)).Hidden();
+        New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
+        hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
+            LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()));
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 74);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 432);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 34));
         // It is awake from the start, so that its words are laid out while nobody waits for them.
         var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
             Ui.Inset(_inset, characteristics.tabs.Select(static t => t.objectsToDeactivate[0].gameObject)), strip,
-            all.Holding(isNew).With(new NewClothesMark { Mark = isNew }), styles).Named("Main layout");
+            all, styles).Named("Main layout");
         var first = FirstProfile.Compose().Hidden();
         var cross = Ui.CloseButton(null);
         var window = new CharCustomatizationUI
@@ -101,6 +103,15 @@ internal static class WardrobeWindow
 
     private static SceneObject Store(string icon, string name, float x) =>
         Ui.RoundButton(icon, Ui.Key(name), null, RectLayout.At(0, 0, 0, 0, x, 76), 0.9f);
+
+    /// <summary>A star on a corner, while there is something new behind it.</summary>
+    private static NewMark New(SceneObject button, float size, Func<bool> isNew)
+    {
+        var star = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, size, size, 16, 16)).Hidden();
+        var mark = new NewMark { Mark = star, IsNew = isNew };
+        button.Holding(star).With(mark);
+        return mark;
+    }
 
     private static SceneObject Arrow(string picture) => Ui.IconButton(picture, null, RectLayout.Center(48, 48)).Hidden();
 

@@ -11,6 +11,9 @@ public sealed class CustomizeHairTab : Component
     public required SceneObject _HairColorContainer { get; init; }
     public required SceneObject _HairStyleContainer { get; init; }
 
+    /// <summary>On the tab's button.</summary>
+    internal NewMark? IsNew { get; set; }
+
     private static AvatarManager Avatar => AvatarManager.Instance;
 
     public void InitHairColorButtons()
@@ -65,5 +68,9 @@ public sealed class CustomizeHairTab : Component
         InitHairStylesButtons();
         SetSelectedHairColor();
         SetSelectedHairStyle();
+        var looks = LooksInventoryController.Instance;
+        if (looks.HasNewHairColorInInventory()) looks.OnHairColorInventoryOpen();
+        if (looks.HasNewHairStyleInInventory()) looks.OnHairStyleInventoryOpen();
+        IsNew?.Show();
     }
 }

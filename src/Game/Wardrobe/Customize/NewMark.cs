@@ -1,0 +1,21 @@
+namespace Fernhallow.Wardrobe;
+
+/// <summary>Tells that there is something new among what the player owns.</summary>
+internal sealed class NewMark : Component
+{
+    internal required SceneObject Mark { get; init; }
+    internal required Func<bool> IsNew { get; init; }
+
+    internal void Show() => Mark.Active = IsNew();
+
+    protected override void OnEnabled()
+    {
+        Listen(() => ClothesInventoryController.NewClothesDiscovered += OnClothes,
+            () => ClothesInventoryController.NewClothesDiscovered -= OnClothes);
+        Listen(() => LooksInventoryController.NewClothesDiscovered += Show,
+            () => LooksInventoryController.NewClothesDiscovered -= Show);
+        Show();
+    }
+
+    private void OnClothes(bool isNew) => Show();
+}
