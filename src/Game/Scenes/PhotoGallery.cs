@@ -9,8 +9,6 @@ public static class PhotoGallery
 {
     public const string Name = "Photos";
 
-    private static readonly string[] _stickers = ["camera", "heart", "leaf", "mushroom", "star", "sun"];
-
     public static void Register() => Scenes.Register(Name, Glade, Services, Controls, FlashEffect.Compose, ShareSheet.Compose);
 
     private static SceneObject Glade()
@@ -25,7 +23,7 @@ public static class PhotoGallery
                 At(2.6f, -0.4f, new SpriteRenderer { Picture = Pictures.Get("building-mill") }),
             },
         };
-        for (var i = 0; i < _stickers.Length; i++)
+        foreach (var (i, data) in StickerTray.All.Index())
         {
             var shown = new SpriteRenderer { Order = 5 };
             var sticker = At(-3.4f + i * 1.35f, 3.1f, shown);
@@ -33,21 +31,12 @@ public static class PhotoGallery
             {
                 spriteRenderers = [shown],
                 materialObject = sticker,
-                stickerData = Sticker(i),
+                stickerData = data,
             });
             glade.Children.Add(sticker);
         }
         return glade;
     }
-
-    /// <summary>Each second one is holographic: all over, in stars, or everywhere but in them.</summary>
-    private static StickerData Sticker(int place) => new()
-    {
-        stickerID = _stickers[place], stickerSprite = Pictures.Get("photo-sticker-" + _stickers[place]), isHolographic = place % 2 == 1,
-        rainbowTexture = place > 1 ? Pictures.Get("photo-shine-pearl") : null,
-        patternTexture = place > 1 ? Pictures.Get("photo-shine-stars") : null, invertPattern = place > 3,
-        scrollTexture = place > 1 ? Pictures.Get("photo-shine-run") : null,
-    };
 
     private static SceneObject Services() => new("Services")
     {

@@ -68,6 +68,33 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void A_sticker_lies_on_the_picture_where_the_finger_left_it_and_goes_with_the_camera()
+    {
+        var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
+        Game.Run(1);
+        var star = camera._PictureArea.Child("Star")!;
+        var button = camera._ButtonsContainer.Child("Stickers")!.Children[4].Get<Button>()!;
+        button.Click();
+        button.Click();
+        Assert.Null(Sticker());
+        button.Click();
+        Game.Run(0.1f);
+        var goal = Screen.Size * 0.4f;
+        Touches.Touch(0, TouchPhase.Pressed, star.Transform.WorldPosition);
+        Touches.Touch(0, TouchPhase.Moved, goal);
+        Touches.Touch(0, TouchPhase.Released, goal);
+        Game.Run(0.1f);
+        var shown = Sticker()!;
+        Assert.True(Vector2.Distance(goal, Camera.Main!.ToScreen(shown.Transform.WorldPosition)) < 2);
+        camera.TakeFrameScreenshot();
+        Game.Run(0.5f);
+        Save("sticker");
+        Assert.Null(Sticker());
+
+        static SceneObject? Sticker() => Scenes.Find<StickerPropertyController>()?.Owner;
+    }
+
+    [Fact]
     public void It_can_be_kept_and_shown_around_and_no_disk_fault_is_told_as_success()
     {
         foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager"]) Game.Expect(missing);

@@ -20,7 +20,8 @@ internal static class ScreenshotWindow
         var everything = Ui.RoundButton("icon-photo", Ui.Key("Photo_Everything"), null, RectLayout.At(1, 0, 128, 136, -100, 120));
         var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -124, -60));
         var buttons = Ui.Area("Buttons", RectLayout.Fill(),
-            Ui.Heading(Ui.Key("Photo_Title"), RectLayout.At(0.5f, 1, 900, 70, 0, -46), 46), shutter, everything, close);
+            Ui.Heading(Ui.Key("Photo_Title"), RectLayout.At(0.5f, 1, 900, 70, 0, -46), 46), shutter, everything, close,
+            StickerTray.Compose(frame));
         var dusk = new Group();
         var shade = new SceneObject("Shade")
         {

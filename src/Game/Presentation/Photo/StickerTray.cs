@@ -1,0 +1,30 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>All stickers, beside the camera. A tap sticks one on the picture, the next one takes it off.</summary>
+internal static class StickerTray
+{
+    private const string Folder = "Stickers";
+    private const float Size = 150;
+
+    internal static IReadOnlyList<StickerData> All => Resources.LoadAll<StickerData>(Folder);
+
+    /// <param name="frame">What will be on the picture.</param>
+    internal static SceneObject Compose(SceneObject frame)
+    {
+        var tray = Ui.Area("Stickers", RectLayout.At(0, 0.5f, 120, 760, 105, 0));
+        foreach (var (i, data) in All.Index())
+        {
+            var button = Ui.IconButton(data.stickerSprite!.Name, null, RectLayout.At(0.5f, 1, 108, 108, 0, -i * 126));
+            var sticker = new PhotoSticker { Data = data, OnTray = button.Get<Image>()! };
+            button.Button().Clicked += sticker.Toggle;
+            tray.Children.Add(button);
+            frame.Children.Add(new SceneObject(data.stickerName)
+            {
+                Active = false,
+                Rect = RectLayout.Center(Size, Size, (i % 3 - 1) * 400, i < 3 ? 250 : -250),
+                Components = { new Image { Tint = Color.Clear }, sticker },
+            });
+        }
+        return tray;
+    }
+}
