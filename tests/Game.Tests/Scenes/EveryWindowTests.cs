@@ -7,7 +7,7 @@ namespace Fernhallow.Game.Tests;
 /// <summary>What players read, in each language that they can choose.</summary>
 public sealed class EveryWindowTests : VillageGame
 {
-    private static readonly (int Width, int Height)[] _shapes = [(1920, 1080), (1600, 600), (900, 700)];
+    private static readonly (int Width, int Height)[] _shapes = [(1920, 1080), (1600, 600), (800, 1080)];
 
     private readonly TableRow[] _texts =
     [
@@ -60,7 +60,8 @@ public sealed class EveryWindowTests : VillageGame
         foreach (var label in shown.GetBelow<Label>())
         {
             if (label.IsCutOff) faults.Add($"{place}, {language}: \"{label.Text}\" is cut off");
-            if (label.Owner.Name == "Title" && label.ShownSize < label.Size) faults.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
+            if (label.Owner.Name == "Title" && label.ShownSize < label.Size)
+                faults.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
         }

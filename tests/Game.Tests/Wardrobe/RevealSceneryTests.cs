@@ -30,6 +30,26 @@ public class RevealSceneryTests
         Assert.True(opening.Child(shown)!.Active);
     }
 
+    [Theory]
+    [InlineData(3840, 1080)]
+    [InlineData(800, 1080)]
+    public void The_rays_turn_without_leaving_a_corner_of_the_window(int width, int height)
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        Screen.SetSize(width, height, 1);
+        Scenes.Add(Ui.Canvas("Screen", 0, RevealScenery.Compose(TableFile.Read("reveal-colors")[0])));
+        Scenes.Find("Opening")!.Get<Animator>()!.Play("Gift_Open_1");
+        var rays = Scenes.Find("Opening")!.Child("RayLights")!.Transform;
+        Vector2[] corners = [default, new(width, 0), new(0, height), new(width, height)];
+        for (var i = 0; i < 24; i++)
+        {
+            game.Run(seconds: 0.5f);
+            Assert.All(corners, corner => Assert.True(rays.Bounds.Contains(rays.FromScreen(corner)), $"{corner} at {rays.Angle}°"));
+        }
+        Assert.NotEqual(0, rays.Angle);
+    }
+
     [Fact]
     public void Clips_move_only_what_the_scenery_has()
     {

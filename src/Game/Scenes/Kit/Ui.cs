@@ -6,8 +6,9 @@ namespace Fernhallow;
 /// </summary>
 public static partial class Ui
 {
-    /// <summary>Wide windows keep the whole height: what is composed from the upper to the lower edge has no less room there.</summary>
-    private static readonly CanvasScalerConfig _shapes = new(new(1.4f, 0.15f), new(2, 1));
+    /// <summary>Wide windows keep the whole height and narrow ones the whole width: what reaches from edge to edge has no less room
+    /// there.</summary>
+    private static readonly CanvasScalerConfig _shapes = new(new(1.3f, 0), new(2, 1));
 
     public static Color Ink { get; } = Color.Hex("#5A3428");
 

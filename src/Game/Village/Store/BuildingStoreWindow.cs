@@ -27,7 +27,7 @@ internal static class BuildingStoreWindow
             CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -72)),
             noRoom,
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
-                RectLayout.At(1, 1, 480, 70, -58, -66)).Sized(0.88f),
+                RectLayout.At(1, 1, 480, 70, -58, -72)).Sized(0.86f),
             FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)
                 .With(new ParticleUISpot { Id = ParticleUIKeys.BUILDING_STORE_SPAWN_SPOT_KEY })))
             .With(new TaughtWindow(TutorialKeys.BuyTaskBuilding, TutorialKeys.BuyRestingBuilding));

@@ -102,10 +102,14 @@ internal static class ArrivalWindow
         return Ui.Canvas("Arrival", 120, night).With(window);
     }
 
-    private static SceneObject Sky() => new("Sky")
+    /// <summary>The moon hangs in the upper left, and stays whole there.</summary>
+    private static SceneObject Sky() =>
+        Ui.Area("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.45f, 1)), Cover("reveal-land", RectLayout.Middle));
+
+    private static SceneObject Cover(string picture, Vector2 whole) => new("Cover")
     {
-        Rect = RectLayout.Fill(),
-        Components = { new Image { Picture = Pictures.Get("reveal-night"), Covers = true, TakesTouches = false } },
+        Rect = RectLayout.Fill() with { Pivot = whole },
+        Components = { new Image { Picture = Pictures.Get(picture), Covers = true, TakesTouches = false } },
     };
 
     /// <summary>A shape of light whose foot, or middle, stays where it is when clips let it grow.</summary>

@@ -5,7 +5,7 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The wardrobe: a mirror at the left, whom it shows and what they wear at the right.</summary>
 internal static class WardrobeWindow
 {
-    private const float TabStep = 134;
+    private const float TabStep = 136;
 
     private static readonly RectLayout _inset = RectLayout.Fill(627, 288, 39, 38);
 
@@ -121,9 +121,9 @@ internal static class WardrobeWindow
         var closed = Ui.Layer("ui-tab", RectLayout.Fill(bottom: 3));
         var open = Ui.Layer("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
-        var tab = Ui.Area(name, RectLayout.At(0, 0, 122, 92), closed, open,
+        var tab = Ui.Area(name, RectLayout.At(0, 0, 128, 92), closed, open,
             Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
-            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 116, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
         var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
         var at = 26 + place * TabStep;

@@ -25,12 +25,14 @@ internal static class RevealScenery
         var suitcase = colors.Text("drawing") is "box-gems" ? "box-gems" : "box-coins";
         var tones = new Tones { { OutlineTone, Of("SuitcaseOutlineColor") } };
         Paint(tones, colors);
+        var motifs = Shown("Motifs", "reveal-motifs", Color.White.Fade(0.55f), RectLayout.Fill());
+        motifs.Get<Image>()!.Covers = true;
         return Ui.Area("Reveal", RectLayout.Fill(),
             Ui.Area("Background", RectLayout.Fill()).With(new Image()).Toned(tones, PatternTones.Base),
             Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternTones.Base1),
-            Light("Motifs", "reveal-motifs", Color.White.Fade(0.55f), 1920, 1080).Toned(tones, PatternTones.Icon),
+            motifs.Toned(tones, PatternTones.Icon),
             Ui.Area("Opening", RectLayout.Center(1920, 1080),
-                Light("RayLights", "reveal-rays", Of("baseColor1"), 2880, 1620),
+                Light("RayLights", "reveal-rays", Of("baseColor1"), 4100, 4100, -90), // it turns: no window shows its ends
                 Light("InitialGlow", "reveal-glow", Of("InitialGlowColor"), 760, 760, -130),
                 Light("Wave2", "reveal-wave", Of("Wave2Color"), 400, 400, -130),
                 Light("Wave", "reveal-wave", Of("WaveColor"), 400, 400, -130),
