@@ -102,7 +102,7 @@ public sealed class GiftTests : VillageGame
         Sleep(0.5);
         Assert.Equal(30, Jar.CoinsToGive);
         Sleep(-20);
-        Assert.Equal(0, Jar.CoinsToGive);
+        Assert.Equal(30, Jar.CoinsToGive); // what was not taken still waits
         Sleep(48);
         Assert.Equal(300, Jar.CoinsToGive);
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);

@@ -49,8 +49,12 @@ public sealed class VillageTests : VillageGame
         tree.OnSelected();
         tree.OnSelected();
         Assert.Equal(0, Money.Coins);
-        Restart();
-        Assert.Equal(120, Money.Coins);
+        Core.SaveManager.Serialize();
+        foreach (var killed in (bool[])[true, false])
+        {
+            Restart(killed);
+            Assert.Equal(120, Money.Coins);
+        }
         tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal(VadoTreeStates.Waiting, tree.State);
 

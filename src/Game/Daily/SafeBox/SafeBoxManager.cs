@@ -19,7 +19,12 @@ public sealed class SafeBoxManager : Component
 
     public SafeBoxData _SafeBoxData { get; init; } = Resources.Load<SafeBoxData>(SafeBoxData.Path)!;
 
-    public int CoinsToGive { get; private set; }
+    /// <summary>What waits to be taken, also after a restart.</summary>
+    public int CoinsToGive
+    {
+        get => SaveManager.GetPersistentVariable("MainScene", "SafeBoxCoins", 0);
+        private set => SaveManager.SetPersistentVariable("MainScene", "SafeBoxCoins", value);
+    }
 
     /// <summary>Taken since the player was last away.</summary>
     public bool HasClaimedCoins { get; private set; }

@@ -1,35 +1,40 @@
 namespace Fernhallow.Village;
 
 /// <summary>
-/// The coins of the great tree. A claim starts the next countdown before they have fallen, so a game that ends in between must not lose
-/// them.
+/// The coins of the great tree. A claim starts the next countdown before they have fallen. What is owed is saved with it, so that a game
+/// that ends in between pays at its next start.
 /// </summary>
-internal sealed class TreeCoins
+internal static class TreeCoins
 {
     private const int CoinsShown = 12;
 
-    private bool _isOwed;
+    private static int Owed
+    {
+        get => SaveManager.GetPersistentVariable("Buildings", "VadoTreeCoinsOwed", 0);
+        set => SaveManager.SetPersistentVariable("Buildings", "VadoTreeCoinsOwed", value);
+    }
 
-    internal void Owe() => _isOwed = true;
+    internal static void Owe() => Owed = Draw();
 
     /// <summary>They fall, if a claim has asked for them.</summary>
-    internal void FallIfOwed(SceneObject from)
+    internal static void FallIfOwed(SceneObject from)
     {
-        if (_isOwed) Fall(from);
+        if (Owed > 0) Fall(from);
     }
 
-    internal void Fall(SceneObject from)
+    internal static void Fall(SceneObject from)
     {
-        _isOwed = false;
-        Rewards.Give(Reward.Coins(Draw()) with { Pieces = CoinsShown }, from: from);
+        var coins = Owed > 0 ? Owed : Draw();
+        Owed = 0;
+        Rewards.Give(Reward.Coins(coins) with { Pieces = CoinsShown }, from: from);
     }
 
-    /// <summary>Nobody sees them fall any more.</summary>
-    internal void PayUnseen()
+    /// <summary>Nobody has seen them fall.</summary>
+    internal static void PayUnseen()
     {
-        if (!_isOwed) return;
-        _isOwed = false;
-        CurrencyManager.Data.AddCoins(Draw());
+        if (Owed == 0) return;
+        CurrencyManager.Data.AddCoins(Owed);
+        Owed = 0;
     }
 
     private static int Draw()

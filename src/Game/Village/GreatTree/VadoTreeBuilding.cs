@@ -5,8 +5,6 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
 {
     private static readonly ResetAtRestart _reset = new(static () => OnVadoClaimed = null);
 
-    private readonly TreeCoins _coins = new();
-
     /// <summary>Claimed; the daily task counts it.</summary>
     public static event Action? OnVadoClaimed;
 
@@ -63,21 +61,13 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     }
 
     /// <summary>The coins fall.</summary>
-    public void OnCompleteOpeningAnimation() => _coins.Fall(Crown);
+    public void OnCompleteOpeningAnimation() => TreeCoins.Fall(Crown);
 
     protected override void OnStarted()
     {
         Initialize();
         FernhallowGameManager.Instance.Loaded.WhenDone(this, ResetSession);
-    }
-
-    protected override void OnDestroyed() => _coins.PayUnseen();
-
-    protected override void OnQuit() => _coins.PayUnseen();
-
-    protected override void OnPause(bool paused)
-    {
-        if (paused) _coins.PayUnseen();
+        FernhallowGameManager.Instance.Loaded.WhenDone(this, TreeCoins.PayUnseen);
     }
 
     private void Initialize()
@@ -85,7 +75,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         if (timer == null) return;
         if (animatorEventsWrapper != null)
         {
-            animatorEventsWrapper.OnClaimReward += () => _coins.FallIfOwed(Crown);
+            animatorEventsWrapper.OnClaimReward += () => TreeCoins.FallIfOwed(Crown);
             animatorEventsWrapper.OnFinishedRewardAnimation += OnCompleteClosingAnimation;
         }
         timer.WholeLength = () => LastWait * 60;
@@ -124,7 +114,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
     {
         TotalClaimedTimes++;
         SetNextTimer();
-        _coins.Owe();
+        TreeCoins.Owe();
         SetState(VadoTreeStates.Opening);
         OnVadoTreeClaimed.Raise(this);
         OnVadoClaimed.Raise();
