@@ -3,6 +3,7 @@ using Fernhallow.Daily;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -109,6 +110,24 @@ public sealed class FeatureLessonTests : SettledVillage
         }
         Learn(building);
         AssertFree();
+    }
+
+    [Fact]
+    public void One_upgrade_is_free_however_often_the_shed_is_opened()
+    {
+        Money.AddCoins(10_000);
+        Give("resources.upgrade");
+        var (coins, free) = (Money.Coins, new Dictionary<string, bool>());
+        Learn("resources.upgrade", step =>
+        {
+            if (free.ContainsKey(step)) return;
+            if (!Menu.IsWindowShowing(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID)) Show<ResourceUpgradeUI>(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID);
+            var row = Scenes.FindAll<ResourceUpgradeBarObject>().First();
+            free[step] = row._UpgradePrice.Text == Localization.Get(row.freeTextKey);
+            if (step != "UpgradeResource") Menu.HideWindow(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID);
+        });
+        Assert.Equal(["UpgradeResource"], free.Where(static f => f.Value).Select(static f => f.Key));
+        Assert.Equal((4, coins), (free.Count, Money.Coins));
     }
 
     [Fact]

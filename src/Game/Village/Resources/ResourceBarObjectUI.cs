@@ -71,6 +71,7 @@ public sealed class ResourceBarObjectUI : Component
             new Dictionary<string, object> { ["res_id"] = _ResourceData.Id, ["sell_res_type"] = sellResourceType.ToString() });
     }
 
+    /// <summary>Sells it for half its price. What has only just come stays, at that price, until it is tapped.</summary>
     public void ForceSell()
     {
         _expiry?.Stop();

@@ -22,7 +22,10 @@ public sealed class ResourceUpgradeBarObject : Component
 
     private string Id => _UpgradeData.ResourceID;
     private ResourceUpgradeData Upgrade => _BuildingData.BuildingResourceData!.UpgradeData;
-    private bool IsFree => FeatureTutorials.IsResourceUpgradeTutorialActive && Upgrade.IsFreeOnTutorial;
+
+    /// <summary>Only in the step that asks for an upgrade and ends with it; during the talks around it a second one could be had.</summary>
+    private bool IsFree => FeatureTutorials.IsResourceUpgradeTutorialActive && Upgrade.IsFreeOnTutorial
+        && TutorialManager.Triggered(TutorialKeys.UpgradeResource);
 
     public void SetData(BuildingData buildingData, ResourceUpgradeObject upgradeData)
     {

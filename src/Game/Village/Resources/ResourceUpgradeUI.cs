@@ -3,6 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>The window in which resources get better.</summary>
 public sealed class ResourceUpgradeUI : MenuWindow
 {
+    private Listening? _lesson;
+
     public required SceneObject _ParentTransform { get; init; }
     public required ScrollReset _ScrollReset { get; init; }
     public required ScrollView Scroll { get; init; }
@@ -13,12 +15,17 @@ public sealed class ResourceUpgradeUI : MenuWindow
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetResourcesUpgrades();
+        _lesson?.Dispose();
+        // The tap that opens the window begins the step in which an upgrade is free.
+        _lesson = Listen(TutorialManager.Blocks[TutorialKeys.UpgradeResource],
+            b => b.onTrigger += SetResourcesUpgrades, b => b.onTrigger -= SetResourcesUpgrades);
         _ScrollReset.ForceReset();
     }
 
     public override void Hide(float animationTime, UITransitionType animationType, Action? OnComplete = null)
     {
         base.Hide(animationTime, animationType, OnComplete);
+        _lesson?.Dispose();
         Rows.DespawnAll();
     }
 
