@@ -120,6 +120,17 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_slow_adaptive_sound_that_begins_in_its_middle_is_heard_to_its_end()
+    {
+        var slow = new AudioPropertiesSO { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
+        _audio._aManager!.PlayAdaptiveSound(slow, 1, 0);
+        _game.Run(2.8f);
+        Assert.Equal("Slow", Heard());
+        _game.Run(0.4f);
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
     public void Music_that_fades_down_leaves_its_source_to_others_and_can_come_back()
     {
         _audio.PlaySoundWithLoopByName("Day");

@@ -39,7 +39,7 @@ public sealed partial class AudioManager : Component
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (!loop) item.StopRoutine = Run(StopLater(item, id, sound.AudioClip.Seconds / sound.Pitch, clearClip, finishedCallback));
+        if (!loop) item.StopRoutine = Run(StopLater(item, id, Length(sound), clearClip, finishedCallback));
         return id;
     }
 
@@ -82,7 +82,7 @@ public sealed partial class AudioManager : Component
         item.FadesAtExit = sound.FadeExit;
         item.AudioSource.PlaybackTime = sound.StartTime;
         item.AudioSource.Play();
-        if (!sound.IsLoop) item.StopRoutine = Run(StopLater(item, id, sound.AudioClip.Seconds, true, null));
+        if (!sound.IsLoop) item.StopRoutine = Run(StopLater(item, id, Length(sound, sound.StartTime), true, null));
         return id;
     }
 
@@ -195,6 +195,8 @@ public sealed partial class AudioManager : Component
             Stop(item, clearClip: true);
         }
     }
+
+    private static float Length(AudioPropertiesSO sound, float from = 0) => (sound.AudioClip!.Seconds - from) / sound.Pitch;
 
     private static IEnumerator<Wait> StopLater(AMusicItem item, ulong id, float seconds, bool clearClip, Action? finished)
     {
