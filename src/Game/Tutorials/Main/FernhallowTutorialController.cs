@@ -3,14 +3,6 @@ namespace Fernhallow.Tutorials;
 /// <summary>Leads through the first play, and tells everybody else whether a tutorial is running.</summary>
 public sealed class FernhallowTutorialController : Component
 {
-    private static readonly TutorialKeys[] _chain =
-    [
-        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado,
-        TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter, TutorialKeys.NewCharacterRequest,
-        TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding, TutorialKeys.CharacterRestingRequest,
-        TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
-    ];
-
     private Listening? _profile;
 
     public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>();
@@ -36,8 +28,9 @@ public sealed class FernhallowTutorialController : Component
     public void TriggerSteps()
     {
         var begun = "";
-        foreach (var key in _chain)
+        foreach (var key in TutorialsSetup.FirstPlay)
         {
+            if (key == TutorialKeys.RestRewardDialogue) continue; // begins only when the first neighbour has rested
             if (TutorialManager.Trigger(key)) begun = key.ToString();
         }
         Log.Info("<color=yellow>Tutorial step => " + begun + " </color>");
