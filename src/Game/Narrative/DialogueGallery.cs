@@ -29,7 +29,7 @@ public static class DialogueGallery
         Children =
         {
             new SceneObject("Camera") { Position = new Vector2(0, 1.2f),
-                Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } } },
+                Components = { new Camera { LensSize = 2.4f, Background = Ground.Green } } },
             new SceneObject("Great tree") { Components = { new SpriteRenderer { Picture = Pictures.Get("great-tree") } } },
         },
     };

@@ -29,7 +29,7 @@ public static class FigureGallery
 
     public static void Register() => Scenes.Register(Name, static () => [static () => new SceneObject("Camera")
     {
-        Components = { new Camera { Background = Color.Hex("#9CC963") } },
+        Components = { new Camera { Background = Ground.Green } },
     }, static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
 
     /// <summary>What one button shows.</summary>

@@ -20,7 +20,7 @@ public static class Gallery
     /// <summary>What lies behind the windows of other such scenes.</summary>
     internal static SceneObject Meadow() => new("Meadow")
     {
-        Components = { new Camera { LensSize = 2.4f, Background = Color.Hex("#9CC963") } },
+        Components = { new Camera { LensSize = 2.4f, Background = Ground.Green } },
     };
 
     private static SceneObject Pages(Stage stage)
@@ -78,7 +78,7 @@ public static class Gallery
     {
         Children =
         {
-            At(0, 1.2f, "Camera", new Camera { LensSize = 3, Background = Color.Hex("#9CC963") }),
+            At(0, 1.2f, "Camera", new Camera { LensSize = 3, Background = Ground.Green }),
             At(0, 0.2f, "Stage camera", new Camera { LensSize = 1, Stage = stage }),
             At(-2, 0, "Tree", new SpriteRenderer { Picture = Pictures.Get("tree-round") }),
             At(0, -0.4f, "Bakery", new SpriteRenderer { Picture = Pictures.Get("building-bakery"), Light = Lights.Buildings }),

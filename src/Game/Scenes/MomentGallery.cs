@@ -102,7 +102,7 @@ public static class MomentGallery
         private void Shine(string world, float lamps)
         {
             Lights.World.Tint = Color.Hex(world);
-            _camera.Background = Color.Hex("#9CC963") * Lights.World.Tint;
+            _camera.Background = Ground.Green * Lights.World.Tint;
             Glows.Lamps.Tint = Color.White with { A = lamps };
         }
 

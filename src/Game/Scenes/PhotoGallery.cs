@@ -17,7 +17,7 @@ public static class PhotoGallery
         {
             Children =
             {
-                At(0, 1, new Camera { LensSize = 3, Background = Color.Hex("#9CC963") }),
+                At(0, 1, new Camera { LensSize = 3, Background = Ground.Green }),
                 At(0, -0.5f, new SpriteRenderer { Picture = Pictures.Get("great-tree") }),
                 At(-2.6f, -0.4f, new SpriteRenderer { Picture = Pictures.Get("building-tea") }),
                 At(2.6f, -0.4f, new SpriteRenderer { Picture = Pictures.Get("building-mill") }),

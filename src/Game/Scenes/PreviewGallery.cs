@@ -20,7 +20,7 @@ public static class PreviewGallery
         static () => new SceneObject("Camera")
         {
             Position = new Vector2(0.6f, 0.5f),
-            Components = { new Camera { LensSize = 1.5f, Background = Color.Hex("#9CC963") } },
+            Components = { new Camera { LensSize = 1.5f, Background = Ground.Green } },
         },
         Stage,
     ]);

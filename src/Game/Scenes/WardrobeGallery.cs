@@ -24,7 +24,7 @@ public static class WardrobeGallery
     {
         Children =
         {
-            new SceneObject("Camera") { Components = { new Camera { Background = Color.Hex("#9CC963") } } },
+            new SceneObject("Camera") { Components = { new Camera { Background = Ground.Green } } },
             new SceneObject("Stage camera")
             {
                 Position = new Vector2(50, 0.42f),

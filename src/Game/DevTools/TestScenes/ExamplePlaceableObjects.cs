@@ -35,7 +35,7 @@ internal static class ExamplePlaceableObjects
     private static SceneObject Meadow() => new("Meadow")
     {
         Position = IsoGrid.Center(Side / 2, Side / 2),
-        Components = { new Camera { LensSize = 3.4f, Background = Color.Hex("#9CC963") }, new PanZoom() },
+        Components = { new Camera { LensSize = 3.4f, Background = Ground.Green }, new PanZoom() },
     };
 
     private static SceneObject Grid()

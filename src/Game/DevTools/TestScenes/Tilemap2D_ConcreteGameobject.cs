@@ -54,7 +54,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
                 new SceneObject("Camera")
                 {
                     Position = IsoGrid.Center(Side / 2, Side / 2),
-                    Components = { new Camera { LensSize = 3.4f, Background = Color.Hex("#9CC963") } },
+                    Components = { new Camera { LensSize = 3.4f, Background = Ground.Green } },
                 },
                 Ui.Canvas("Controls", 10, Ui.Row(RectLayout.Row(0, 60, 20), 16,
                     Dev.Button("Put something down", spawner.Spawn, RectLayout.Center(260, 46)),

@@ -115,7 +115,7 @@ public static class StoryStage
         {
             Position = _view,
             Components =
-                { new Camera { FieldOfView = 60, Background = Color.Hex("#9CC963") }, new CameraDrag { eventsHandlerImage = surface } },
+                { new Camera { FieldOfView = 60, Background = Village.Ground.Green }, new CameraDrag { eventsHandlerImage = surface } },
         };
         camera.Transform.Depth = Depth;
         return new SceneObject("Services")

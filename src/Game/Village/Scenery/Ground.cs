@@ -6,6 +6,9 @@ namespace Fernhallow.Village;
 /// </summary>
 public sealed class Ground : Component
 {
+    /// <summary>The colour of the grass, for what lies behind a small scene.</summary>
+    public static Color Green { get; } = Color.Hex("#9CC963");
+
     private readonly HashSet<(int X, int Y)> _grass = [];
     private readonly HashSet<(int X, int Y)> _paths = [];
     private readonly List<(string Drawing, Vector2 At, bool FlipX)> _patches = [];
