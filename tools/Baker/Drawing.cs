@@ -37,7 +37,7 @@ internal static class Drawing
         var kind = Kind.Of(name);
         var groups = root.Elements().Where(static e => e.Name.LocalName == "g" && e.Attribute("id") != null).ToList();
         var baked = new List<Baked>();
-        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, InState(Toned(root)), box, kind.Whole));
+        if (kind.Whole > 0) baked.Add(Bake(kind, name, 0, root, InState(Toned(Outfit.PutOn(file, root))), box, kind.Whole));
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);

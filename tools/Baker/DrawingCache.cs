@@ -39,7 +39,8 @@ internal sealed class DrawingCache(string folder)
 
     private List<Baked> Draw(string file, ConcurrentBag<string> used)
     {
-        var hash = Convert.ToHexString(SHA256.HashData([.. SHA256.HashData(_program), .. File.ReadAllBytes(file)]))[..24];
+        byte[] sources = [.. File.ReadAllBytes(file), .. Outfit.FilesOf(file).SelectMany(File.ReadAllBytes)];
+        var hash = Convert.ToHexString(SHA256.HashData([.. SHA256.HashData(_program), .. sources]))[..24];
         var cached = Path.Combine(folder, $"{Path.GetFileNameWithoutExtension(file)}.{hash}.baked");
         used.Add(cached);
         if (File.Exists(cached))

@@ -67,7 +67,7 @@ internal sealed record Kind(string Prefix, string Pages, float Whole, float Part
         new("cinema-", "cinema", 0, 1),
         // Figures and all that they wear: on common pages, since their parts lie between each other.
         // Also seen large, on the wardrobe's stage.
-        new("figure-", "figures", 0.5f, 1.5f),
+        new("figure-", "figures", 1, 1.5f),
         new("face", "figures", 0, 1.5f),
         new("clothes-", "figures", 0, 1.5f),
         new("hair-", "figures", 0, 1.5f),

@@ -18,6 +18,7 @@ internal static class Rules
         ("data-icon", $"{Number}({Gap}{Number}){{3}}", "58 166 140 100"),
         ("data-lights", List($"{Number} {Number} {Number}"), "88 139 26, 163 189 40"),
         ("data-joints", List($"[a-z0-9-]+ {Number} {Number}"), "head 128 186, tail 146 246"),
+        ("data-outfit", "clothes-[a-z-]+( clothes-[a-z-]+)*", "clothes-shirt-knit clothes-pants-denim"),
         ("data-tones", List("[a-z-]+ #[0-9A-Fa-f]{6}"), "skin #F6944A, hair #FFB36B"),
     ];
 

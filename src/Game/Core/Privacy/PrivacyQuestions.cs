@@ -5,6 +5,9 @@ internal static class PrivacyQuestions
 {
     private const int OverAll = 940;
 
+    /// <summary>The keypad for the age stands beside a picture.</summary>
+    private const float KeysX = 246;
+
     internal static void Add()
     {
         Resources.Register(new Template("Start/Privacy", Notice));
@@ -42,10 +45,11 @@ internal static class PrivacyQuestions
             .Append(Key("0", 1, 3, UiLook.Secondary)).ToArray();
         var back = Key("←", 0, 3, UiLook.Danger);
         var ok = Key(Ui.Key("GenericOk"), 2, 3, UiLook.Primary);
-        var window = Ui.Window(Ui.Key("Age_Title"), 620, 800, null,
+        var window = Ui.Window(Ui.Key("Age_Title"), 1060, 800, null,
         [
-            Ui.Text(Ui.Key("Age_Text"), RectLayout.Row(1, 70, -74, 60, 60), 30),
-            Ui.Inset(RectLayout.Center(260, 90, 0, 182), age),
+            Birthday(RectLayout.At(0, 0.5f, 470, 656, 44, -14)),
+            Ui.Text(Ui.Key("Age_Text"), RectLayout.Center(450, 70, KeysX, 290), 30),
+            Ui.Inset(RectLayout.Center(260, 90, KeysX, 204), age),
             .. digits,
             back,
             ok,
@@ -59,6 +63,12 @@ internal static class PrivacyQuestions
             agegateUI = window,
         });
     }
+
+    /// <summary>Some who would like to know how many candles it takes.</summary>
+    private static SceneObject Birthday(RectLayout rect) => Ui.View(rect, Ui.Meadow(
+        Ui.Picture("figure-squirrel", RectLayout.At(0.5f, 0, 240, 300, -108, 176)),
+        Ui.Picture("figure-hedgehog", RectLayout.At(0.5f, 0, 240, 300, 108, 176)),
+        Ui.Picture("privacy-cake", RectLayout.At(0.5f, 0, 300, 319, 0, 24))));
 
     private static SceneObject Consent()
     {
@@ -86,5 +96,5 @@ internal static class PrivacyQuestions
         Popups.Confirm(Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"));
 
     private static SceneObject Key(Words words, int column, int row, UiLook look) =>
-        Ui.TextButton(words, null, RectLayout.Center(124, 96, column * 140 - 140, row * -106 + 50), look).Named(words.Text);
+        Ui.TextButton(words, null, RectLayout.Center(124, 96, KeysX + column * 140 - 140, row * -106 + 72), look).Named(words.Text);
 }

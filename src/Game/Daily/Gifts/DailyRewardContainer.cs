@@ -31,12 +31,12 @@ public sealed class DailyRewardContainer : Component
     internal static SceneObject Compose(int day, Picture? icon)
     {
         var spot = new ParticleUISpot { Id = "DailyReward_" + day };
-        var gift = Ui.Picture(icon, RectLayout.Center(130, 130, 0, 10)).With(spot);
+        var gift = Ui.Picture(icon, RectLayout.Center(130, 130)).With(spot);
         var amount = Ui.Text("", RectLayout.Fill(46, 0, 0, 0), 28, FontWeight.ExtraBold);
         var coin = Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 40, 40, 6, 0));
         var price = Ui.Area("Amount", RectLayout.At(0.5f, 0, 170, 44, 0, 34), coin, amount);
-        var label = Ui.Text("", RectLayout.Row(1, 40, -30), 26, FontWeight.ExtraBold);
-        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(150, 150, 0, 6));
+        var label = Ui.Text("", RectLayout.Row(1, 40, -36), 26, FontWeight.ExtraBold);
+        var stamp = Ui.Picture("daily-stamp", RectLayout.Center(150, 150));
         var open = Ui.TextButton(Ui.Key("Gifts_Open"), null, RectLayout.At(0.5f, 0, 232, 80, 0, 34));
         var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), UiLook.Secondary);
         var card = new Image { Picture = Pictures.Get("daily-card"), TakesTouches = false };
@@ -48,7 +48,7 @@ public sealed class DailyRewardContainer : Component
         open.Button().Clicked += container.ClaimReward;
         twice.Button().Clicked += container.DuplicateReward;
         return Ui.Area("Day " + (day + 1), RectLayout.Center(212, 312) with { Pivot = new Vector2(0.5f, 1) },
-            Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 40)), label, gift, price, stamp, open, twice).With(card, container);
+            Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 48)), label, gift, price, stamp, open, twice).With(card, container);
     }
 
     public void ClaimReward() => SnuvelDailyRewardManager.Instance.ClaimDailyReward(_ParticleSpot.Id);
@@ -60,7 +60,7 @@ public sealed class DailyRewardContainer : Component
         var isToday = state == RewardState.Selected;
         Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
         _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
-        Gift.Transform.Offset = Stamp.Transform.Offset = new Vector2(0, isToday ? 44 : 10);
+        Gift.Transform.Offset = Stamp.Transform.Offset = new Vector2(0, isToday ? 44 : -4);
         _AmountContainer.Active = gift.Type is TaskRewardType.Coins or TaskRewardType.Gems && state != RewardState.Claimed;
         _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
         _AmountText.Text = Numbers.Of(gift.Amount);

@@ -92,13 +92,14 @@ internal static class Popups
         return (window, ok);
     }
 
-    /// <summary>A message that was given no title has no ribbon either.</summary>
+    /// <summary>A message that was given no title has somebody to bring it in place of the ribbon.</summary>
     private sealed class RibbonWithWords : Component
     {
         protected override void OnStarted()
         {
             var ribbon = Owner.Part("Ribbon");
             ribbon.Active = !string.IsNullOrWhiteSpace(ribbon.Label().Text);
+            if (!ribbon.Active) Owner.Children.Add(Ui.Messenger());
         }
     }
 }

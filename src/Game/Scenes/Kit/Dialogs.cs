@@ -25,9 +25,11 @@ public static class Dialogs
                 chosen?.Invoke();
             }, RectLayout.Center(answers.Length > 1 ? 330 : 260, 96), look));
         }
-        canvas.Children.Add(Ui.Window(title, 980, answers.Length > 1 ? 620 : 440, null,
+        var window = Ui.Window(title, 980, answers.Length > 1 ? 620 : 440, null,
             Ui.Text(text, RectLayout.Fill(80, 96, 80, 170), 28),
-            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons)));
+            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
+        if (title.Text.Length == 0) window.Part("Panel").Children.Add(Ui.Messenger());
+        canvas.Children.Add(window);
         Scenes.Add(canvas).KeepAcrossScenes();
     }
 }

@@ -21,7 +21,7 @@ public static partial class Ui
                 if (on) chosen(index);
             };
             var open = Tab("Mark", "ui-tab-active", names[i], size, FontWeight.ExtraBold, Ink);
-            var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, Color.Hex("#74462F"));
+            var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, Color.Hex("#5A3020"));
             closed.Rect = RectLayout.Fill(top: 8, bottom: 3); // it ends at the inset, while the open one covers the inset's edge
             open.Rect = RectLayout.Fill(bottom: -2);
             row.Children.Add(new SceneObject("Tab")

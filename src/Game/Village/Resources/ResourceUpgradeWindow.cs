@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>A list of all resources, each with its next upgrade.</summary>
 internal static class ResourceUpgradeWindow
 {
+    /// <summary>Five rows, and the edge of a sixth that tells of more.</summary>
+    private const float Height = 832;
+
     internal static SceneObject Compose()
     {
         var list = Ui.List(RectLayout.Fill(44, 70, 44, 44), default, new Vector2(0, 14), new Margins(10, 10, 10, 10));
@@ -10,6 +13,6 @@ internal static class ResourceUpgradeWindow
         var reset = new ScrollReset { _scrollRect = scroll, _isHorizontal = false, _initialScrollPosition = 1 };
         list.Components.Add(reset);
         var window = new ResourceUpgradeUI { _ParentTransform = list.Part("Content"), _ScrollReset = reset, Scroll = scroll };
-        return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Ui.Window(Ui.Key("Upgrades_Title"), 980, 760, Ui.GoBack, list));
+        return Ui.Hold(window, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Ui.Window(Ui.Key("Upgrades_Title"), 980, Height, Ui.GoBack, list));
     }
 }

@@ -1,3 +1,4 @@
+using Fernhallow.Narrative;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
@@ -14,6 +15,9 @@ public sealed class NameChangeUI : MenuWindow
 
     public required InputField _NameInputField { get; init; }
 
+    /// <summary>Whoever is about to be called something else.</summary>
+    public required DialogFigure Portrait { get; init; }
+
     public bool IsAvatar { get; private set; }
 
     /// <summary>Over whatever asks for it; null when it is open already.</summary>
@@ -23,13 +27,13 @@ public sealed class NameChangeUI : MenuWindow
     public void SetCharacter(ForestCharacter? visitor)
     {
         (_CharacterToChangeName, IsAvatar) = (visitor, false);
-        if (visitor != null) Begin(visitor.Name);
+        if (visitor != null) Begin(visitor.Name, visitor.CharacterData()?.TarnelCharacter);
     }
 
     public void SetAsAvatar()
     {
         IsAvatar = true;
-        Begin(AvatarManager.Instance.SavedData.Name);
+        Begin(AvatarManager.Instance.SavedData.Name, NarrativeAssets.GetCharacter(SnuvelSayDialog.PlayerName));
     }
 
     public void ConfirmNameChange()
@@ -50,8 +54,9 @@ public sealed class NameChangeUI : MenuWindow
 
     protected override void OnStarted() => _NameInputField.Submitted += _ => ConfirmNameChange();
 
-    private void Begin(string name)
+    private void Begin(string name, ZeltCharacter? who)
     {
+        Portrait.Show(who);
         _NameInputField.Value = name;
         _NameInputField.Focus();
         _NameInputField.SelectAll(); // typing puts a new name in place of the old one

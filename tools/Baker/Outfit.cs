@@ -1,0 +1,52 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
+namespace Fernhallow.Tools;
+
+/// <summary>What a figure wears in small pictures: its "data-outfit" names the drawings. Its parts stay bare, for the game to dress.</summary>
+internal static partial class Outfit
+{
+    /// <summary>The slots of clothes from the back to the front, each with the figure's own group that it covers.</summary>
+    private static readonly (string Slot, string Over)[] _slots =
+    [
+        ("leg-l", "leg-l"), ("leg-r", "leg-r"), ("body", "body"), ("hips", "body"), ("body-front", "body"),
+        ("arm-l", "arm-l"), ("arm-r", "arm-r"), ("head-accessory", "eyes"),
+    ];
+
+    /// <summary>The files that a drawing is dressed in: it has to be drawn again with each of them.</summary>
+    /// <exception cref="FormatException">When one is missing.</exception>
+    internal static IEnumerable<string> FilesOf(string file)
+    {
+        if (Named().Match(File.ReadAllText(file)) is not { Success: true } named) yield break;
+        foreach (var name in named.Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var piece = Path.Combine(Path.GetDirectoryName(file)!, name + ".svg");
+            if (!File.Exists(piece)) throw new FormatException($"{file}: error: data-outfit names \"{name}\", which isn't drawn");
+            yield return piece;
+        }
+    }
+
+    internal static XElement PutOn(string file, XElement figure)
+    {
+        var clothes = FilesOf(file).Select(Read).ToArray();
+        if (clothes.Length == 0) return figure;
+        var dressed = new XElement(figure);
+        foreach (var piece in clothes) dressed.AddFirst(piece.Elements().Where(static e => e.Name.LocalName == "defs"));
+        foreach (var covered in _slots.GroupBy(static s => s.Over, static s => s.Slot))
+        {
+            var own = dressed.Elements().Last(e => e.Attribute("id")?.Value.Split("--")[0] == covered.Key);
+            own.AddAfterSelf(covered.SelectMany(slot => clothes.Elements().Where(e => e.Attribute("id")?.Value == slot)));
+        }
+        return dressed;
+    }
+
+    /// <summary>Every file calls its clips "a", "b" …: here they go by the file's name.</summary>
+    private static XElement Read(string file) =>
+        XElement.Parse(Clip().Replace(File.ReadAllText(file), "$1" + Path.GetFileNameWithoutExtension(file) + "-$2"));
+
+    [GeneratedRegex(@"\sdata-outfit=""([^""]*)""")]
+    private static partial Regex Named();
+
+    [GeneratedRegex(@"(url\(#|<(?:clipPath|linearGradient|radialGradient) id="")([^"")]+)")]
+    private static partial Regex Clip();
+}
