@@ -5,6 +5,10 @@ internal static class PrivacyWindow
 {
     internal const string Id = "Privacy";
 
+    /// <summary>What the picture takes of the width; the choices have their middle half of it to the right.</summary>
+    private const float Picture = 340;
+    private const float Middle = Picture / 2;
+
     internal static SceneObject Compose()
     {
         var films = Way("Privacy_Films");
@@ -23,12 +27,12 @@ internal static class PrivacyWindow
             }
             choices.EnableGDPRTracking();
             choices.EnableCCPATracking();
-        }, RectLayout.Row(1, 70, -121, 84, 60));
+        }, RectLayout.Row(1, 70, -121, 84 + Picture, 60));
 
-        var age = Ui.Text("", RectLayout.Center(110, 50, 170, 10), 34, FontWeight.ExtraBold);
-        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, -36, 10), wholeNumbers: true);
-        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, 308, 8));
-        var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60, 60), 18).Hidden();
+        var age = Ui.Text("", RectLayout.Center(110, 50, Middle + 170, 10), 34, FontWeight.ExtraBold);
+        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, Middle - 36, 10), wholeNumbers: true);
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, Middle + 308, 8));
+        var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60 + Picture, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
 
@@ -44,15 +48,17 @@ internal static class PrivacyWindow
             terms.Label().Text = Localization.Get("Privacy_Terms", RuziDudaredov.KeysFile.PrivacyURL);
             gate.ageSlider.Value = Math.Clamp(Preferences.GetInt(CCPA.AgeKey), 0, AgeGate.Oldest);
         };
-        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900, 580, Ui.GoBack,
-            Ui.Inset(RectLayout.Center(812, 104, 0, 134)),
+        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900 + Picture, 580, Ui.GoBack,
+            Ui.View(RectLayout.At(0, 0.5f, 318, 440, 44, -14), Ui.Meadow(
+                Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 270, 270, 0, 34)))),
+            Ui.Inset(RectLayout.Center(812, 104, Middle, 134)),
             counting,
-            Ui.Inset(RectLayout.Center(812, 112, 0, 10)),
-            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(150, 40, -320, 12), 26),
+            Ui.Inset(RectLayout.Center(812, 112, Middle, 10)),
+            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(150, 40, Middle - 320, 12), 26),
             slider,
             age,
             ok,
-            Ui.Row(RectLayout.Row(0, 100, 84, 50, 50), 20, policy, films, sale),
+            Ui.Row(RectLayout.Row(0, 100, 84, 50 + Picture, 50), 20, policy, films, sale),
             terms).With(privacy, choices, gate, page), order: 130);
     }
 

@@ -10,11 +10,11 @@ internal static class SettingsWindow
         var music = Sounds("icon-music", Ui.Key("Settings_Music"), -Apart, ACollectionGroup.MUSIC);
         var fx = Sounds("icon-sound", Ui.Key("Settings_Sounds"), 0, ACollectionGroup.SFX);
         var vibration = Switch("icon-vibration", Ui.Key("Settings_Vibration"), Apart);
-        var language = Way(Ui.Key("Settings_Language"), UiLook.Primary);
-        var credits = Way(Ui.Key("Settings_Credits"), UiLook.Secondary);
-        var help = Way(Ui.Key("Settings_Help"), UiLook.Secondary);
-        var privacy = Way(Ui.Key("Settings_Privacy"), UiLook.Secondary);
-        var account = Way(Ui.Key("Settings_Account"), UiLook.Primary);
+        var language = Way(Ui.Key("Settings_Language"));
+        var credits = Way(Ui.Key("Settings_Credits"));
+        var help = Way(Ui.Key("Settings_Help"));
+        var privacy = Way(Ui.Key("Settings_Privacy"));
+        var account = Way(Ui.Key("Settings_Account"));
         account.Button().Clicked += static () =>
         {
             MenuController.Instance.ShowWindow(AccountWindow.Id, hideOtherWindows: true);
@@ -32,7 +32,7 @@ internal static class SettingsWindow
             accountButton = account.Button(),
         };
         return Ui.Hold(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
-            Ui.Inset(RectLayout.Center(1072, 304, 0, 44)),
+            Ui.Inset(RectLayout.Center(1072, 304, 0, 44), Ui.Layer("store-village", RectLayout.Row(0, 250, 7, 7, 7))),
             music.Button.Owner,
             music.Volume!.Owner,
             fx.Button.Owner,
@@ -83,5 +83,5 @@ internal static class SettingsWindow
     /// <summary>What a switch has in its corner.</summary>
     private static SceneObject Mark(string name, string picture) => Ui.Picture(picture, RectLayout.At(1, 1, 46, 46, 2, -4)).Named(name);
 
-    private static SceneObject Way(Words words, UiLook look) => Ui.TextButton(words, null, RectLayout.Center(204, 92), look);
+    private static SceneObject Way(Words words) => Ui.TextButton(words, null, RectLayout.Center(204, 92), UiLook.Secondary);
 }

@@ -37,7 +37,7 @@ public sealed class Sky : Component
         if (light == _seen) return;
         _seen = light;
         var dark = Math.Clamp((0.85f - Brightness(light)) / 0.24f, 0, 1);
-        Glows.Lamps.Tint = Color.White with { A = MathF.Sqrt(dark) }; // lit before it is really dark
+        Glows.Lamps.Tint = Color.White with { A = MathF.Cbrt(dark) }; // lit before it is really dark
         Pond.Shine(light);
         FogCloud.Shine(light, dark);
         _sun.Tint = Warm(light) with { A = 1 - dark };
