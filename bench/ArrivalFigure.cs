@@ -54,11 +54,7 @@ public sealed class ArrivalFigure : IFigure
         ComeBack();
         game.StartAnew();
         var began = game.Clock.GetUtcNow();
-        game.RunUntil(static () =>
-        {
-            Routines.LetWorkEnd(TimeSpan.FromMilliseconds(100)); // where others are at work, too, the clock must not run away from it
-            return InputScript.PlaceOf("Store") != null;
-        });
+        game.RunUntil(static () => InputScript.PlaceOf("Store") != null);
         return (game.Clock.GetUtcNow() - began).TotalSeconds;
     }
 

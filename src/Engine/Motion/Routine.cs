@@ -22,6 +22,8 @@ public sealed class Routine
 
     internal Task? Work => Running ? _wait.Work : null;
 
+    internal bool WaitsSinceThisFrame => _frame == Time.Frame;
+
     public void Stop()
     {
         if (!Running) return;

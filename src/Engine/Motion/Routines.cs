@@ -3,6 +3,8 @@ namespace Fernhallow.Engine;
 /// <summary>All waiting routines, resumed in the order in which they were started.</summary>
 internal static class Routines
 {
+    private static readonly TimeSpan _moment = TimeSpan.FromMilliseconds(1);
+
     private static readonly List<Routine> _all = [];
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -23,12 +25,15 @@ internal static class Routines
         _all.RemoveAll(static r => !r.Running);
     }
 
-    /// <summary>Gives work on other threads a moment to end, so that a game without real time doesn't run away from it.</summary>
-    internal static void LetWorkEnd(TimeSpan moment)
+    /// <summary>
+    /// Gives work on other threads time to end, so that a game without real time doesn't run away from it. What isn't done after its
+    /// first frame waits for the network, or for the game's own clock, and gets no more than a moment in each later one.
+    /// </summary>
+    internal static void LetWorkEnd(TimeSpan atFirst)
     {
         foreach (var routine in _all)
         {
-            if (routine.Work is { IsCompleted: false } work) Task.WaitAny([work], moment);
+            if (routine.Work is { IsCompleted: false } work) Task.WaitAny([work], routine.WaitsSinceThisFrame ? atFirst : _moment);
         }
     }
 

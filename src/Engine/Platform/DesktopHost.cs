@@ -56,7 +56,7 @@ public static class DesktopHost
         while (!Loop.QuitRequested && !run.IsOver)
         {
             run.Step();
-            Routines.LetWorkEnd(TimeSpan.FromMilliseconds(1));
+            Routines.LetWorkEnd(TimeSpan.FromSeconds(1));
             Loop.Frame(frame);
             Draw(run.TakeShot());
         }

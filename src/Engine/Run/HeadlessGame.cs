@@ -9,8 +9,6 @@ namespace Fernhallow.Engine;
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
-    private static readonly TimeSpan _forOtherThreads = TimeSpan.FromMilliseconds(1);
-
     private readonly List<LogLine> _lines = [];
     private readonly List<string> _expected = [];
     private readonly TimeProvider _clockBefore = Time.Device;
@@ -44,6 +42,10 @@ public sealed class HeadlessGame : IDisposable
 
     public IReadOnlyList<LogLine> Lines => _lines;
 
+    /// <summary>How long, in real time, the clock stands still for work that has just begun on another thread. On a busy machine even a
+    /// small piece takes its time; a test in which answers come late wants none.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
+
     /// <summary>Errors of which this is a part are what the test wants to see.</summary>
     public void Expect(string partOfError) => _expected.Add(partOfError);
 
@@ -63,7 +65,7 @@ public sealed class HeadlessGame : IDisposable
     public void Step(float seconds = 1 / 60f)
     {
         Clock.Advance(TimeSpan.FromSeconds(seconds));
-        Routines.LetWorkEnd(_forOtherThreads);
+        Routines.LetWorkEnd(Patience);
         Loop.Frame(seconds);
         Loop.SkipDrawing();
     }

@@ -49,6 +49,21 @@ public class WorkTests
     }
 
     [Fact]
+    public void The_clock_waits_for_work_inside_the_program_however_busy_the_machine_is()
+    {
+        using var game = new HeadlessGame();
+        var asker = new Asker();
+        game.Spawn(new SceneObject("a") { Components = { asker } });
+        asker.Ask(static (_, _) => Task.Run(static async () =>
+        {
+            await Task.Delay(150);
+            return 7;
+        }));
+        game.Step();
+        Assert.Equal(7, asker.Answer);
+    }
+
+    [Fact]
     public void A_step_is_one_frame_of_exactly_its_length()
     {
         using var game = new HeadlessGame();

@@ -280,7 +280,6 @@ public sealed class AccountTests : VillageGame
         Press("Account");
         Game.Run(0.7f);
         Register("Robin", Robin, "acorns");
-        Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
         Await(static () => IsTold("Cloud_Sent"));
         Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
@@ -330,6 +329,7 @@ public sealed class AccountTests : VillageGame
         Press("Create account");
         Await(() => told == null ? FirebaseManager.firebaseUser?.DisplayName == name : Told<RegisterView>() == Localization.Get(told));
         if (told != null) Assert.Equal((Localization.Get(told), false), (Told<RegisterView>(), FirebaseManager.IsLoggedIn()));
+        else Await(static () => CloudManager.Instance.CanUpload); // an older copy is looked for first
         Game.Run(0.3f);
     }
 

@@ -37,7 +37,7 @@ public sealed class SecretWordsTests : VillageGame
         box.SendReward();
         box.inputText = "hellooak"; // what stands there later is another matter
         box.SendReward();
-        Game.Run(1);
+        StandInServer.Await(Game, static () => Money.Coins == 520);
         Assert.Equal(520, Money.Coins);
         Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
     }
@@ -81,9 +81,11 @@ public sealed class SecretWordsTests : VillageGame
     [Fact]
     public void A_late_answer_pays_for_its_own_word()
     {
-        using var server = new StandInServer(static question => new StandInServer.Reply(
+        var late = new TaskCompletionSource();
+        Game.Patience = TimeSpan.Zero;
+        using var server = new StandInServer(question => new StandInServer.Reply(
             "{\"game\":\"Fernhallow\",\"reply\":\"More than fits\\ninto the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
-            Delay: question.Body.Contains("reward=late") ? 1 : 0));
+            After: question.Body.Contains("reward=late") ? late.Task : null));
         var services = JsonSerializer.Serialize(new { rewards = server.Address });
         Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
         _box = Open();
@@ -95,6 +97,7 @@ public sealed class SecretWordsTests : VillageGame
         Game.Run(2.2f); // so long nobody else can knock
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
         Say("quick");
+        late.SetResult();
         StandInServer.Await(Game, static () => Money.Coins == 14);
         Assert.Equal((14, "More than fits into the field in which it is told."), (Money.Coins, _box.inputText));
         Assert.False(_box._inputField!.Owner.Part("View/Label").Label().IsCutOff);

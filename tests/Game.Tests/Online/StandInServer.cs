@@ -79,6 +79,7 @@ internal sealed class StandInServer : IDisposable
             {
                 var stream = client.GetStream();
                 var reply = _answer(await Read(stream, _ending.Token));
+                if (reply.After != null) await reply.After.WaitAsync(_ending.Token);
                 if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _ending.Token);
                 var body = reply.Bytes ?? Encoding.UTF8.GetBytes(reply.Body);
                 var head = Encoding.ASCII.GetBytes($"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
@@ -96,5 +97,6 @@ internal sealed class StandInServer : IDisposable
     internal sealed record Question(string Method, string Path, string Body, string[] Headers);
 
     /// <param name="Part">How much of the body is sent; 0 hangs up without a word.</param>
-    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0, byte[]? Bytes = null);
+    /// <param name="After">What it waits for.</param>
+    internal sealed record Reply(string Body, int Status = 200, float Part = 1, float Delay = 0, byte[]? Bytes = null, Task? After = null);
 }

@@ -17,6 +17,7 @@ public abstract class TwoDevices : IDisposable
 
     private protected TwoDevices()
     {
+        Game.Patience = TimeSpan.Zero; // answers may be late here
         _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
         Scenes.Register(Scene, Services, CloudParts.Compose, CloudDifferenceManager.Compose, AccountWindow.Compose);
