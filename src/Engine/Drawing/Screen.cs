@@ -25,5 +25,7 @@ public static class Screen
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         Scale = scale;
+        CameraRig.ApplyAll(); // before the next frame, or what hangs beside something in the world would be late by one
+        Canvas.PlaceAll();
     }
 }

@@ -46,7 +46,15 @@ public sealed class Canvas : Renderer, IDrawsBelow
     public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
 
     /// <summary>0 keeps the reference width, 1 the reference height, values between mix both.</summary>
-    public float Match { get; set; } = 0.5f;
+    public float Match
+    {
+        get;
+        set
+        {
+            field = value;
+            if (HasOwner) Place();
+        }
+    } = 0.5f;
 
     /// <summary>Pixels of the screen for one unit of the canvas.</summary>
     public float Scale { get; private set; } = 1;

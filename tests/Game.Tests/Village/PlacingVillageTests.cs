@@ -30,6 +30,21 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void The_buttons_stay_beside_the_building_while_the_window_changes_its_shape()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        var (buttons, held) = (Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!.TargetRectTransform!, Builder.PlacingObject!);
+        foreach (var (width, height) in ((int, int)[])[(900, 700), (1800, 1400), (2560, 1080)])
+        {
+            Screen.SetSize(width, height, 1);
+            Game.Step();
+            var (at, beside) = (buttons.ToScreen(buttons.Bounds.Center), Camera.Main!.ToScreen(held.PlacingUIPosition.WorldPosition));
+            Assert.True(Vector2.Distance(at, beside) < 1, $"{at} instead of {beside} in {width} x {height}");
+        }
+    }
+
+    [Fact]
     public void A_purchase_is_charged_once_however_often_the_button_is_pressed()
     {
         Money.AddCoins(300);

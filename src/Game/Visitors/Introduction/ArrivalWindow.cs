@@ -102,9 +102,9 @@ internal static class ArrivalWindow
         return Ui.Canvas("Arrival", 120, night).With(window);
     }
 
-    /// <summary>The moon hangs in the upper left, and stays whole there.</summary>
+    /// <summary>The moon hangs in the upper left, and stays whole there in windows of every shape.</summary>
     private static SceneObject Sky() =>
-        Ui.Area("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.45f, 1)), Cover("reveal-land", RectLayout.Middle));
+        Ui.Area("Sky", RectLayout.Fill(), Cover("reveal-night", new Vector2(0.2f, 1)), Cover("reveal-land", RectLayout.Middle));
 
     private static SceneObject Cover(string picture, Vector2 whole) => new("Cover")
     {
