@@ -101,11 +101,11 @@ internal sealed class FigureBones
         return Add(slot, tone, picture, (worn ? 0.5f : 0) + picture.Part * 0.01f, worn);
     }
 
-    /// <summary>A sprite in a slot.</summary>
+    /// <summary>A sprite in a slot. It has the light of houses, which leaves faces to be seen at night.</summary>
     /// <param name="over">From 0 to 1: what lies over what within the slot.</param>
     internal SpriteRenderer Add(string slot, string? tone, Picture? picture, float over, bool worn)
     {
-        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone };
+        var sprite = new SpriteRenderer { Picture = picture, Tones = _tones, Tone = tone, Light = Lights.Buildings };
         var thing = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
@@ -129,7 +129,7 @@ internal sealed class FigureBones
 
     private void AddProp(string bone, string slot, float depth = 0)
     {
-        var sprite = new SpriteRenderer();
+        var sprite = new SpriteRenderer { Light = Lights.Buildings };
         var thing = new SceneObject(bone.Length == 0 ? slot : "Tool") { Components = { sprite } };
         thing.Transform.Depth = depth != 0 ? depth * _slots.Length : -Order(slot, null);
         _bones[bone].Bone.Children.Add(thing);

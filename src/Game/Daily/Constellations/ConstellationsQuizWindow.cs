@@ -8,14 +8,14 @@ internal static class ConstellationsQuizWindow
     /// <summary>A usual quiz has as many questions.</summary>
     private const int Stars = 6;
 
-    private const int TreeHeight = 310;
+    private const int TreeHeight = 340;
 
     private static readonly Color _moonlight = Color.Hex("#7D86C9");
 
     private static readonly (string Drawing, float X, float Y, float Height)[] _village =
     [
-        ("building-mill", -700, 96, 220), ("building-lumberjack", -440, 46, 220),
-        ("building-tea", 430, 54, 200), ("building-mushroom", 710, 70, 220),
+        ("building-mill", -710, 88, 280), ("building-lumberjack", -420, 40, 270),
+        ("building-tea", 420, 46, 244), ("building-mushroom", 716, 62, 270),
     ];
 
     internal static SceneObject Compose()
