@@ -35,7 +35,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
         else if (_tired > 15 && Next(static b => b is RestStationData) is { } bed && bed.Price <= limit * 2L) Buy(bed);
         else if (next != null) Buy(next);
         else if (area != null) Expand();
-        if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) _dresser.Dress(limit);
+        if (habit.LikesClothes && !Menu.IsShowingAnyWindow()) _dresser.Dress(goal);
     }
 
     private static bool IsSomebodyTired() =>

@@ -14,15 +14,15 @@ internal sealed class Dresser(Habit habit, Diary diary, Action<float> wait)
 
     private static DateTime Now => Time.Device.GetLocalNow().DateTime;
 
-    /// <param name="limit">Coins that may be spent on one piece.</param>
-    internal void Dress(int limit)
+    /// <param name="goal">What the next house costs.</param>
+    internal void Dress(int goal)
     {
         if (Now < _next) return;
         _next = Now + _between;
         var offers = Look(BuildingIds.ClothesStore).Concat(Look(BuildingIds.StyleStore)).ToArray();
         // Gems are kept for the area that costs some.
         var gems = CurrencyManager.Data.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
-        var coins = Math.Min(limit, CurrencyManager.Data.Coins);
+        var coins = Math.Min(goal * habit.ForClothes, CurrencyManager.Data.Coins);
         var chosen = offers.Where(o => o.Price > 0 && o.Price <= (o.IsInGems ? gems : coins)).OrderBy(static o => o.IsInGems)
             .ThenBy(static o => o.Price).FirstOrDefault();
         if (chosen != null)

@@ -7,7 +7,7 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
 {
     internal static IReadOnlyList<Habit> All { get; } =
     [
-        new("child", 10, 15.5f, 18) { Care = 0.8f },
+        new("child", 10, 15.5f, 18) { Care = 0.8f, ForClothes = 0.5f },
         new("evening", 25, 20),
         new("films", 25, 20) { WatchesFilms = true },
         new("plain", 25, 20) { LikesClothes = false },
@@ -17,6 +17,9 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
 
     internal bool WatchesFilms { get; init; }
     internal bool LikesClothes { get; init; } = true;
+
+    /// <summary>Share of the next house's price that a piece to wear may cost.</summary>
+    internal float ForClothes { get; init; } = 0.25f;
     internal int FirstDayAway { get; init; } = int.MaxValue;
     internal int LastDayAway { get; init; }
 
