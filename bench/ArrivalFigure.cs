@@ -73,7 +73,8 @@ public sealed class ArrivalFigure : IFigure
         NewGame.SkipTutorial();
         FullVillage.Save();
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
-            new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" }); // it would lie over the store
+            // it would lie over the store
+            new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);
         Preferences.Set("MySessions", 2);

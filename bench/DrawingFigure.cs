@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A frame of the full village without a graphics card, by the time of all processor threads: others at work don't change that.</summary>
+/// <summary>
+/// A frame of the full village without a graphics card, by the time of all processor threads: others at work don't change that.
+/// </summary>
 public sealed class DrawingFigure : IFigure
 {
     private const int Frames = 40;
@@ -29,7 +31,9 @@ public sealed class DrawingFigure : IFigure
         FramePainter.UsesStamps = true;
         var plain = PlainVillage.Measure(quads, surface.Canvas, Frames);
         var other = RaylibVillage.Measure(quads, Path.Combine(GameContent.Folder, "art"), Frames);
-        var beside = other is { } took ? $"raylib {took:0.0} ms for {quads.Count} rectangles: the game needs {(engine / took - 1) * 100:+0;-0} %" : "raylib opens no window here";
+        var beside = other is { } took
+            ? $"raylib {took:0.0} ms for {quads.Count} rectangles: the game needs {(engine / took - 1) * 100:+0;-0} %"
+            : "raylib opens no window here";
         return $"{engine:0.0} ms, {plain:0.0} ms rectangle by rectangle: {plain / engine:0.0} times faster; {beside}";
 
         void Frame()

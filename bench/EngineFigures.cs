@@ -15,7 +15,8 @@ public sealed class ObjectsFigure : IFigure
         game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
         for (var i = 0; i < 10_000; i++)
         {
-            var thing = new SceneObject("thing") { Position = new Vector2(i, i), Components = { new SpriteRenderer { Picture = picture } } };
+            var thing = new SceneObject("thing")
+                { Position = new Vector2(i, i), Components = { new SpriteRenderer { Picture = picture } } };
             if (i % 10 == 0) thing.Components.Add(new Worker());
             game.Spawn(thing);
         }

@@ -46,7 +46,8 @@ internal static class FullVillage
         {
             var record = new ForestCharacter
             {
-                ID = row.Text("id"), Name = row.Text("id"), CurrentCharacterState = (int)CharacterState.OnCooldown, RemainingRequestsToDo = 3,
+                ID = row.Text("id"), Name = row.Text("id"),
+                CurrentCharacterState = (int)CharacterState.OnCooldown, RemainingRequestsToDo = 3,
                 ClothesData = [.. pieces.Select(kind => kind[i % kind.Length])
                     .Select(static p => new CharacterClothesData(p.ClothesID, p.ClothesCategory.ToString()))],
             };

@@ -15,10 +15,13 @@ public sealed class FreeCellFigure : IFigure
     public string Measure()
     {
         using var game = new HeadlessGame();
-        var tiles = Enumerable.Range(0, 1000).Select(static i => new GridTile(new Vector3Int(i % 40, i / 40), default, default, PlaceableContents.Ground | PlaceableContents.Plot) { IsUnlocked = true });
+        const int plot = PlaceableContents.Ground | PlaceableContents.Plot;
+        var tiles = Enumerable.Range(0, 1000)
+            .Select(static i => new GridTile(new Vector3Int(i % 40, i / 40), default, default, plot) { IsUnlocked = true });
         var grid = new GridController { BaseTilemap = [.. tiles] };
         var found = 0;
-        var (took, _) = Timing.Of(() => found = grid.GetAvailableCoordsForContent(new Vector2Int(2, 2), PlaceableContents.Building)!.Length, 2000);
+        var (took, _) = Timing.Of(
+            () => found = grid.GetAvailableCoordsForContent(new Vector2Int(2, 2), PlaceableContents.Building)!.Length, 2000);
         return $"{took:0.000} ms, {found} places";
     }
 }
@@ -36,7 +39,8 @@ public sealed class RespawnFigure : IFigure
         using var game = Entrance.Prepare();
         Entrance.Load(game);
 
-        var kinds = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased && b.Size == new Vector2Int(1, 1)).ToArray();
+        var kinds = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
+            .Where(static b => b.CanBePurchased && b.Size == new Vector2Int(1, 1)).ToArray();
         var cells = GridController.Instance.MyTilemap.Keys.ToArray();
         var took = new List<double>();
         var town = Scenes.Find<MainSceneController>()!;
@@ -44,7 +48,8 @@ public sealed class RespawnFigure : IFigure
         {
             foreach (var building in town.PlacedBuildings.ToArray()) PlaceableObjects_Builder.Instance.DespawnPlaceableObject(building);
             game.Step();
-            var saved = Enumerable.Range(0, Buildings).Select(i => new PlaceableObject_SaveData { DataId = kinds[i % kinds.Length].ID, Coord = cells[i % cells.Length] }).ToList();
+            var saved = Enumerable.Range(0, Buildings).Select(
+                i => new PlaceableObject_SaveData { DataId = kinds[i % kinds.Length].ID, Coord = cells[i % cells.Length] }).ToList();
             var done = false;
             var began = Stopwatch.GetTimestamp();
             town.SpawnPlacedObjectsFromList(saved, () => done = true);

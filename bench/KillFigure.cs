@@ -64,7 +64,8 @@ public sealed class KillFigure : IFigure
     private static (string What, int Count, float At) Read(string line)
     {
         var parts = line.Split(' ');
-        return (parts[0], int.Parse(parts[1], CultureInfo.InvariantCulture), float.TryParse(parts[2], CultureInfo.InvariantCulture, out var at) ? at : 0);
+        return (parts[0], int.Parse(parts[1], CultureInfo.InvariantCulture),
+            float.TryParse(parts[2], CultureInfo.InvariantCulture, out var at) ? at : 0);
     }
 
     private sealed class Run

@@ -51,7 +51,8 @@ internal static class KilledGame
         }
     }
 
-    private static void Tell(string what, int count, float now) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {now:0.000}"));
+    private static void Tell(string what, int count, float now) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what} {count} {now:0.000}"));
 
     private sealed class FastClock : TimeProvider
     {

@@ -31,7 +31,8 @@ public sealed class ListenFigure : IFigure
                 var began = Stopwatch.GetTimestamp();
                 mixer.Mix(pairs);
                 spent += Stopwatch.GetElapsedTime(began);
-                for (var at = 0; at < pairs.Length / 2; at++) second[frame * pairs.Length / 2 + at] = (pairs[at * 2] + pairs[at * 2 + 1]) / 2;
+                for (var at = 0; at < pairs.Length / 2; at++)
+                    second[frame * pairs.Length / 2 + at] = (pairs[at * 2] + pairs[at * 2 + 1]) / 2;
             }
             foreach (var sample in second)
             {

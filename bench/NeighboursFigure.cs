@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>A village in which all fourteen neighbours live and work, dressed, among three moments and under the counters and buttons.</summary>
+/// <summary>
+/// A village in which all fourteen neighbours live and work, dressed, among three moments and under the counters and buttons.
+/// </summary>
 public sealed class NeighboursFigure : IFigure
 {
     public string Name => "neighbours";

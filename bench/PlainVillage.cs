@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>The same rectangles as the game drew them at first: neighbours in one call, each pixel mixed from two sizes of their page.</summary>
+/// <summary>
+/// The same rectangles as the game drew them at first: neighbours in one call, each pixel mixed from two sizes of their page.
+/// </summary>
 internal static class PlainVillage
 {
     /// <returns>Milliseconds of processor time a frame.</returns>

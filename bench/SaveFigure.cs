@@ -22,13 +22,16 @@ public sealed class SaveFigure : IFigure
         var village = new MainSceneDataEntity();
         for (var i = 0; i < Houses; i++)
         {
-            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = "lumberjack.building", Coord = new Vector3Int(i, -i, 0) });
+            village.PlacedBuildingsSaveData.Add(
+                new PlaceableObject_SaveData { DataId = "lumberjack.building", Coord = new Vector3Int(i, -i, 0) });
             village.AddAreaSaveData(new GridArea_SaveData { Id = $"Area_{i:00}", UnlockingState = UnlockingState.UNLOCKED });
         }
         // Each variable holds its default, as in a save that was played for long.
         var save = SaveManager.SaveScritableFile;
         foreach (var variable in save.Variables) variable.Value = variable.Value;
-        for (var i = save.UserValuesCollection.Count; i < Variables; i++) save.SetVariableValue(Guid.NewGuid(), "2026-05-01 12:00:00.0000000"); // what later versions will add
+        // what later versions will add
+        for (var i = save.UserValuesCollection.Count; i < Variables; i++)
+            save.SetVariableValue(Guid.NewGuid(), "2026-05-01 12:00:00.0000000");
         var (written, bytes) = Timing.Of(() =>
         {
             SaveManager.SetPersistentVariable("MainScene", Key, village);

@@ -4,7 +4,9 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Opens each window with all its tabs and listens to the moments, round after round. Then it looks what is left in memory.</summary>
+/// <summary>
+/// Opens each window with all its tabs and listens to the moments, round after round. Then it looks what is left in memory.
+/// </summary>
 internal sealed class Sightseer(int rounds) : Component
 {
     /// <summary>Pictures that are seldom seen stay for a minute.</summary>
@@ -49,7 +51,8 @@ internal sealed class Sightseer(int rounds) : Component
         {
             menu.ShowWindow(window, hideOtherWindows: true);
             yield return Wait.RealSeconds(0.6f);
-            foreach (var tab in window.Owner.GetBelow<Button>().Where(static b => b.Owner.Name.Contains("Tab", StringComparison.Ordinal)).ToArray())
+            foreach (var tab in window.Owner.GetBelow<Button>()
+                .Where(static b => b.Owner.Name.Contains("Tab", StringComparison.Ordinal)).ToArray())
             {
                 if (tab is { Destroyed: false, IsInteractable: true, Owner.ActiveInScene: true }) tab.Click();
                 yield return Wait.RealSeconds(0.15f);
@@ -69,7 +72,8 @@ internal sealed class Sightseer(int rounds) : Component
             yield return Wait.RealSeconds(0.5f);
             for (var taps = 0; taps < 80 && Play.Is(PlayMode.Story); taps++)
             {
-                var choice = MenuDialog.ActiveMenuDialog?.Owner.GetBelow<MenuDialogButton>().FirstOrDefault(static b => b.Owner.ActiveInScene);
+                var choice = MenuDialog.ActiveMenuDialog?.Owner.GetBelow<MenuDialogButton>()
+                    .FirstOrDefault(static b => b.Owner.ActiveInScene);
                 Press(choice?.Owner.Transform is { } button ? button.ToScreen(button.Bounds.Center) : _middle);
                 yield return Wait.RealSeconds(0.3f);
             }

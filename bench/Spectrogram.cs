@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Draws what was heard: time from left to right, a column a second, low tones at the bottom, and above them how loud it was.</summary>
+/// <summary>
+/// Draws what was heard: time from left to right, a column a second, low tones at the bottom, and above them how loud it was.
+/// </summary>
 internal sealed class Spectrogram
 {
     private const int Size = 4096;
@@ -51,7 +53,9 @@ internal sealed class Spectrogram
         {
             var (tones, level) = _columns[x];
             for (var y = 0; y < Height; y++) picture.SetPixel(x, Height + Lane - 1 - y, Colour((tones[y] + 100) / 75));
-            for (var y = 0; y < Lane; y++) picture.SetPixel(x, Lane - 1 - y, y < (level + 60) / 60 * Lane ? new SKColor(240, 190, 110) : x % 60 == 0 ? new SKColor(70, 70, 80) : new SKColor(24, 24, 32));
+            for (var y = 0; y < Lane; y++)
+                picture.SetPixel(x, Lane - 1 - y, y < (level + 60) / 60 * Lane
+                    ? new SKColor(240, 190, 110) : x % 60 == 0 ? new SKColor(70, 70, 80) : new SKColor(24, 24, 32));
         }
         using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
         using var stream = File.Create(file);
@@ -61,7 +65,8 @@ internal sealed class Spectrogram
     private static SKColor Colour(float value)
     {
         value = Math.Clamp(value, 0, 1);
-        return new SKColor((byte)(255 * Math.Clamp(value * 1.6 - 0.3, 0, 1)), (byte)(255 * Math.Pow(value, 2.2)), (byte)(60 + 120 * Math.Sin(value * Math.PI)));
+        return new SKColor((byte)(255 * Math.Clamp(value * 1.6 - 0.3, 0, 1)),
+            (byte)(255 * Math.Pow(value, 2.2)), (byte)(60 + 120 * Math.Sin(value * Math.PI)));
     }
 
     private static void Transform(double[] real, double[] imaginary)

@@ -24,7 +24,11 @@ public sealed class SpriteFigure : IFigure
         {
             homes[i] = new Vector2(Dice.Float(-6, 6), Dice.Float(-3.3f, 3.3f));
             var cell = new SKPointI(i % 8 * 64, i / 8 % 8 * 64);
-            var picture = new Picture { Name = "ball", Size = new Vector2(64), Pivot = new Vector2(32, 64), Page = page, Region = SKRect.Create(cell.X, cell.Y, 64, 64) };
+            var picture = new Picture
+            {
+                Name = "ball", Size = new Vector2(64), Pivot = new Vector2(32, 64), Page = page,
+                Region = SKRect.Create(cell.X, cell.Y, 64, 64),
+            };
             sprites[i] = new SpriteRenderer { Picture = picture };
             game.Spawn(new SceneObject("ball") { Components = { sprites[i] } });
         }

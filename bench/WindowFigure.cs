@@ -25,7 +25,8 @@ public sealed class WindowFigure : IFigure
         var took = Enumerable.Range(0, Games).SelectMany(static _ => Open()).GroupBy(static o => o.Window)
             .ToDictionary(static w => w.Key, static w => w.Select(static o => o.Took).Order().ElementAt(Games / 2));
         took.Remove(Language, out var language);
-        var slowest = string.Join(", ", took.OrderByDescending(static w => w.Value).Take(3).Select(static w => $"{w.Value:0.0} ms {w.Key}"));
+        var slowest = string.Join(
+            ", ", took.OrderByDescending(static w => w.Value).Take(3).Select(static w => $"{w.Value:0.0} ms {w.Key}"));
         return $"slowest of {took.Count}: {slowest}; {took.Values.Average():0.0} ms on average, a change of language {language:0} ms";
     }
 
@@ -34,7 +35,8 @@ public sealed class WindowFigure : IFigure
         using var game = Entrance.Prepare();
         Entrance.Load(game);
         game.Run(4);
-        for (var i = 0; i < 1800; i++) Took(static () => Labels.PrepareIdle(TimeSpan.Zero)); // half a minute on a slow machine: one label a frame
+        // half a minute on a slow machine: one label a frame
+        for (var i = 0; i < 1800; i++) Took(static () => Labels.PrepareIdle(TimeSpan.Zero));
         _ = Pictures.Get("building-bakery")!.Page!.Image;
 
         AtlasPage.Passes = true; // as in a window: what is seldom seen appears when it has been read

@@ -55,13 +55,15 @@ internal sealed class Dresser(Habit habit, Diary diary, Action<float> wait)
         var (clothes, looks) = (StoreClothesController.Instance, LooksStoreController.Instance);
         if (habit.WatchesFilms)
         {
-            if (store == BuildingIds.ClothesStore) Open(clothes, StoreClothesController._ClothesBoxByADKey, clothes.ClotheBoxesDataDict, clothes.BuyClotheBox);
+            if (store == BuildingIds.ClothesStore)
+                Open(clothes, StoreClothesController._ClothesBoxByADKey, clothes.ClotheBoxesDataDict, clothes.BuyClotheBox);
             else Open(looks, LooksStoreController.LooksBoxByADKey, looks.LooksBoxesDataDict, looks.BuyLooksBox);
         }
         var (wardrobe, likeness) = (ClothesInventoryController.Instance, LooksInventoryController.Instance);
         var shelf = looks.TempLooksStoreSaveData;
         var pieces = store == BuildingIds.ClothesStore ? clothes.TempClothesStoreSaveData.clothesIDs : shelf.accesoriesIDs;
-        var offers = pieces.Where(id => wardrobe.GetInventoryAmountByID(id) == 0).Select(wardrobe.GetClothesByID).OfType<StoreClotheItemData>()
+        var offers = pieces.Where(id => wardrobe.GetInventoryAmountByID(id) == 0)
+            .Select(wardrobe.GetClothesByID).OfType<StoreClotheItemData>()
             .Select(p => new Offer(p.ClothesID, p.CurrencyType, p.Price, () => clothes.BuyClothes(p, 1)));
         if (store == BuildingIds.ClothesStore) return [.. offers];
         var styles = shelf.hairStylesIDs.Where(id => !likeness.IsHairStyleInInventory(id)).Select(likeness.GetHairStyleByID);

@@ -36,7 +36,8 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
         ReadBoard();
         // It came while something else was open.
-        if (!SnuvelDailyRewardManager.Instance.HasClaimedDailyReward && !MenuController.Instance.IsShowingAnyWindow() && _chance.Next(60) == 0)
+        if (!SnuvelDailyRewardManager.Instance.HasClaimedDailyReward
+            && !MenuController.Instance.IsShowingAnyWindow() && _chance.Next(60) == 0)
             MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }
 

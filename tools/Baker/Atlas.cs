@@ -57,7 +57,8 @@ internal static class Atlas
         var (x, y, row) = (0, 0, 0);
         List<Place>? page = null;
         var placed = new Dictionary<string, (List<Place> Page, int X, int Y)>();
-        foreach (var picture in pictures.OrderBy(IsDrawnApart).ThenByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
+        foreach (var picture in pictures.OrderBy(IsDrawnApart)
+            .ThenByDescending(static p => p.Height).ThenBy(static p => p.Facts, StringComparer.Ordinal))
         {
             var look = $"{picture.Width} {Convert.ToHexString(SHA256.HashData(picture.Pixels))}";
             if (placed.TryGetValue(look, out var twin))
@@ -90,7 +91,8 @@ internal static class Atlas
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var (picture, x, y) in page)
         {
-            hash.AppendData(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} ")));
+            hash.AppendData(
+                Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{x} {y} {picture.Width} {picture.Height} ")));
             hash.AppendData(picture.Pixels);
         }
         return Convert.ToHexString(hash.GetHashAndReset())[..12].ToLowerInvariant();

@@ -22,5 +22,6 @@ internal sealed record Baked(string Pages, string Facts, float Scale, int Left, 
     }
 
     internal static Baked Read(BinaryReader from) =>
-        new(from.ReadString(), from.ReadString(), from.ReadSingle(), from.ReadInt32(), from.ReadInt32(), from.ReadInt32(), from.ReadInt32(), from.ReadBytes(from.ReadInt32()));
+        new(from.ReadString(), from.ReadString(), from.ReadSingle(),
+            from.ReadInt32(), from.ReadInt32(), from.ReadInt32(), from.ReadInt32(), from.ReadBytes(from.ReadInt32()));
 }

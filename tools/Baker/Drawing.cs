@@ -43,7 +43,9 @@ internal static class Drawing
             var cut = Numbers(icon.Value);
             var facts = new XElement("svg"); // a picture of its own, without the joints of the drawing it is taken from
             var iconKind = Kind.IconOf(name);
-            baked.Add(Bake(iconKind, $"icon-{name}", 0, facts, Only(Toned(root), root.Attribute("data-icon-only")?.Value), cut, iconKind.Whole));
+            baked.Add(
+                Bake(iconKind, $"icon-{name}", 0, facts,
+                    Only(Toned(root), root.Attribute("data-icon-only")?.Value), cut, iconKind.Whole));
         }
         if (kind.Parts > 0)
         {
@@ -51,7 +53,8 @@ internal static class Drawing
             {
                 var alone = new XElement(root);
                 var id = group.Attribute("id")!.Value;
-                alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id).ToList().ForEach(static e => e.Remove());
+                alone.Elements().Where(e => e.Name.LocalName == "g" && e.Attribute("id")?.Value is { } other && other != id)
+                    .ToList().ForEach(static e => e.Remove());
                 // A flat shadow has no detail to keep sharp.
                 baked.Add(Bake(kind, $"{name}/{id}", i + 1, root, alone, box, id == "shadow" ? MathF.Min(1, kind.Parts) : kind.Parts));
             }
@@ -60,8 +63,8 @@ internal static class Drawing
     }
 
     /// <summary>
-    /// The drawing in its own colours: groups such as "head--skin" are drawn in white, for the game to colour them. A whole picture has that
-    /// behind it.
+    /// The drawing in its own colours: groups such as "head--skin" are drawn in white, for the game to colour them. A whole picture has
+    /// that behind it.
     /// </summary>
     private static XElement Toned(XElement root)
     {
@@ -86,7 +89,8 @@ internal static class Drawing
     {
         if (root.Attribute("data-state")?.Value is not { } state) return root;
         var shown = new XElement(root);
-        shown.Elements().Where(e => e.Attribute("id")?.Value is { } id && id.StartsWith("state-", StringComparison.Ordinal) && !$"{id}-".StartsWith($"state-{state}-", StringComparison.Ordinal))
+        shown.Elements().Where(e => e.Attribute("id")?.Value is { } id
+            && id.StartsWith("state-", StringComparison.Ordinal) && !$"{id}-".StartsWith($"state-{state}-", StringComparison.Ordinal))
             .ToList().ForEach(static e => e.Remove());
         return shown;
     }
@@ -96,7 +100,8 @@ internal static class Drawing
     {
         if (groups == null) return root;
         var (wanted, less) = (groups.Split(' '), new XElement(root));
-        less.Elements().Where(e => e.Attribute("id")?.Value is { } id && !wanted.Contains(id.Split("--")[0])).ToList().ForEach(static e => e.Remove());
+        less.Elements().Where(e => e.Attribute("id")?.Value is { } id && !wanted.Contains(id.Split("--")[0]))
+            .ToList().ForEach(static e => e.Remove());
         return less;
     }
 
@@ -126,12 +131,14 @@ internal static class Drawing
     private static string Facts(string name, int part, XElement root, float[] box)
     {
         string Text(string attribute) => root.Attribute(attribute)?.Value.Trim() ?? "";
-        var pivot = Text("data-pivot") is { Length: > 0 } given ? string.Join(' ', given.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) : $"{Write(box[2] / 2)} {Write(box[3] / 2)}";
+        var pivot = Text("data-pivot") is { Length: > 0 } given ? string.Join(
+            ' ', given.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)) : $"{Write(box[2] / 2)} {Write(box[3] / 2)}";
         var file = name.Split('/')[0];
         var units = Array.Exists(_worn, w => file.StartsWith(w, StringComparison.Ordinal)) ? "416" : "192";
         var slice = Text("data-slice");
         if (slice.Length == 0) slice = Array.Find(_slices, s => file.StartsWith(s.Prefix, StringComparison.Ordinal)).Slice ?? "";
-        return string.Join('\t', name, part, $"{Write(box[2])} {Write(box[3])}", pivot, units, slice, Text("data-lights"), Text("data-joints"), Text("data-tones"));
+        return string.Join('\t', name, part, $"{Write(box[2])} {Write(box[3])}",
+            pivot, units, slice, Text("data-lights"), Text("data-joints"), Text("data-tones"));
     }
 
     private static (int Left, int Top, int Width, int Height) Trim(ReadOnlySpan<byte> pixels, int width, int height)

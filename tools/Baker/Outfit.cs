@@ -3,7 +3,9 @@ using System.Xml.Linq;
 
 namespace Fernhallow.Tools;
 
-/// <summary>What a figure wears in small pictures: its "data-outfit" names the drawings. Its parts stay bare, for the game to dress.</summary>
+/// <summary>
+/// What a figure wears in small pictures: its "data-outfit" names the drawings. Its parts stay bare, for the game to dress.
+/// </summary>
 internal static partial class Outfit
 {
     /// <summary>The slots of clothes from the back to the front, each with the figure's own group that it covers.</summary>

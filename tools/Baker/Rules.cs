@@ -28,12 +28,14 @@ internal static class Rules
         if (root.Attribute("viewBox") == null) throw Fault(root, "the drawing has no viewBox");
         foreach (var (name, form, example) in _attributes)
         {
-            if (root.Attribute(name) is { } attribute && !Regex.IsMatch(attribute.Value.Trim(), $"^{form}$")) throw Fault(attribute, $"{name}=\"{attribute.Value}\" should look like \"{example}\"");
+            if (root.Attribute(name) is { } attribute && !Regex.IsMatch(attribute.Value.Trim(), $"^{form}$"))
+                throw Fault(attribute, $"{name}=\"{attribute.Value}\" should look like \"{example}\"");
         }
         foreach (var element in root.Descendants())
         {
             if (element.Name.LocalName == "text") throw Fault(element, "text would look different on every machine; draw its outlines");
-            if (element.Attribute("style")?.Value.Contains("transform", StringComparison.Ordinal) == true) throw Fault(element, "a transform in a style is ignored; use the attribute");
+            if (element.Attribute("style")?.Value.Contains("transform", StringComparison.Ordinal) == true)
+                throw Fault(element, "a transform in a style is ignored; use the attribute");
         }
 
         FormatException Fault(IXmlLineInfo at, string message) => new($"{file}({at.LineNumber},{at.LinePosition}): error: {message}");

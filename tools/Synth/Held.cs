@@ -33,7 +33,9 @@ public static class Held
                     if (i % 32 == 0) swell = 1 + 0.12 * Math.Sin(Math.PI * Math.Min(1, t / tone.Seconds));
                     if (t < tone.Seconds) level = Math.Min(1, t / late) * swell;
                     else if ((level *= keep) < 0.0003) break;
-                    if (i % 32 == 0) turn = tone.Frequency * detune * (1 + sway * Math.Min(1, t / 0.6) * Math.Sin(Math.Tau * speed * t + swing)) / tone.Rate;
+                    if (i % 32 == 0)
+                        turn = tone.Frequency * detune * (
+                            1 + sway * Math.Min(1, t / 0.6) * Math.Sin(Math.Tau * speed * t + swing)) / tone.Rate;
                     phase += turn;
                     if (phase >= 1) phase--;
                     var at = phase * Size;

@@ -1,6 +1,9 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Measures as broadcasters do: ears hear the middle and the highs better than the lows, and pauses don't count. In decibels below full scale (LUFS).</summary>
+/// <summary>
+/// Measures as broadcasters do: ears hear the middle and the highs better than the lows, and pauses don't count. In decibels below full
+/// scale (LUFS).
+/// </summary>
 public static class Loudness
 {
     private const double Offset = -0.691;
@@ -44,7 +47,8 @@ public static class Loudness
         var (vh, q) = (Math.Pow(10, 3.999843853973347 / 20), 0.7071752369554196);
         var vb = Math.Pow(vh, 0.4996667741545416);
         var a0 = 1 + k / q + k * k;
-        var shelf = Filter(samples, (vh + vb * k / q + k * k) / a0, 2 * (k * k - vh) / a0, (vh - vb * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
+        var shelf = Filter(samples, (vh + vb * k / q + k * k) / a0,
+            2 * (k * k - vh) / a0, (vh - vb * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
         k = Math.Tan(Math.PI * 38.13547087602444 / rate);
         q = 0.5003270373238773;
         a0 = 1 + k / q + k * k;

@@ -55,7 +55,8 @@ public static class Nature
             var at = (int)(start * tone.Rate);
             if (at >= into.Length) break;
             var frequency = tone.Frequency * Math.Pow(2, tone.Between(-1.2, 1.4));
-            Winds.Glide(into[at..], tone with { Frequency = frequency }, tone.Between(0.6, 0.9), 0.08, tone.Between(22, 60), tone.Between(0.03, 0.3));
+            Winds.Glide(into[at..], tone with { Frequency = frequency },
+                tone.Between(0.6, 0.9), 0.08, tone.Between(22, 60), tone.Between(0.03, 0.3));
         }
     }
 
@@ -68,7 +69,8 @@ public static class Nature
         {
             var t = i / (double)tone.Rate;
             var near = Math.Sin(Math.PI * t / tone.Seconds);
-            phase += tone.Frequency * (1 + 0.05 * Math.Sin(Math.Tau * wander * t + sway) + 0.06 * near + 0.01 * Math.Sin(t * 31)) / tone.Rate;
+            phase += tone.Frequency * (
+                1 + 0.05 * Math.Sin(Math.Tau * wander * t + sway) + 0.06 * near + 0.01 * Math.Sin(t * 31)) / tone.Rate;
             soft += (phase % 1 * 2 - 1 - soft) * share;
             into[i] += soft * near * near;
         }

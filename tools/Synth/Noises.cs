@@ -41,7 +41,8 @@ public static class Noises
             var at = (int)(start * tone.Rate);
             if (at >= into.Length) break;
             var swell = Math.Sin(Math.PI * start / tone.Seconds);
-            Puff(into[at..], tone with { Frequency = tone.Frequency * tone.Between(0.6, 1.8), Seconds = 0.025 }, swell * tone.Between(0.2, 0.9));
+            Puff(into[at..], tone with { Frequency = tone.Frequency * tone.Between(0.6, 1.8), Seconds = 0.025 },
+                swell * tone.Between(0.2, 0.9));
         }
     }
 
@@ -61,7 +62,8 @@ public static class Noises
             soft += (tone.Noise() - soft) * share;
             softer += (soft - softer) * share;
             low += (softer - low) * under;
-            into[i] += (softer - low) * (0.35 + gust) * 2 * Math.Sqrt(Math.Min(1, t / edge) * Math.Clamp((tone.Seconds + edge - t) / edge, 0, 1));
+            into[i] += (softer - low) * (0.35 + gust) * 2 * Math.Sqrt(
+                Math.Min(1, t / edge) * Math.Clamp((tone.Seconds + edge - t) / edge, 0, 1));
         }
     }
 
@@ -72,7 +74,8 @@ public static class Noises
         {
             var at = (int)(start * tone.Rate);
             if (at >= into.Length) break;
-            Puff(into[at..], tone with { Frequency = tone.Frequency * tone.Between(0.5, 2), Seconds = tone.Between(0.002, 0.012) }, Math.Pow(tone.Chance.NextDouble(), 3));
+            Puff(into[at..], tone with { Frequency = tone.Frequency * tone.Between(0.5, 2), Seconds = tone.Between(0.002, 0.012) },
+                Math.Pow(tone.Chance.NextDouble(), 3));
         }
     }
 }

@@ -52,7 +52,8 @@ public static class Player
             {
                 var seconds = note.Length * beat;
                 // The tempo breathes: a little on in the middle of a phrase, a little back at its end.
-                var breath = loose == 0 ? 0 : Sway * score.Seconds / (Math.Tau * waves) * (1 - Math.Cos(Math.Tau * waves * note.Start / score.Beats)) / -2;
+                var breath = loose == 0
+                    ? 0 : Sway * score.Seconds / (Math.Tau * waves) * (1 - Math.Cos(Math.Tau * waves * note.Start / score.Beats)) / -2;
                 var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.013;
                 var onBeat = note.Start % strongBeat == 0 ? 1 : note.Start % 1 == 0 ? 0.9 : 0.8;
                 var accent = voice.Gain * note.Strength * (loose == 0 ? 1 : onBeat * (0.88 + 0.24 * chance.NextDouble()));
@@ -90,7 +91,9 @@ public static class Player
         }
     }
 
-    /// <summary>Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.</summary>
+    /// <summary>
+    /// Adds the room and takes away what is too low to hear. A loop is heard from a little before, so that its beginning hears its end.
+    /// </summary>
     private static double[][] Finish(double[] left, double[] right, int length, Score score)
     {
         var (madeLeft, madeRight) = (new double[length], new double[length]);

@@ -21,7 +21,8 @@ foreach (var fault in faults) Console.Error.WriteLine(fault);
 if (faults.Count > 0) return 1;
 
 Directory.CreateDirectory(args[1]);
-foreach (var old in Directory.GetFiles(args[1]).Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
+foreach (var old in Directory.GetFiles(args[1])
+    .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(Player).Assembly.Location));
 var played = new ConcurrentBag<Score>();
 Parallel.ForEach(scores.OrderByDescending(static s => s.Seconds), score =>

@@ -3,10 +3,11 @@ using System.Globalization;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room, tempo, bar,
-/// space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines below it are notes: "c4:1" with its length in beats, which holds until the next one,
-/// "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line. "at 16" goes on at that beat. "phrase NAME …" keeps notes for the whole file; "@NAME" plays
-/// them, "@NAME+5" higher by half tones, "@NAME*4" four times. "%70" plays what follows less strong. "# " begins a comment.
+/// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room,
+/// tempo, bar, space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines
+/// below it are notes: "c4:1" with its length in beats, which holds until the next one, "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line.
+/// "at 16" goes on at that beat. "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones,
+/// "@NAME*4" four times. "%70" plays what follows less strong. "# " begins a comment.
 /// </summary>
 public sealed class ScoreReader
 {
@@ -36,7 +37,8 @@ public sealed class ScoreReader
                 faults.Add($"{place}: error: {fault.Message}");
             }
         }
-        foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0)) faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
+        foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0))
+            faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
         return reader._scores;
     }
 
@@ -57,7 +59,8 @@ public sealed class ScoreReader
         switch (words[0])
         {
             case "folder": score.Folder = Word(words, 1); break;
-            case "group": score.Group = Word(words, 1) is "SFX" or "MUSIC" ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
+            case "group": score.Group = Word(words, 1) is "SFX" or "MUSIC"
+                ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
             case "volume": score.Volume = Number(Word(words, 1)); break;
             case "loop": score.Loops = true; break;
             case "room": score.Room = Number(Word(words, 1)); break;
@@ -70,7 +73,9 @@ public sealed class ScoreReader
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");
-                score.Voices.Add(new Voice(words[1], Number(Word(words, 2)), words.Length > 3 ? Number(words[3]) : Instruments.SeatOf(words[1]), []));
+                score.Voices.Add(
+                    new Voice(words[1], Number(Word(words, 2)), words.Length > 3
+                        ? Number(words[3]) : Instruments.SeatOf(words[1]), []));
                 (_at, _length, _strength) = (0, 1, 1);
                 break;
             default: Play(score, words, score.Key); break;
@@ -79,12 +84,14 @@ public sealed class ScoreReader
 
     private void Play(Score score, string[] words, int shift)
     {
-        var notes = score.Voices.LastOrDefault()?.Notes ?? throw new FormatException($"\"{words[0]}\" is neither a setting nor a note of a voice");
+        var notes = score.Voices.LastOrDefault()?.Notes
+            ?? throw new FormatException($"\"{words[0]}\" is neither a setting nor a note of a voice");
         for (var i = 0; i < words.Length; i++)
         {
             if (words[i] == "|")
             {
-                if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_at, score.Bar)) > 1e-6) throw new FormatException($"a bar line stands at beat {_at:0.##}");
+                if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_at, score.Bar)) > 1e-6)
+                    throw new FormatException($"a bar line stands at beat {_at:0.##}");
                 continue;
             }
             if (words[i][0] == '%')
@@ -132,8 +139,10 @@ public sealed class ScoreReader
         return 440 * Math.Pow(2, (step - 9 + shift) / 12.0 + (tone[^1] - '0') - 4);
     }
 
-    private static string Word(string[] words, int index) => index < words.Length ? words[index] : throw new FormatException($"\"{words[0]}\" lacks a word");
+    private static string Word(string[] words, int index) =>
+        index < words.Length ? words[index] : throw new FormatException($"\"{words[0]}\" lacks a word");
 
     private static double Number(string text) =>
-        double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number : throw new FormatException($"\"{text}\" is no number");
 }

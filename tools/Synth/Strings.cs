@@ -13,7 +13,8 @@ public static class Strings
         // Each round softens the edge a little, so that what lies high fades sooner, in low notes as in high ones.
         var loss = 6.9 / (ring * RingOfHigh * tone.Frequency * Math.Pow(Math.Tau * High / tone.Rate, 2));
         var blend = 1 + 1 / (4 * loss) - Math.Sqrt(Math.Pow(1 + 1 / (4 * loss), 2) - 1);
-        // The round takes a whole number of samples, what the softening takes, and the rest in the all-pass: only so are high notes in tune.
+        // The round takes a whole number of samples, what the softening takes, and the rest in the all-pass: only so are high notes in
+        // tune.
         var (period, late) = (tone.Rate / tone.Frequency, blend / (1 - blend));
         var size = (int)(period - late - 0.3);
         var rest = period - late - size;
@@ -38,7 +39,9 @@ public static class Strings
         }
     };
 
-    /// <summary>The overtones of a string that is plucked at a fifth of its length, softened by the finger. Each begins anywhere, as in a real room.</summary>
+    /// <summary>
+    /// The overtones of a string that is plucked at a fifth of its length, softened by the finger. Each begins anywhere, as in a real room.
+    /// </summary>
     private static double[] Excite(int size, double bright, Tone tone)
     {
         var line = new double[size];

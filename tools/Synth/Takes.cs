@@ -1,6 +1,8 @@
 namespace Fernhallow.Tools;
 
-/// <summary>Keeps what was played: a note that comes again is one of its takes, so that a long piece is soon done and still not stiff.</summary>
+/// <summary>
+/// Keeps what was played: a note that comes again is one of its takes, so that a long piece is soon done and still not stiff.
+/// </summary>
 internal sealed class Takes(int longest)
 {
     internal const double RingSeconds = 5;
@@ -24,7 +26,8 @@ internal sealed class Takes(int longest)
         var isCut = Math.Abs(sheet[^1]) >= Unheard;
         while (length > 1 && Math.Abs(sheet[length - 1]) < Unheard) length--;
         var take = new float[length];
-        for (var (i, fade) = (0, tone.Rate * (isCut ? 0.25f : 0.004f)); i < length; i++) take[i] = (float)sheet[i] * Math.Min(1, (length - i) / fade);
+        for (var (i, fade) = (0, tone.Rate * (isCut ? 0.25f : 0.004f)); i < length; i++)
+            take[i] = (float)sheet[i] * Math.Min(1, (length - i) / fade);
         takes.Add(take);
         return take;
     }

@@ -4,8 +4,9 @@ using OggVorbisEncoder;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Stereo files in Ogg Vorbis. Something stands before each sound and after it: silence, or for a loop some of its end and of its beginning, so that no
-/// edge is heard where it begins again. LOOPSTART and LOOPLENGTH tell the player what to leave out. Another comment keeps the hash of what the file was made from.
+/// Stereo files in Ogg Vorbis. Something stands before each sound and after it: silence, or for a loop some of its end and of its
+/// beginning, so that no edge is heard where it begins again. LOOPSTART and LOOPLENGTH tell the player what to leave out. Another comment
+/// keeps the hash of what the file was made from.
 /// </summary>
 public static class VorbisFile
 {

@@ -6,7 +6,11 @@ public class FeedbackStepTests
     public void A_hop_that_is_played_again_while_it_is_up_comes_back_to_the_ground()
     {
         using var game = new HeadlessGame();
-        var hop = new FeedbackPlayer { Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true }, new TurnStep { By = 90, Seconds = 0.2f, Returns = true } } };
+        var hop = new FeedbackPlayer
+        {
+            Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, Returns = true },
+                new TurnStep { By = 90, Seconds = 0.2f, Returns = true } },
+        };
         var coin = game.Spawn(new SceneObject("coin") { Components = { hop } });
         game.Run(0.1f);
         for (var i = 0; i < 5; i++)

@@ -50,16 +50,19 @@ public sealed class JsonAssetsTests : IDisposable
     [Fact]
     public void An_asset_has_its_values_and_refers_to_the_same_objects_that_others_load()
     {
-        Write("Fruits/Apple", """{ "$type": "Fruit", "Taste": "Sour", "Color": "#FF0000", "Size": [1, 2.5], "Ripening": [[0, 0], [2, 4, 1, 1]] }""");
+        Write("Fruits/Apple",
+            """{ "$type": "Fruit", "Taste": "Sour", "Color": "#FF0000", "Size": [1, 2.5], "Ripening": [[0, 0], [2, 4, 1, 1]] }""");
         Write("Fruits/Pear", """
             {
               "$type": "Fruit", // a comment
               "Ancestor": "Fruits/Apple",
             }
             """);
-        Write("Basket", """{ "$type": "Basket", "Fruits": ["Fruits/Pear", "Fruits/Apple"], "Slots": [{ "Fruit": "Fruits/Apple" }, { "Count": 3 }] }""");
+        Write("Basket",
+            """{ "$type": "Basket", "Fruits": ["Fruits/Pear", "Fruits/Apple"], "Slots": [{ "Fruit": "Fruits/Apple" }, { "Count": 3 }] }""");
         var apple = Resources.Load<Fruit>("Fruits/Apple")!;
-        Assert.Equal(("Apple", Taste.Sour, new Color(1, 0, 0), new Vector2(1, 2.5f), 4f), (apple.Name, apple.Taste, apple.Color, apple.Size, apple.Ripening.Evaluate(2)));
+        Assert.Equal(("Apple", Taste.Sour, new Color(1, 0, 0), new Vector2(1, 2.5f), 4f),
+            (apple.Name, apple.Taste, apple.Color, apple.Size, apple.Ripening.Evaluate(2)));
         var basket = Resources.Load<Basket>("Basket")!;
         Assert.Same(apple, basket.Fruits[1]);
         Assert.Same(apple, basket.Fruits[0].Ancestor);

@@ -11,7 +11,9 @@ public class PainterTests
         game.Spawn(TestPictures.PixelCamera(32, 24));
         game.Spawn(TestPictures.Sprite("plain", TestPictures.Quarters, new Vector2(0, 0)));
         game.Spawn(TestPictures.Sprite("mirrored", TestPictures.Quarters, new Vector2(2, 0), s => s.FlipX = true));
-        game.Spawn(TestPictures.Sprite("toned", TestPictures.White, new Vector2(2, 0), s => (s.Tones, s.Tone) = (new Tones { ["skin"] = Color.Hex("#FF8000") }, "skin")));
+        game.Spawn(
+            TestPictures.Sprite("toned", TestPictures.White,
+                new Vector2(2, 0), s => (s.Tones, s.Tone) = (new Tones { ["skin"] = Color.Hex("#FF8000") }, "skin")));
         game.Spawn(TestPictures.Sprite("night", TestPictures.White, new Vector2(0, 1)));
         game.Spawn(TestPictures.Sprite("lamp", TestPictures.White, new Vector2(1, 1), s => s.Lit = false));
         Lights.World.Tint = Color.Hex("#0000FF");
@@ -22,7 +24,8 @@ public class PainterTests
 
         Lights.World.Tint = Color.White;
         using var day = game.Picture();
-        Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue, SKColors.White), (day.At(2, 6), day.At(6, 6), day.At(2, 2), day.At(6, 2)));
+        Assert.Equal((SKColors.Red, SKColors.Lime, SKColors.Blue, SKColors.White),
+            (day.At(2, 6), day.At(6, 6), day.At(2, 2), day.At(6, 2)));
         Assert.Equal((SKColors.Red, SKColors.Lime), (day.At(14, 6), day.At(10, 6)));
         Assert.Equal(new SKColor(255, 128, 0), day.At(18, 2));
         Assert.Equal(SKColors.Black, day.At(28, 20));
@@ -39,7 +42,9 @@ public class PainterTests
         mask.Reshape([new(0, 0), new(0.5f, 0), new(0, 1), new(0.5f, 1)], [0, 1, 2, 2, 1, 3]);
         game.Spawn(new SceneObject("mask") { Position = new Vector2(2, 0), Components = { mask } });
         game.Spawn(TestPictures.Sprite("inside", TestPictures.White, new Vector2(2, 0), s => s.Mask = mask));
-        game.Spawn(TestPictures.Sprite("outside", TestPictures.White, new Vector2(2, 0), s => (s.Mask, s.ShowsOutside, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
+        game.Spawn(
+            TestPictures.Sprite("outside", TestPictures.White,
+                new Vector2(2, 0), s => (s.Mask, s.ShowsOutside, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
         game.Step();
 
         SKColor Middle(float wave)
@@ -161,7 +166,8 @@ public class PainterTests
         painter.Fill(new Box(new Vector2(0, 20), new Vector2(40, 40)), Matrix3x2.Identity, Color.White);
         painter.PopOpacity();
         painter.PopClip();
-        painter.Picture(TestPictures.Quarters, new Box(new Vector2(32, 0), new Vector2(40, 8)), Matrix3x2.Identity, Color.White, part: new Box(Vector2.Zero, new Vector2(1, 0.5f)));
+        painter.Picture(TestPictures.Quarters, new Box(new Vector2(32, 0), new Vector2(40, 8)),
+            Matrix3x2.Identity, Color.White, part: new Box(Vector2.Zero, new Vector2(1, 0.5f)));
         painter.End();
 
         using var image = surface.Snapshot();
@@ -212,8 +218,13 @@ public class PainterTests
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Expect("no room for it");
         game.Spawn(TestPictures.PixelCamera(32, 24));
-        game.Spawn(new SceneObject("ui") { Components = { new Canvas() }, Children = { new SceneObject("white") { Rect = RectLayout.Fill(), Components = { new Image() } } } });
-        Action<Texture>[] takers = [static p => Assert.Equal(SKColors.Black, p.Image!.At(2, 2)), static _ => throw new IOException("no room for it"), static _ => { }];
+        game.Spawn(new SceneObject("ui")
+        {
+            Components = { new Canvas() },
+            Children = { new SceneObject("white") { Rect = RectLayout.Fill(), Components = { new Image() } } },
+        });
+        Action<Texture>[] takers = [static p => Assert.Equal(SKColors.Black, p.Image!.At(2, 2)),
+            static _ => throw new IOException("no room for it"), static _ => { }];
         foreach (var taker in takers)
         {
             var photographer = game.Spawn(new SceneObject("photographer")).Add<TapArea>();
@@ -260,7 +271,9 @@ public class PainterTests
         game.Spawn(camera);
         var group = new SortingGroup();
         var ground = new SceneObject("ground") { Components = { group } };
-        for (var i = 0; i < 2500; i++) ground.Children.Add(TestPictures.Sprite("t", i % 3 == 0 ? TestPictures.Quarters : TestPictures.Framed, new Vector2(i % 50, i / 50)));
+        for (var i = 0; i < 2500; i++)
+            ground.Children.Add(
+                TestPictures.Sprite("t", i % 3 == 0 ? TestPictures.Quarters : TestPictures.Framed, new Vector2(i % 50, i / 50)));
         game.Spawn(ground);
 
         (Vector2 Move, Action Change)[] steps =
@@ -297,7 +310,9 @@ public class PainterTests
         using var game = new HeadlessGame(width: 64, height: 64);
         game.Spawn(TestPictures.PixelCamera(64, 64));
         var group = new SceneObject("group") { Components = { new SortingGroup() } };
-        for (var i = 0; i < 40; i++) group.Children.Add(TestPictures.Sprite("s", i % 2 == 0 ? TestPictures.White : TestPictures.Quarters, new Vector2(i % 8, i / 8)));
+        for (var i = 0; i < 40; i++)
+            group.Children.Add(
+                TestPictures.Sprite("s", i % 2 == 0 ? TestPictures.White : TestPictures.Quarters, new Vector2(i % 8, i / 8)));
         game.Spawn(group);
         var picture = new SceneObject("picture") { Rect = RectLayout.Fill(), Components = { new Image { Picture = TestPictures.Framed } } };
         var list = new SceneObject("list") { Rect = RectLayout.Fill(4), Components = { new Mask { Radius = 9 } }, Children = { picture } };

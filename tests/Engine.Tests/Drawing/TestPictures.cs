@@ -5,7 +5,9 @@ namespace Fernhallow.Engine.Tests;
 /// <summary>Small pictures drawn by hand, all on one page.</summary>
 internal static class TestPictures
 {
-    /// <summary>Four quarters: red and green above, blue and white below; 8 pixels are one unit, and the pivot is the bottom left.</summary>
+    /// <summary>
+    /// Four quarters: red and green above, blue and white below; 8 pixels are one unit, and the pivot is the bottom left.
+    /// </summary>
     internal static Picture Quarters { get; } = Make("quarters", 8, 8, (x, y) => (x < 4, y < 4) switch
     {
         (true, true) => SKColors.Red,

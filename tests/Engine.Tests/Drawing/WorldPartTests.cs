@@ -49,7 +49,8 @@ public class WorldPartTests
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestPictures.PixelCamera(32, 24));
-        var actor = new SceneObject("actor") { Components = { new Backstage() }, Children = { TestPictures.Sprite("hat", TestPictures.White, new Vector2(1, 1)) } };
+        var actor = new SceneObject("actor")
+            { Components = { new Backstage() }, Children = { TestPictures.Sprite("hat", TestPictures.White, new Vector2(1, 1)) } };
         if (grouped) actor.Components.Add(new SortingGroup());
         game.Spawn(actor);
         game.Spawn(TestPictures.Sprite("tree", TestPictures.Quarters, new Vector2(0, 0)));
@@ -75,7 +76,8 @@ public class WorldPartTests
     {
         using var game = new HeadlessGame(width: 192, height: 108); // a tenth of what the UI is composed for
         var stage = new Stage();
-        SceneObject Mirror(float size) => new("mirror") { Rect = RectLayout.Center(size, size), Components = { new StageImage { Texture = stage } } };
+        SceneObject Mirror(float size) =>
+            new("mirror") { Rect = RectLayout.Center(size, size), Components = { new StageImage { Texture = stage } } };
         var (small, large) = (Mirror(200), Mirror(400));
         var canvas = new Canvas();
         game.Spawn(new SceneObject("window") { Components = { canvas }, Children = { small, large } });

@@ -8,7 +8,11 @@ public class GestureTests
     }
 
     private static SceneObject Place(string name, List<string> taps, int order, TapArea area) =>
-        new(name) { Components = { new SpriteRenderer { Order = order }, new House(taps) }, Children = { new SceneObject("area") { Components = { area } } } };
+        new(name)
+        {
+            Components = { new SpriteRenderer { Order = order }, new House(taps) },
+            Children = { new SceneObject("area") { Components = { area } } },
+        };
 
     [Fact]
     public void The_topmost_area_gets_the_tap_unless_the_map_was_panned()

@@ -90,7 +90,8 @@ public class LifeCycleTests
     public void What_never_woke_gets_no_last_hooks()
     {
         using var game = new HeadlessGame();
-        var root = game.Spawn(new SceneObject("root") { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Story = _story } } } } });
+        var root = game.Spawn(new SceneObject("root")
+            { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Story = _story } } } } });
         root.Destroy();
         game.Step();
         Assert.Equal("", Told());

@@ -26,7 +26,8 @@ public class OffscreenTests
         return new SceneObject("Canvas")
         {
             Components = { new Canvas() },
-            Children = { new SceneObject("button") { Rect = RectLayout.Center(100, 100, at.X, at.Y), Components = { new Image { Tint = new Color(1, 0, 0) }, button } } },
+            Children = { new SceneObject("button")
+                { Rect = RectLayout.Center(100, 100, at.X, at.Y), Components = { new Image { Tint = new Color(1, 0, 0) }, button } } },
         };
     }
 
@@ -36,7 +37,8 @@ public class OffscreenTests
         var clicks = new List<double>();
         using var scene = new StartingScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
         // The button's middle is at 100, 150 of a picture of 1920 × 1080 from its top left; the frame has half that size.
-        var script = scene.Write("play.txt", "# first a miss", "tap 100 930", "wait 1", "tap 100 150", $"shot {scene.Path("shots/end.png")}", "quit", "tap 100 150");
+        var script = scene.Write("play.txt", "# first a miss",
+            "tap 100 930", "wait 1", "tap 100 150", $"shot {scene.Path("shots/end.png")}", "quit", "tap 100 150");
 
         Assert.Equal(0, Run("--script", script));
 
@@ -68,7 +70,8 @@ public class OffscreenTests
         SceneObject Covered()
         {
             var canvas = Button(default, () => clicks.Add(Time.RealSeconds));
-            canvas.Children[0].Children.Add(new SceneObject("text") { Rect = RectLayout.Fill(), Components = { new Label { Text = "Go on" } } });
+            canvas.Children[0].Children.Add(
+                new SceneObject("text") { Rect = RectLayout.Fill(), Components = { new Label { Text = "Go on" } } });
             var cover = new SceneObject("cover") { Rect = RectLayout.Fill(), Components = { new Image() } };
             canvas.Children.Add(cover);
             cover.Destroy(after: 2);

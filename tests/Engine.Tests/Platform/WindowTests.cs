@@ -63,7 +63,8 @@ public sealed unsafe class WindowTests
         return e;
     }
 
-    private static SDL_Event Press(SDL_Keycode key) => new() { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
+    private static SDL_Event Press(SDL_Keycode key) =>
+        new() { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
 
     private static string Down() => string.Join(' ', Fingers.Down.Select(f => $"{f.Id}:{f.Position.X},{f.Position.Y}"));
 
@@ -83,7 +84,8 @@ public sealed unsafe class WindowTests
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
             },
             () => seen.Add(Down()));
-        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(static s => !s.StartsWith("focus", StringComparison.Ordinal) && !s.StartsWith("pause", StringComparison.Ordinal)));
+        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(
+            static s => !s.StartsWith("focus", StringComparison.Ordinal) && !s.StartsWith("pause", StringComparison.Ordinal)));
     }
 
     [Fact]

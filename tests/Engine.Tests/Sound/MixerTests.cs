@@ -18,7 +18,9 @@ public sealed class MixerTests : IDisposable
 
     /// <summary>A low, even tone.</summary>
     private static SoundClip Tone(float seconds, int rate = Rate) =>
-        new("tone", rate, seconds, () => [.. Enumerable.Range(0, (int)(seconds * rate)).Select(i => (short)(16384 / Mixer.Gain * Math.Sin(Math.Tau * 100 * i / rate)))]);
+        new("tone", rate, seconds, () =>
+            [.. Enumerable.Range(0, (int)(seconds * rate))
+                .Select(i => (short)(16384 / Mixer.Gain * Math.Sin(Math.Tau * 100 * i / rate)))]);
 
     private SoundSource Play(SoundClip clip, bool loop = false, int priority = 128)
     {

@@ -50,8 +50,10 @@ public sealed class PreferencesTests : IDisposable
         { "damaged", static file => Spoil(file, static _ => []) },
         { "damaged", static file => Spoil(file, static bytes => bytes[..(bytes.Length / 2)]) },
         { "damaged", static file => Spoil(file, static bytes => [.. bytes[..100], .. new byte[bytes.Length - 100]]) },
-        { "The preference SFX can't be read", static file => Sql(file, "INSERT INTO preferences VALUES ('SFX', 0, '99999999999'), ('odd', 1, 'text'), ('none', 2, NULL)") },
-        { "could not be written", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) }, // as on a write-protected disk
+        { "The preference SFX can't be read", static file =>
+            Sql(file, "INSERT INTO preferences VALUES ('SFX', 0, '99999999999'), ('odd', 1, 'text'), ('none', 2, NULL)") },
+        // as on a write-protected disk
+        { "could not be written", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) },
         { "can only be read", static file => Sql(file, "BEGIN EXCLUSIVE", keepsOpen: true) },
         { "can't be written", static file => { Directory.CreateDirectory(file + "-journal"); return null; } }, // no room for another file
     };
@@ -143,7 +145,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Close();
         Preferences.Open(_folder);
         Assert.Equal("", Preferences.GetText("village", "?"));
-        Assert.Contains(Directory.GetFiles(_folder), static f => f.Contains(".good.old-", StringComparison.Ordinal) && new FileInfo(f).Length > 20_000);
+        Assert.Contains(Directory.GetFiles(_folder), static f => f.Contains(".good.old-", StringComparison.Ordinal)
+            && new FileInfo(f).Length > 20_000);
     }
 
     [Fact]

@@ -47,7 +47,8 @@ public class RecordJsonTests
     [Fact]
     public void Reading_keeps_what_is_missing_and_ignores_what_is_unknown()
     {
-        var read = RecordJson.Read<Record>("{\"unknown\":[1,{}],\"_coord\":{\"x\":3,\"y\":4},\"mood\":2,\"inners\":[{\"count\":7},{}],\"first\":9000000000}")!;
+        var read = RecordJson.Read<Record>(
+            "{\"unknown\":[1,{}],\"_coord\":{\"x\":3,\"y\":4},\"mood\":2,\"inners\":[{\"count\":7},{}],\"first\":9000000000}")!;
         Assert.Equal(new Vector2(3, 4), read.Coord);
         Assert.Equal(Mood.Happy, read.mood);
         Assert.Equal([7, 1], read.inners.Select(i => i.count));

@@ -62,7 +62,11 @@ public class ControlTests
         var dropdown = new Dropdown { Options = ["Oak", "Fir", "Elm"] };
         var chosen = new List<int>();
         dropdown.Changed += chosen.Add;
-        Show(game, new SceneObject("tree") { Rect = RectLayout.Center(200, 50), Components = { new Image(), dropdown }, Children = { new SceneObject("Label") { Components = { new Label() } } } });
+        Show(game, new SceneObject("tree")
+        {
+            Rect = RectLayout.Center(200, 50), Components = { new Image(), dropdown },
+            Children = { new SceneObject("Label") { Components = { new Label() } } },
+        });
         game.Tap(new Vector2(960, 540));
         Assert.True(dropdown.IsOpen);
         game.Tap(new Vector2(960, 540 - 25 - 48 - 24)); // the second row
@@ -189,7 +193,8 @@ public class ControlTests
         var picker = new DatePicker { Value = new DateTime(2026, 1, 31), Max = new DateTime(2026, 3, 1) };
         var month = new SceneObject("Month")
         {
-            Children = { new SceneObject("Up") { Components = { new Button() } }, new SceneObject("Text") { Components = { new Label() } } },
+            Children =
+                { new SceneObject("Up") { Components = { new Button() } }, new SceneObject("Text") { Components = { new Label() } } },
         };
         Show(game, new SceneObject("date") { Components = { picker }, Children = { month } });
         var up = month.Children[0].Get<Button>()!;

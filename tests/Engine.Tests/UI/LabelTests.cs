@@ -25,7 +25,8 @@ public class LabelTests
         {
             for (var x = 0; x < 600; x++)
             {
-                if (counts(pixels.GetPixel(x, pixels.Height - 1 - y))) ink = new SKRectI(Math.Min(ink.Left, x), Math.Min(ink.Top, y), Math.Max(ink.Right, x), Math.Max(ink.Bottom, y));
+                if (counts(pixels.GetPixel(x, pixels.Height - 1 - y)))
+                    ink = new SKRectI(Math.Min(ink.Left, x), Math.Min(ink.Top, y), Math.Max(ink.Right, x), Math.Max(ink.Bottom, y));
             }
         }
         return ink;
@@ -55,7 +56,8 @@ public class LabelTests
     public void No_word_is_lost_in_the_last_line()
     {
         using var game = new HeadlessGame();
-        var label = Show(game, new Label { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
+        var label = Show(game, new Label
+            { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
         var height = Ink(game).Height;
         var even = Ink(game).Width;
         label.Align = TextAlign.Left;
@@ -70,7 +72,11 @@ public class LabelTests
     {
         using var game = new HeadlessGame();
         var links = new List<string>();
-        var label = new Label { Text = "<link=rules>IIIII</link> <color=#0000FF>IIIII</color> <cake>", Align = TextAlign.Left, Size = 20, Tint = Color.Hex("#FF0000") };
+        var label = new Label
+        {
+            Text = "<link=rules>IIIII</link> <color=#0000FF>IIIII</color> <cake>", Align = TextAlign.Left, Size = 20,
+            Tint = Color.Hex("#FF0000"),
+        };
         label.LinkClicked += links.Add;
         Show(game, label, 600);
         Assert.Equal("IIIII IIIII <cake>".Length, label.CharacterCount);
@@ -118,7 +124,8 @@ public class LabelTests
             canvas.Children.Add(new SceneObject($"{i}")
             {
                 Rect = RectLayout.At(0, 0, 180, 40, i % 10 * 190, i / 10 * 50),
-                Components = { new Image(), new Label { Text = $"Label {i}", Style = new TextStyle { OutlineWidth = 0.2f } }, new Button() },
+                Components =
+                    { new Image(), new Label { Text = $"Label {i}", Style = new TextStyle { OutlineWidth = 0.2f } }, new Button() },
             });
         }
         game.Spawn(canvas);

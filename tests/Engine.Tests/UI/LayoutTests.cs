@@ -28,10 +28,15 @@ public class LayoutTests
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
         Assert.Equal("10 10 100 50 | 120 10 50 80", Boxes(Box(game, new RowLayout { Padding = 10, Spacing = 10 }, Two())));
-        Assert.Equal("180 75 100 50 | 280 60 50 80", Boxes(Box(game, new RowLayout { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
-        Assert.Equal("0 0 350 200 | 350 0 150 200", Boxes(Box(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
+        Assert.Equal("180 75 100 50 | 280 60 50 80",
+            Boxes(
+                Box(game, new RowLayout
+                    { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
+        Assert.Equal("0 0 350 200 | 350 0 150 200",
+            Boxes(Box(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
         Assert.Equal("400 0 100 50 | 450 60 50 80", Boxes(Box(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
-        Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", Boxes(Box(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
+        Assert.Equal("0 0 90 40 | 100 0 90 40 | 0 50 90 40", Boxes(
+            Box(game, new GridLayout { CellSize = new(90, 40), Spacing = new(10, 10), Columns = 2 }, [.. Two(), Tile("c", 1, 1)])));
     }
 
     [Fact]
@@ -50,7 +55,8 @@ public class LayoutTests
     {
         using var game = new HeadlessGame();
         var label = new Label { Text = "Fir", Size = 20 };
-        var inner = new SceneObject("inner") { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
+        var inner = new SceneObject("inner")
+            { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
         var outer = Box(game, new ColumnLayout { Spacing = 10 }, inner, Tile("below", 40, 40));
         outer.Components.Add(new FitContent { Height = true });
         game.Step();

@@ -51,7 +51,9 @@ public class TouchTests
         using var game = new HeadlessGame();
         var heard = new List<string>();
         var picture = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
-        game.Spawn(Screen(new SceneObject("card") { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
+        game.Spawn(
+            Screen(new SceneObject("card")
+                { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Assert.Equal("card hovered, card pressed", Told(heard));
@@ -72,7 +74,8 @@ public class TouchTests
     public void The_corners_of_a_round_button_belong_to_what_lies_behind_it()
     {
         using var game = new HeadlessGame();
-        var (round, behind) = (Button("round", static () => { }, width: 100, height: 100), Button("behind", static () => { }, width: 400, height: 400));
+        var (round, behind) = (
+            Button("round", static () => { }, width: 100, height: 100), Button("behind", static () => { }, width: 400, height: 400));
         round.Get<Image>()!.IsRound = true;
         game.Spawn(Screen(behind, round));
         Assert.Equal("round", EventSystem.HitsAt(new Vector2(960 + 34, 540 + 34))[0].Name);
@@ -121,7 +124,9 @@ public class TouchTests
         using var game = new HeadlessGame();
         var clicks = 0;
         var spotlight = new Spotlight();
-        var masked = new SceneObject("view") { Rect = RectLayout.Center(100, 100), Components = { new Mask() }, Children = { Button("wide", () => clicks++, width: 600) } };
+        var masked = new SceneObject("view")
+            { Rect = RectLayout.Center(100, 100), Components = { new Mask() },
+                Children = { Button("wide", () => clicks++, width: 600) } };
         game.Spawn(Screen(masked, new SceneObject("dark") { Rect = RectLayout.Fill(), Components = { spotlight } }));
 
         game.Tap(new Vector2(960, 540));
@@ -144,7 +149,9 @@ public class TouchTests
         var clicks = 0;
         var content = new SceneObject("Content") { Rect = RectLayout.Row(1, 900), Children = { Button("item", () => clicks++, y: 400) } };
         var scroll = new ScrollView();
-        game.Spawn(Screen(new SceneObject("list") { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Mask(), scroll }, Children = { content } }));
+        game.Spawn(
+            Screen(new SceneObject("list")
+                { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Mask(), scroll }, Children = { content } }));
         game.Step();
         Assert.Equal(new Vector2(0, 1), scroll.NormalizedPosition);
 

@@ -10,7 +10,8 @@ namespace Fernhallow.Game.Tests;
 /// <param name="Place">File and line.</param>
 public sealed record CodeText(string Text, string Type, string Member, string Place)
 {
-    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+    private const BindingFlags Own =
+        BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     private static readonly Assembly _game = typeof(GameSetup).Assembly;
 
@@ -33,7 +34,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
         foreach (var method in _game.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
-            foreach (var (text, user, at) in Passed(method, body)) yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at));
+            foreach (var (text, user, at) in Passed(method, body))
+                yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at));
         }
     }
 
@@ -41,7 +43,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private static IEnumerable<(string Text, MemberInfo User, int At)> Passed(MethodBase method, byte[] body)
     {
         var stack = new Stack<string?>();
-        var (ofType, ofMethod) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+        var (ofType, ofMethod) = (
+            method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
         foreach (var (start, code, token) in CodeSteps.Of(body))
         {
             if (code == OpCodes.Ldstr) stack.Push(_game.ManifestModule.ResolveString(token));
@@ -60,7 +63,8 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
             {
                 for (var i = Count(code.StackBehaviourPop); i > 0; i--)
                 {
-                    if (stack.TryPop(out var text) && text != null && code.OperandType == OperandType.InlineField) yield return (text, _game.ManifestModule.ResolveField(token, ofType, ofMethod)!, start);
+                    if (stack.TryPop(out var text) && text != null && code.OperandType == OperandType.InlineField)
+                        yield return (text, _game.ManifestModule.ResolveField(token, ofType, ofMethod)!, start);
                 }
                 for (var i = Count(code.StackBehaviourPush); i > 0; i--) stack.Push(null);
                 if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw) stack.Clear();
@@ -69,11 +73,14 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     }
 
     /// <summary>"Popref_popi_popi" takes three, "Push1_push1" gives two.</summary>
-    private static int Count(StackBehaviour behaviour) => behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 or StackBehaviour.Varpop or StackBehaviour.Varpush ? 0 : behaviour.ToString().Split('_').Length;
+    private static int Count(StackBehaviour behaviour) =>
+        behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 or StackBehaviour.Varpop or StackBehaviour.Varpush
+            ? 0 : behaviour.ToString().Split('_').Length;
 
     private static string LineOf(MetadataReader lines, MethodBase method, int at)
     {
-        var known = lines.GetMethodDebugInformation(MetadataTokens.MethodDebugInformationHandle(method.MetadataToken & 0xFFFFFF)).GetSequencePoints().Where(static p => !p.IsHidden).ToList();
+        var known = lines.GetMethodDebugInformation(MetadataTokens.MethodDebugInformationHandle(method.MetadataToken & 0xFFFFFF))
+            .GetSequencePoints().Where(static p => !p.IsHidden).ToList();
         if (known.Count == 0) return $"{method.DeclaringType}.{method.Name}";
         var point = known.FindLast(p => p.Offset <= at);
         if (point.Document.IsNil) point = known[0];

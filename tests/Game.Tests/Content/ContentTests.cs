@@ -3,7 +3,8 @@ namespace Fernhallow.Game.Tests;
 public class ContentTests
 {
     public static TheoryData<string> Checks =>
-        [.. typeof(IContentCheck).Assembly.GetTypes().Where(static t => t.IsClass && t.IsAssignableTo(typeof(IContentCheck))).Select(static t => t.Name)];
+        [.. typeof(IContentCheck).Assembly.GetTypes()
+            .Where(static t => t.IsClass && t.IsAssignableTo(typeof(IContentCheck))).Select(static t => t.Name)];
 
     [Theory]
     [MemberData(nameof(Checks))]
@@ -11,7 +12,8 @@ public class ContentTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
-        var faults = ((IContentCheck)Activator.CreateInstance(typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults().Distinct().ToList();
+        var faults = ((IContentCheck)Activator.CreateInstance(
+            typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults().Distinct().ToList();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 }

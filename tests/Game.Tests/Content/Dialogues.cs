@@ -15,7 +15,8 @@ public sealed partial class Dialogues : IContentCheck
     public IEnumerable<string> Faults()
     {
         var used = new HashSet<string>(StringComparer.Ordinal);
-        foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))
+        foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
+            .SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))
         {
             var file = (flowchart.parentFlowchart ?? flowchart).Owner.Name + ".json";
             if (flowchart.FindBlock("Init") == null) yield return $"{file}: there is no block \"Init\"";

@@ -8,7 +8,8 @@ public sealed class EveryFileLoads : IContentCheck
         var data = Path.Combine(GameContent.Folder, "data");
         foreach (var file in Directory.GetFiles(data, "*.json", SearchOption.AllDirectories))
         {
-            if (Resources.Load<DataAsset>(Path.ChangeExtension(Path.GetRelativePath(data, file), null).Replace('\\', '/')) == null) yield return $"{file} can't be loaded";
+            if (Resources.Load<DataAsset>(Path.ChangeExtension(Path.GetRelativePath(data, file), null).Replace('\\', '/')) == null)
+                yield return $"{file} can't be loaded";
         }
         foreach (var file in Directory.GetFiles(Path.Combine(GameContent.Folder, "animations")))
         {

@@ -6,9 +6,12 @@ namespace Fernhallow.Game.Tests;
 /// <summary>What lies below knows nothing of what is built on it: the kit serves every game, the framework every village.</summary>
 public sealed class LayerTests
 {
-    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+    private const BindingFlags Own =
+        BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>The lowest first. The other subsystems call each other and the village in circles by design, but stand above the framework too.</summary>
+    /// <summary>
+    /// The lowest first. The other subsystems call each other and the village in circles by design, but stand above the framework too.
+    /// </summary>
     private static readonly string[] _order = ["Kit", "Framework", "Economy", "Village"];
     private static readonly string[] _others = ["Daily", "DevTools", "Narrative", "Online", "Tutorials", "Visitors", "Wardrobe"];
 

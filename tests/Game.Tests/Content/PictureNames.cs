@@ -16,16 +16,21 @@ public sealed partial class PictureNames : IContentCheck
         foreach (var use in CodeText.All)
         {
             // A name such as "building-bakery" is seen wherever it stands; "tile-grass" is the beginning of several.
-            if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0]) || tables.Contains(use.Text) || groups.Contains(use.Text)) continue;
-            if (!names.Contains(use.Text) && !names.Any(n => n.StartsWith(use.Text + "-", StringComparison.Ordinal) || n.StartsWith(use.Text + "/", StringComparison.Ordinal))) yield return $"{use.Place}: there is no picture \"{use.Text}\"";
+            if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0])
+                || tables.Contains(use.Text) || groups.Contains(use.Text)) continue;
+            if (!names.Contains(use.Text) && !names.Any(
+                n => n.StartsWith(use.Text + "-", StringComparison.Ordinal) || n.StartsWith(use.Text + "/", StringComparison.Ordinal)))
+                yield return $"{use.Place}: there is no picture \"{use.Text}\"";
         }
-        foreach (var (table, column) in new[] { ("buildings", "drawing"), ("buildings", "sign"), ("resources", "drawing"), ("characters", "figure") })
+        foreach (var (table, column) in new[]
+            { ("buildings", "drawing"), ("buildings", "sign"), ("resources", "drawing"), ("characters", "figure") })
         {
             foreach (var row in TableFile.Read(table))
             {
                 var name = row.Text(column);
                 if (column == "sign" && name.Length == 0) continue; // few buildings have one
-                if (!names.Contains(name) && !names.Any(n => n.StartsWith(name + "/", StringComparison.Ordinal))) yield return $"{row.Place}: there is no picture \"{name}\"";
+                if (!names.Contains(name) && !names.Any(n => n.StartsWith(name + "/", StringComparison.Ordinal)))
+                    yield return $"{row.Place}: there is no picture \"{name}\"";
             }
         }
         foreach (var animal in Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters)

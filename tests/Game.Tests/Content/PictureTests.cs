@@ -13,8 +13,10 @@ public class PictureTests
         Assert.All(all, picture =>
         {
             if (picture.Page == null) return;
-            Assert.True(picture.Region.Right <= picture.Page.Image!.Width && picture.Region.Bottom <= picture.Page.Image.Height, picture.Name);
-            Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1 && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
+            Assert.True(picture.Region.Right <= picture.Page.Image!.Width
+                && picture.Region.Bottom <= picture.Page.Image.Height, picture.Name);
+            Assert.True(picture.TrimOffset.X + picture.TrimmedSize.X <= picture.Size.X + 1
+                && picture.TrimOffset.Y + picture.TrimmedSize.Y <= picture.Size.Y + 1, picture.Name);
         });
         string[] onFigures = ["figure-", "face", "eyes-", "hair-", "clothes-", "tool-"];
         var figures = all.Where(p => onFigures.Any(k => p.Name.StartsWith(k, StringComparison.Ordinal)));

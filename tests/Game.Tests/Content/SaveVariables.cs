@@ -7,14 +7,18 @@ public sealed class SaveVariables : IContentCheck
     {
         var ids = new HashSet<Guid>();
         var names = new HashSet<string>();
-        foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables"), "*.csv").SelectMany(static f => CsvFile.Read(f).Rows))
+        foreach (var row in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables"), "*.csv")
+            .SelectMany(static f => CsvFile.Read(f).Rows))
         {
             if (!ids.Add(Guid.Parse(row.Text("id")))) yield return $"{row.Place}: the id {row.Text("id")} is there already";
-            if (!names.Add($"{row.Text("collection")}:{row.Text("name")}")) yield return $"{row.Place}: {row.Text("collection")}:{row.Text("name")} is there already";
+            if (!names.Add($"{row.Text("collection")}:{row.Text("name")}"))
+                yield return $"{row.Place}: {row.Text("collection")}:{row.Text("name")} is there already";
         }
         foreach (var use in CodeText.All)
         {
-            if (use.Type.StartsWith("PersistentVariable", StringComparison.Ordinal) && Guid.TryParse(use.Text, out var id) && !ids.Contains(id)) yield return $"{use.Place}: there is no saved variable {id}";
+            if (use.Type.StartsWith("PersistentVariable", StringComparison.Ordinal)
+                && Guid.TryParse(use.Text, out var id) && !ids.Contains(id))
+                yield return $"{use.Place}: there is no saved variable {id}";
         }
     }
 }

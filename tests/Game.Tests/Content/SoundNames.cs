@@ -9,7 +9,8 @@ namespace Fernhallow.Game.Tests;
 /// <summary>Every sound that is asked for is there, and every sound is asked for.</summary>
 public sealed class SoundNames : IContentCheck
 {
-    private static readonly string[] _askers = ["PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
+    private static readonly string[] _askers = [
+        "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
     private static readonly string[] _callers = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
 
     public IEnumerable<string> Faults()

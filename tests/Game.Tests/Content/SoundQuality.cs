@@ -3,7 +3,9 @@ using Fernhallow.Tools;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>Every sound is heard as loud as its kind, and none crackles: not at its loudest, not at its ends, not where it begins again.</summary>
+/// <summary>
+/// Every sound is heard as loud as its kind, and none crackles: not at its loudest, not at its ends, not where it begins again.
+/// </summary>
 public sealed class SoundQuality : IContentCheck
 {
     private const float Loudest = 0.97f;
@@ -22,13 +24,15 @@ public sealed class SoundQuality : IContentCheck
     {
         var (left, right) = (new double[pairs.Length / 2], new double[pairs.Length / 2]);
         for (var i = 0; i < left.Length; i++) (left[i], right[i]) = (pairs[i * 2], pairs[i * 2 + 1]);
-        if (Math.Abs(left.Length / (double)sound.AudioClip!.Rate - sound.AudioClip.Seconds) > 0.03) yield return $"says that it lasts {sound.AudioClip.Seconds:0.00} s, and ends after {left.Length / (double)sound.AudioClip.Rate:0.00}";
+        if (Math.Abs(left.Length / (double)sound.AudioClip!.Rate - sound.AudioClip.Seconds) > 0.03)
+            yield return $"says that it lasts {sound.AudioClip.Seconds:0.00} s, and ends after {left.Length / (double)sound.AudioClip.Rate:0.00}";
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
         if (peak > Loudest) yield return "is too loud for a clean tone";
         var isMono = left.AsSpan().SequenceEqual(right);
         double[][] channels = isMono ? [left] : [left, right];
         var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
-            ? (Loudness.Whole(channels, sound.AudioClip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC ? Player.MusicLoudness : Player.LoopLoudness)
+            ? (Loudness.Whole(channels, sound.AudioClip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
+                ? Player.MusicLoudness : Player.LoopLoudness)
             : (Loudness.Loudest(channels, sound.AudioClip.Rate), Player.EffectLoudness);
         // A short stroke can't be made louder than its peak allows.
         if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
@@ -53,7 +57,8 @@ public sealed class SoundQuality : IContentCheck
     private static double LargestBend(double[] samples)
     {
         var largest = 0.0;
-        for (var i = 3; i < samples.Length; i++) largest = Math.Max(largest, Bend(samples[i - 3], samples[i - 2], samples[i - 1], samples[i]));
+        for (var i = 3; i < samples.Length; i++)
+            largest = Math.Max(largest, Bend(samples[i - 3], samples[i - 2], samples[i - 1], samples[i]));
         return largest;
     }
 }

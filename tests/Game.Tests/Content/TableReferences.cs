@@ -8,8 +8,10 @@ public sealed class TableReferences : IContentCheck
 {
     private static readonly (string Table, string Column, string Target)[] _references =
     [
-        ("buildings", "resource", "resources"), ("buildings", "character", "characters"), ("buildings", "needed", "buildings"), ("buildings", "constructs", "buildings"),
-        ("task-buildings", "id", "buildings"), ("rest-stations", "id", "buildings"), ("special-buildings", "id", "buildings"), ("essential-buildings", "id", "buildings"),
+        ("buildings", "resource", "resources"), ("buildings", "character", "characters"),
+        ("buildings", "needed", "buildings"), ("buildings", "constructs", "buildings"),
+        ("task-buildings", "id", "buildings"), ("rest-stations", "id", "buildings"),
+        ("special-buildings", "id", "buildings"), ("essential-buildings", "id", "buildings"),
     ];
 
     private static readonly (string Kind, string Balance)[] _balances =
@@ -22,13 +24,15 @@ public sealed class TableReferences : IContentCheck
             var known = Ids(target);
             foreach (var row in TableFile.Read(table))
             {
-                if (row.Text(column) is { Length: > 0 } id && !known.Contains(id)) yield return $"{row.Place}: {target}.csv has no \"{id}\"";
+                if (row.Text(column) is { Length: > 0 } id && !known.Contains(id))
+                    yield return $"{row.Place}: {target}.csv has no \"{id}\"";
             }
         }
         foreach (var row in TableFile.Read("buildings"))
         {
             var balance = Array.Find(_balances, b => b.Kind == row.Text("kind")).Balance;
-            if (balance != null && !Ids(balance).Contains(row.Text("id"))) yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";
+            if (balance != null && !Ids(balance).Contains(row.Text("id")))
+                yield return $"{row.Place}: {balance}.csv lacks \"{row.Text("id")}\"";
         }
         foreach (var named in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
             yield return $"buildings.csv lacks \"{named}\", which the code asks for";

@@ -9,7 +9,8 @@ public sealed class TextKeys : IContentCheck
 {
     public IEnumerable<string> Faults()
     {
-        var keys = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").Where(static f => !Path.GetFileName(f).StartsWith('_'))
+        var keys = Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
+            .Where(static f => !Path.GetFileName(f).StartsWith('_'))
             .SelectMany(static f => CsvFile.Read(f).Rows).ToDictionary(static r => r.Text("Key"), StringComparer.Ordinal);
         foreach (var row in keys.Values)
         {
@@ -21,7 +22,9 @@ public sealed class TextKeys : IContentCheck
         }
         foreach (var use in CodeText.All)
         {
-            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" } or { Member: "set_key" } && !keys.ContainsKey(use.Text)) yield return $"{use.Place}: there is no text \"{use.Text}\"";
+            if (use is { Type: "Ui", Member: "Key" } or { Type: "Localization", Member: "Get" or "GetFormat" } or { Member: "set_key" }
+                && !keys.ContainsKey(use.Text))
+                yield return $"{use.Place}: there is no text \"{use.Text}\"";
         }
         foreach (var row in TableFile.Read("characters"))
         {
@@ -39,8 +42,10 @@ public sealed class TextKeys : IContentCheck
         }
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
-            if (!keys.ContainsKey(building.BuildingName)) yield return $"buildings.csv: there is no text \"{building.BuildingName}\" for {building.ID}";
-            if (building.BuildingResourceData is { } resource && !keys.ContainsKey(resource.ResourceNameKey)) yield return $"resources.csv: there is no text \"{resource.ResourceNameKey}\" for {resource.Id}";
+            if (!keys.ContainsKey(building.BuildingName))
+                yield return $"buildings.csv: there is no text \"{building.BuildingName}\" for {building.ID}";
+            if (building.BuildingResourceData is { } resource && !keys.ContainsKey(resource.ResourceNameKey))
+                yield return $"resources.csv: there is no text \"{resource.ResourceNameKey}\" for {resource.Id}";
         }
     }
 }

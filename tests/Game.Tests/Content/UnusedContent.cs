@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Game.Tests;
 
 /// <summary>
-/// Every drawing and every text is there for somebody: code, a table, a clip or a dialogue names it, or code puts its name together. Of such
-/// a name only the pieces can be checked, so now and then one slips through.
+/// Every drawing and every text is there for somebody: code, a table, a clip or a dialogue names it, or code puts its name together. Of
+/// such a name only the pieces can be checked, so now and then one slips through.
 /// </summary>
 public sealed partial class UnusedContent : IContentCheck
 {
@@ -19,16 +19,19 @@ public sealed partial class UnusedContent : IContentCheck
     public UnusedContent()
     {
         var enums = typeof(GameSetup).Assembly.GetTypes().Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
-        var animals = _written.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal)).Select(static w => w["figure-".Length..]);
+        var animals = _written.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal))
+            .Select(static w => w["figure-".Length..]);
         _words = new HashSet<string>([.. _code, .. _written, .. enums, .. animals], StringComparer.OrdinalIgnoreCase);
     }
 
     public IEnumerable<string> Faults()
     {
-        var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Picture)).Select(static n => n.Split('/')[0]).Distinct();
+        var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art"))
+            .List("", typeof(Picture)).Select(static n => n.Split('/')[0]).Distinct();
         foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"nobody shows the drawing \"{name}\"";
         string[] beginnings = [.. _code.Where(static w => w.Length > 2 && w.EndsWith('_'))];
-        foreach (var row in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv").SelectMany(static f => CsvFile.Read(f).Rows))
+        foreach (var row in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")
+            .SelectMany(static f => CsvFile.Read(f).Rows))
         {
             var key = row.Find("Key");
             if (key == null || _code.Contains(key) || _written.Contains(key)) continue;
@@ -59,7 +62,8 @@ public sealed partial class UnusedContent : IContentCheck
     }
 
     private bool AreWords(string rest) =>
-        _words.Contains(rest) || rest.Split('-', 2) is [var first, var second] && _words.Contains(first) && (second.Length == 1 || _words.Contains(second));
+        _words.Contains(rest) || rest.Split('-', 2) is [var first, var second]
+            && _words.Contains(first) && (second.Length == 1 || _words.Contains(second));
 
     [GeneratedRegex(@"(?m)^  \S+")]
     private static partial Regex Track();

@@ -6,16 +6,20 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.</summary>
+/// <summary>
+/// What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.
+/// </summary>
 public sealed class VillageRules : IContentCheck
 {
-    private static readonly string[] _sold = [BuildingCategoriesKeys.TaskBuildingKey, BuildingCategoriesKeys.RestingStationKey, BuildingCategoriesKeys.SpecialBuildingKey];
+    private static readonly string[] _sold = [
+        BuildingCategoriesKeys.TaskBuildingKey, BuildingCategoriesKeys.RestingStationKey, BuildingCategoriesKeys.SpecialBuildingKey];
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
     public IEnumerable<string> Faults() => [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
 
-    private static IEnumerable<BuildingData> OnSale => _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
+    private static IEnumerable<BuildingData> OnSale =>
+        _sold.SelectMany(static c => AssetReferencesData.Instance!.GetAssetReferencesByCategory(c)).Cast<BuildingData>();
 
     private static IEnumerable<string> Buildings()
     {
@@ -25,12 +29,18 @@ public sealed class VillageRules : IContentCheck
             var place = "buildings.csv: " + building.ID;
             if (onSale.Contains(building) != building.CanBePurchased) yield return place + " is sold and not sold at once";
             if (building.ID != BuildingIds.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
-            if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse) yield return place + " can be bought before " + BuildingIds.FirstHouse;
-            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request } and { TimesCanBeBought: not 1 }) yield return place + " would share its countdown with a second one";
-            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 }) yield return place + " opens no window";
-            if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces) yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
+            if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse)
+                yield return place + " can be bought before " + BuildingIds.FirstHouse;
+            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request }
+                and { TimesCanBeBought: not 1 })
+                yield return place + " would share its countdown with a second one";
+            if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 })
+                yield return place + " opens no window";
+            if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces)
+                yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
-            if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID)) yield return place + " has no row in special-buildings.csv";
+            if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID))
+                yield return place + " has no row in special-buildings.csv";
             var needed = building;
             for (var steps = 0; needed != null; needed = needed.NeededBuilding)
             {
@@ -42,18 +52,24 @@ public sealed class VillageRules : IContentCheck
             }
         }
         var taught = AssetReferencesData.Instance!.AllAssets.OfType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
-        if (taught?.NeededBuilding != null) yield return $"buildings.csv: {taught.ID} is taught first, but has to wait for another building";
+        if (taught?.NeededBuilding != null)
+            yield return $"buildings.csv: {taught.ID} is taught first, but has to wait for another building";
     }
 
     private static IEnumerable<string> Balance()
     {
         var (areas, visitors, timers) = (_balance.AreasBalance.Data, _balance.CharactersBalance.Data, _balance.GeneralTimers);
-        if (!areas.Select(static a => a.Areas).SequenceEqual([1, 2, 3, 4, 5, 6])) yield return "areas-balance.csv needs a row for each number of open areas from 1 to 6";
-        if (areas.Any(static a => a.MaxReward_BackCrop <= a.MinReward_BackCrop || a.MaxTime_BackCrop < a.MinTime_BackCrop)) yield return "areas-balance.csv: a range ends before it begins";
+        if (!areas.Select(static a => a.Areas).SequenceEqual([1, 2, 3, 4, 5, 6]))
+            yield return "areas-balance.csv needs a row for each number of open areas from 1 to 6";
+        if (areas.Any(static a => a.MaxReward_BackCrop <= a.MinReward_BackCrop || a.MaxTime_BackCrop < a.MinTime_BackCrop))
+            yield return "areas-balance.csv: a range ends before it begins";
         if (visitors[0].Characters != 0) yield return "characters-balance.csv has no row for a village without visitors";
-        if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct())) yield return "characters-balance.csv: numbers of visitors have to rise";
-        if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1)) yield return "characters-balance.csv: the first neighbour is tired after one task";
-        if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0) yield return "general-timers.csv: a list is empty";
+        if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct()))
+            yield return "characters-balance.csv: numbers of visitors have to rise";
+        if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1))
+            yield return "characters-balance.csv: the first neighbour is tired after one task";
+        if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
+            yield return "general-timers.csv: a list is empty";
     }
 
     /// <summary>What comes later costs more, though never much more, and every price fits on its sign.</summary>
@@ -65,20 +81,25 @@ public sealed class VillageRules : IContentCheck
             foreach (var building in AssetReferencesData.Instance!.GetAssetReferencesByCategory(category).Cast<BuildingData>())
             {
                 if (building.Price <= before) yield return $"{building.ID} is not dearer than what comes before it";
-                if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before) yield return $"{building.ID} costs more than three and a half times as much as the house before it";
+                if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before)
+                    yield return $"{building.ID} costs more than three and a half times as much as the house before it";
                 before = building.Price;
             }
         }
-        if (_balance.AreaPrices.Data.Values.Any(static a => a.Cost > 99_999)) yield return "area-prices.csv: a sign has room for five digits";
+        if (_balance.AreaPrices.Data.Values.Any(static a => a.Cost > 99_999))
+            yield return "area-prices.csv: a sign has room for five digits";
         foreach (var building in OnSale.OfType<TaskBuilding>())
         {
             var (id, upgrade) = (building.BuildingResourceData!.Id, building.BuildingResourceData.UpgradeData);
             for (var level = 1; level < upgrade.MaxLevel; level++)
             {
-                if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level)) yield return $"resources.csv: {id} gets no better on level {level + 1}";
+                if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level))
+                    yield return $"resources.csv: {id} gets no better on level {level + 1}";
             }
-            if (upgrade.GetSellCost(upgrade.MaxLevel) > 9_999 || upgrade.GetSellUpgradeCost(upgrade.MaxLevel - 1) > 9_999_999) yield return $"resources.csv: {id} gets too dear for its card";
-            if (upgrade.IsFreeOnTutorial && upgrade.GetSellUpgradeCost(1) > 50) yield return $"resources.csv: in the tutorial the button for {id} still asks for its price";
+            if (upgrade.GetSellCost(upgrade.MaxLevel) > 9_999 || upgrade.GetSellUpgradeCost(upgrade.MaxLevel - 1) > 9_999_999)
+                yield return $"resources.csv: {id} gets too dear for its card";
+            if (upgrade.IsFreeOnTutorial && upgrade.GetSellUpgradeCost(1) > 50)
+                yield return $"resources.csv: in the tutorial the button for {id} still asks for its price";
         }
     }
 
@@ -86,21 +107,27 @@ public sealed class VillageRules : IContentCheck
     private static IEnumerable<string> Gifts()
     {
         var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
-        if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1) yield return "FreeCoinsData.json: a film gives more than the great tree on the first evening";
+        if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1)
+            yield return "FreeCoinsData.json: a film gives more than the great tree on the first evening";
         var mine = (SpecialBuildingData)AssetReferencesData.Instance!.IndexedAssetsById["gems.specialbuilding"];
-        if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward) yield return "FreeGemsData.json: the films of a day give more than two visits to the mine";
+        if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward)
+            yield return "FreeGemsData.json: the films of a day give more than two visits to the mine";
         var rates = TableFile.Read("gem-store").Select(static r => (double)r.Int("coins") / r.Int("gems")).ToArray();
         if (rates.Length == 0 || !rates.SequenceEqual(rates.Order())) yield return "gem-store.csv: a larger offer gives less for each gem";
     }
 
-    /// <summary>With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.</summary>
+    /// <summary>
+    /// With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.
+    /// </summary>
     private static IEnumerable<string> FirstSteps()
     {
         var workshop = OnSale.First(static b => b.ID == BuildingIds.FirstHouse);
         var left = (int)_balance.CharactersBalance.GetVadoCoinsByCharactersCount(0).Item1 - workshop.Price;
         if (left < 0) yield return $"task-buildings.csv: a new player can't pay {BuildingIds.FirstHouse}";
-        var rest = OnSale.Where(static b => b is RestStationData && b.NeededBuilding is null or { ID: BuildingIds.FirstHouse }).Min(static b => b.Price);
-        if (left + workshop.BuildingResourceData!.UpgradeData.GetSellCost(1) < rest) yield return "rest-stations.csv: a new player can't pay a place to rest";
+        var rest = OnSale.Where(static b => b is RestStationData && b.NeededBuilding is null or { ID: BuildingIds.FirstHouse })
+            .Min(static b => b.Price);
+        if (left + workshop.BuildingResourceData!.UpgradeData.GetSellCost(1) < rest)
+            yield return "rest-stations.csv: a new player can't pay a place to rest";
     }
 
     private static IEnumerable<string> Plots()
@@ -115,7 +142,8 @@ public sealed class VillageRules : IContentCheck
         HashSet<Vector3Int> free = [];
         var open = 0;
         OpenNext();
-        foreach (var start in Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings) free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, start.Data!.Size));
+        foreach (var start in Resources.Load<GameDefaultData>(GameDefaultData.FILE_NAME)!.DefaultPlacedBuildings)
+            free.ExceptWith(PlaceableObject.CalculateCoords(start.Coord, start.Data!.Size));
         foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
         {
             if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
@@ -129,10 +157,13 @@ public sealed class VillageRules : IContentCheck
 
         void OpenNext() => free.UnionWith(map.Areas[open++].Tiles.Select(static t => t.Coord).Where(plots.Contains));
 
-        Vector3Int[]? PlaceFor(BuildingData building) => free.Select(c => GridController.GetCoordsFromSize(c, building.Size)).FirstOrDefault(free.IsSupersetOf);
+        Vector3Int[]? PlaceFor(BuildingData building) =>
+            free.Select(c => GridController.GetCoordsFromSize(c, building.Size)).FirstOrDefault(free.IsSupersetOf);
     }
 
-    /// <summary>Visitors stop diagonally in front of a building. They must get there as soon as its area is open, however much is built.</summary>
+    /// <summary>
+    /// Visitors stop diagonally in front of a building. They must get there as soon as its area is open, however much is built.
+    /// </summary>
     private static IEnumerable<string> Doors()
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
@@ -142,11 +173,13 @@ public sealed class VillageRules : IContentCheck
             open.UnionWith(tiles.Select(static t => t.Coord));
             var (left, bottom) = (open.Min(static c => c.x), open.Min(static c => c.y));
             var ways = new ushort[open.Max(static c => c.x) - left + 1, open.Max(static c => c.y) - bottom + 1];
-            foreach (var cell in open.Where(c => !plots.Contains(c) && c is not { x: 0 or 1, y: 0 or 1 })) ways[cell.x - left, cell.y - bottom] = 1;
+            foreach (var cell in open.Where(c => !plots.Contains(c) && c is not { x: 0 or 1, y: 0 or 1 }))
+                ways[cell.x - left, cell.y - bottom] = 1;
             var finder = new GridPathFinder(ways);
             foreach (var plot in plots.Where(open.Contains))
             {
-                if (finder.FindPath((2 - left, -1 - bottom), (plot.x - 1 - left, plot.y - 1 - bottom)).Count == 0) yield return $"village.txt: with {id} open nobody can walk to a building on {plot}";
+                if (finder.FindPath((2 - left, -1 - bottom), (plot.x - 1 - left, plot.y - 1 - bottom)).Count == 0)
+                    yield return $"village.txt: with {id} open nobody can walk to a building on {plot}";
             }
         }
     }

@@ -41,8 +41,10 @@ public sealed class WardrobeRules : IContentCheck
             {
                 if (row.Int("index") != i) yield return $"{row.Place}: the index should be {i}";
                 var (currency, rarity) = (row.Text("currency"), row.Text("rarity"));
-                if (currency is not (nameof(CurrencyType.Coins) or nameof(CurrencyType.Gems))) yield return $"{row.Place}: nobody can pay in \"{currency}\"";
-                if (rarity is not ("Common" or "Rare" or "Epic" or "Legendary")) yield return $"{row.Place}: there is no rarity \"{rarity}\"";
+                if (currency is not (nameof(CurrencyType.Coins) or nameof(CurrencyType.Gems)))
+                    yield return $"{row.Place}: nobody can pay in \"{currency}\"";
+                if (rarity is not ("Common" or "Rare" or "Epic" or "Legendary"))
+                    yield return $"{row.Place}: there is no rarity \"{rarity}\"";
             }
         }
     }

@@ -6,7 +6,8 @@ namespace Fernhallow.Game.Tests;
 public sealed class AdsTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly FilmService _service = new() { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
+    private readonly FilmService _service = new()
+        { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
     private readonly Wall _wall = new();
     private readonly ToolAdsManager _ads;
     private readonly List<string> _answers = [];
@@ -24,7 +25,8 @@ public sealed class AdsTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private void Watch(string name) => _ads.ShowVideoAd((reward, completed) => _answers.Add($"{name} {reward.PlacementName} {completed}"), "Rest");
+    private void Watch(string name) =>
+        _ads.ShowVideoAd((reward, completed) => _answers.Add($"{name} {reward.PlacementName} {completed}"), "Rest");
 
     [Fact]
     public void Every_video_is_answered_once_and_a_second_request_takes_over_the_answer()

@@ -60,9 +60,11 @@ public sealed class ClockTests : IDisposable
     {
         var day = new TimeConfiguration
         {
-            colorByPeriod = { [eDayPeriods.Day] = new TimeManagementUI { blocksOnDay = 16 }, [eDayPeriods.Night] = new TimeManagementUI { blocksOnDay = 4 } },
+            colorByPeriod = { [eDayPeriods.Day] = new TimeManagementUI { blocksOnDay = 16 },
+                [eDayPeriods.Night] = new TimeManagementUI { blocksOnDay = 4 } },
         };
-        Assert.Equal([eDayPeriods.none, eDayPeriods.Day, eDayPeriods.Day, eDayPeriods.Night, eDayPeriods.none], new[] { -1, 0, 15, 16, 20 }.Select(day.GetPeriobByBlockIndex));
+        Assert.Equal([eDayPeriods.none, eDayPeriods.Day, eDayPeriods.Day, eDayPeriods.Night, eDayPeriods.none],
+            new[] { -1, 0, 15, 16, 20 }.Select(day.GetPeriobByBlockIndex));
         Assert.Equal(24, day.GetArrangedTimeDay().Count);
         Assert.Equal(24, NTimeManager.Config.colorByPeriod.Values.Sum(static p => p.blocksOnDay));
         Assert.Equal(5, day.GetCurrentTimePeriod(new DateTime(2000, 1, 2, 5, 30, 0)));

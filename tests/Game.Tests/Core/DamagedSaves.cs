@@ -22,7 +22,8 @@ internal static class DamagedSaves
     private const string SaveKey = "CollectionN";
 
     private static readonly string[] _junk =
-        ["", "null", "0.5", "x", "99999999999", "-1", "1e999", "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
+        ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
+            "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
 
     private static Dictionary<string, string> _names = [];
 
@@ -121,11 +122,14 @@ internal static class DamagedSaves
     private static MainSceneDataEntity Village()
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
+        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
+            .Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
-        foreach (var (i, plot) in map.Plots.Take(12).Index()) village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
-        foreach (var (id, _) in map.Areas) village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
+        foreach (var (i, plot) in map.Plots.Take(12).Index())
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
+        foreach (var (id, _) in map.Areas)
+            village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
         return village;
     }
 
@@ -165,12 +169,15 @@ internal static class DamagedSaves
         {
             0 => ("cut", bytes[..at]),
             1 => ("zeros", [.. bytes[..at], .. new byte[Math.Min(4096, bytes.Length - at)], .. bytes[Math.Min(bytes.Length, at + 4096)..]]),
-            2 => ("noise", [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
+            2 =>
+                ("noise",
+                    [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
             _ => ("a header that forbids writing", [.. bytes[..18], 3, .. bytes[19..]]),
         };
         System.IO.File.WriteAllBytes(file, harm);
         // Noise may fall among the letters of a number, and nobody can see that it was another one.
-        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Houses: what == "noise" ? 4 : 0, Coins: what == "noise", Gems: what == "noise");
+        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Houses: what == "noise"
+            ? 4 : 0, Coins: what == "noise", Gems: what == "noise");
     }
 
     private static byte[] Noise(Random random, int length)
@@ -220,7 +227,8 @@ internal static class DamagedSaves
         {
             var entries = JsonNode.Parse(text)!.AsArray();
             var at = random.Next(entries.Count);
-            if (random.Next(3) == 0) at = entries.Index().First(static e => ((string?)e.Item!["value"])!.Contains("_placed", StringComparison.Ordinal)).Index;
+            if (random.Next(3) == 0)
+                at = entries.Index().First(static e => ((string?)e.Item!["value"])!.Contains("_placed", StringComparison.Ordinal)).Index;
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
             var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
             if (name == "User:CurrentVersion" && junk == "0.5") junk = "5.0"; // a version, and one too old to go on with
@@ -246,7 +254,8 @@ internal static class DamagedSaves
                 default:
                     entry["value"] = junk;
                     // A number is a number, and every text is one.
-                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins" && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
+                    harm = new Harm($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
+                        && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;
             }
             return entries.ToJsonString();
@@ -267,7 +276,11 @@ internal static class DamagedSaves
                 record = part;
                 continue;
             }
-            JsonNode? junk = random.Next(6) switch { 0 => null, 1 => JsonValue.Create(true), 2 => JsonValue.Create(99999999999L), 3 => JsonValue.Create("x"), 4 => new JsonArray(), _ => JsonValue.Create(-7.5) };
+            JsonNode? junk = random.Next(6) switch
+            {
+                0 => null, 1 => JsonValue.Create(true), 2 => JsonValue.Create(99999999999L), 3 => JsonValue.Create("x"),
+                4 => new JsonArray(), _ => JsonValue.Create(-7.5),
+            };
             var path = part?.GetPath() ?? "";
             if (record is JsonObject owner) owner[owner.ElementAt(parts.IndexOf(part)).Key] = junk;
             else record.AsArray()[parts.IndexOf(part)] = junk;

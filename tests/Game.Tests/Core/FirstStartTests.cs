@@ -25,7 +25,8 @@ public sealed class FirstStartTests : IDisposable
 
     private bool Shows(string words) => Button(words) != null;
 
-    private static Button? Button(string words) => Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+    private static Button? Button(string words) =>
+        Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
 
     private void Press(string words)
     {
@@ -37,7 +38,8 @@ public sealed class FirstStartTests : IDisposable
     /// <summary>What is reported stands in the log, from the first frame on.</summary>
     private bool WasTold(string what) => _game.Lines.Any(l => l.Text.StartsWith(what, StringComparison.Ordinal));
 
-    private void Arrive() => _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
+    private void Arrive() =>
+        _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
 
     [Theory]
     [InlineData(3.5)]
@@ -99,7 +101,8 @@ public sealed class FirstStartTests : IDisposable
         Start(utcOffset: 5);
         _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() != null);
         var gate = Scenes.Find<AgeGateNumpad>()!;
-        foreach (var (key, shown) in new[] { ("1", "1"), ("8", "18"), ("5", "85"), ("←", "8"), ("←", "- -"), ("←", "- -"), ("0", "- -"), ("7", "7") })
+        foreach (var (key, shown) in new[]
+            { ("1", "1"), ("8", "18"), ("5", "85"), ("←", "8"), ("←", "- -"), ("←", "- -"), ("0", "- -"), ("7", "7") })
         {
             Press(key);
             Assert.Equal(shown, gate.ageText.Text);
@@ -112,7 +115,8 @@ public sealed class FirstStartTests : IDisposable
     [InlineData("0.6", true, false)]
     [InlineData("0.10", true, false)]
     [InlineData("1.0.0", false, true)]
-    public void A_save_that_is_too_old_or_was_broken_off_in_the_first_tutorial_begins_anew(string version, bool hasFinishedTutorial, bool isWiped)
+    public void A_save_that_is_too_old_or_was_broken_off_in_the_first_tutorial_begins_anew(
+        string version, bool hasFinishedTutorial, bool isWiped)
     {
         Start(utcOffset: 5, before: () =>
         {

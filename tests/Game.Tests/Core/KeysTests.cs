@@ -33,7 +33,9 @@ public class KeysTests
         var json = new VarCheckerData().UpdateJSON(own);
         Assert.Equal(["", "RuziDudaredov", "Firebase", "AdjustKeys"], own.Namespace);
         Assert.Equal(["IDGame", "Mine"], own.Class[1].Variable[10..]);
-        Assert.Equal(("Other", "0", "1"), (own.GetStativVar("RuziDudaredov", "ProjectName"), own.GetStativVar("RuziDudaredov", "IDGame"), own.GetStativVar("RuziDudaredov", "Mine")));
+        Assert.Equal(("Other", "0", "1"),
+            (own.GetStativVar("RuziDudaredov", "ProjectName"),
+                own.GetStativVar("RuziDudaredov", "IDGame"), own.GetStativVar("RuziDudaredov", "Mine")));
         Assert.StartsWith("""{"Class":[{"Variable":["RateURL_IOS","RateURL_Android"]""", json);
         Assert.True(own.IsSystemVar("Firebase", "FirebaseURL"));
         Assert.False(own.IsSystemVar("RuziDudaredov", "Mine"));
@@ -54,7 +56,8 @@ public class KeysTests
         using var game = new HeadlessGame();
         var folder = Directory.CreateTempSubdirectory("keys").FullName;
         var before = Firebase.KeysFile.FirebaseURL;
-        File.WriteAllText(Path.Combine(folder, LocalKeys.FileName), """{"Firebase":{"FirebaseURL":"https://real.example","Typo":"secret"}}""");
+        File.WriteAllText(
+            Path.Combine(folder, LocalKeys.FileName), """{"Firebase":{"FirebaseURL":"https://real.example","Typo":"secret"}}""");
         LocalKeys.Apply(folder);
         Assert.Equal("https://real.example", Firebase.KeysFile.FirebaseURL);
         Firebase.KeysFile.FirebaseURL = before;

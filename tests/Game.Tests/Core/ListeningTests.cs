@@ -22,7 +22,8 @@ public sealed class ListeningTests : VillageGame
         object[] assets = [Money];
         var fields = new[] { typeof(Loop).Assembly, typeof(GameSetup).Assembly }.SelectMany(static a => a.GetTypes())
             .Where(static t => !t.ContainsGenericParameters)
-            .SelectMany(static t => t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            .SelectMany(
+                static t => t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             .Where(static f => typeof(Delegate).IsAssignableFrom(f.FieldType)).Select(static f => (Field: f, Holder: (object?)null))
             .Concat(assets.SelectMany(static a => a.GetType().GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
                 .Where(static f => typeof(Delegate).IsAssignableFrom(f.FieldType)).Select(f => (Field: f, Holder: (object?)a))));

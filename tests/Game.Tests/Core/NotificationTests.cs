@@ -28,7 +28,8 @@ public sealed class NotificationTests : IDisposable
         _manager.CreateNotification(now, "Your carrots are ripe", "Fernhallow", "harvest");
         _manager.CreateNotification(now.AddTicks(-1), "Too late", "Fernhallow");
         Assert.Equal(
-            [("ti tiri tiri ti ri... umh!", now.AddSeconds(30), TimeSpan.FromDays(1), "daily_notify"), ("Your carrots are ripe", now, null, "harvest")],
+            [("ti tiri tiri ti ri... umh!", now.AddSeconds(30), TimeSpan.FromDays(1), "daily_notify"),
+                ("Your carrots are ripe", now, null, "harvest")],
             Plan.Planned.Select(static p => (p.Notification.Text, p.Notification.FireTime, p.Notification.RepeatInterval, p.ChannelId)));
         _manager.CancelNotifications();
         Assert.Empty(Plan.Planned);

@@ -70,7 +70,8 @@ public sealed class PlayersChoicesTests : VillageGame
     private void Press(string words)
     {
         // Hidden windows have words of their own: a control counts only when it could be used.
-        var control = Scenes.FindAll<Control>().First(c => c.IsInteractable && Canvas(c).Enabled && c.Owner.GetBelow<Label>().Any(l => l.Text == words));
+        var control = Scenes.FindAll<Control>()
+            .First(c => c.IsInteractable && Canvas(c).Enabled && c.Owner.GetBelow<Label>().Any(l => l.Text == words));
         Game.Tap(control.Owner.Transform.WorldPosition);
         Game.Run(0.6f);
     }

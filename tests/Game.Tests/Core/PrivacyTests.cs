@@ -47,7 +47,8 @@ public sealed class PrivacyTests : IDisposable
     public void The_slider_stores_an_age_and_never_takes_back_a_no(float value, int stored, string? told)
     {
         var slider = new Slider { Min = 0, Max = 80 };
-        var gate = new AgeGate { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
+        var gate = new AgeGate
+            { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
         _game.Spawn(new SceneObject("Gate") { Components = { slider, gate } });
         _game.Step();
         slider.Value = value;
@@ -67,14 +68,16 @@ public sealed class PrivacyTests : IDisposable
     [InlineData(30, false, "EUR", 1, false, true)]
     [InlineData(30, true, "USD", 0, true, false)]
     [InlineData(9, true, "USD", 1, false, false)]
-    public void The_settings_offer_the_choice_that_concerns_the_player(int age, bool hasAnswered, string currency, int isTester, bool showsOptions, bool showsDoNotSell)
+    public void The_settings_offer_the_choice_that_concerns_the_player(
+        int age, bool hasAnswered, string currency, int isTester, bool showsOptions, bool showsDoNotSell)
     {
         Preferences.Set("PlayerAge", age);
         if (hasAnswered) AdConsent.Answer(agrees: false);
         if (currency != "nan") Preferences.Set("CountryCurrencyCode", currency);
         Preferences.Set("IsQAPlaying", isTester);
         var (options, doNotSell) = (new SceneObject("Options"), new SceneObject("Do not sell"));
-        _game.Spawn(new SceneObject("Privacy") { Components = { new ShowCCPAOrUMP { _privacyOptionsButton = options, _doNotSellMyDataButton = doNotSell } } });
+        _game.Spawn(new SceneObject("Privacy")
+            { Components = { new ShowCCPAOrUMP { _privacyOptionsButton = options, _doNotSellMyDataButton = doNotSell } } });
         Assert.Equal((showsOptions, showsDoNotSell), (options.Active, doNotSell.Active));
     }
 
@@ -108,16 +111,20 @@ public sealed class PrivacyTests : IDisposable
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product with { Id = "unknown", Receipt = "none" });
         _game.Expect("The receipt names no order");
         var first = _told[0].Values;
-        Assert.Equal((4.99, 4.12, "A-1", 99), ((double)first["usd_revenue"], (double)first["cost"], (string)first["order_id"], ((string)first["transaction_id"]).Length));
+        Assert.Equal((4.99, 4.12, "A-1", 99),
+            ((double)first["usd_revenue"], (double)first["cost"], (string)first["order_id"], ((string)first["transaction_id"]).Length));
         Assert.Equal(0.0, _told[1].Values["usd_revenue"]);
         Assert.DoesNotContain("order_id", _told[1].Values.Keys);
-        Assert.Equal((2, "4.99"), (Preferences.GetInt(ZVAnalyticsAdapter.TotalPurchasesProp), Preferences.GetText(ZVAnalyticsAdapter.TotalSpendProp)));
+        Assert.Equal((2, "4.99"),
+            (Preferences.GetInt(ZVAnalyticsAdapter.TotalPurchasesProp), Preferences.GetText(ZVAnalyticsAdapter.TotalSpendProp)));
     }
 
     [Fact]
     public void Price_steps_and_counted_steps_have_their_ends()
     {
-        Assert.Equal([0, 0.99, 49.99, 54.99, 199.99, 0], new[] { 0, 1, 50, 51, 72, 73 }.Select(ZVAnalyticsAdapter.GetPriceByApplePriceTier));
-        Assert.Equal([-1, 0, 0, 1, 2, 2], new[] { -1, 0, 0.5f, 1, 10, 300 }.Select(static v => SKANValueUpdater.GetPosition(v, [0, 1, 10])));
+        Assert.Equal([0, 0.99, 49.99, 54.99, 199.99, 0],
+            new[] { 0, 1, 50, 51, 72, 73 }.Select(ZVAnalyticsAdapter.GetPriceByApplePriceTier));
+        Assert.Equal([-1, 0, 0, 1, 2, 2],
+            new[] { -1, 0, 0.5f, 1, 10, 300 }.Select(static v => SKANValueUpdater.GetPosition(v, [0, 1, 10])));
     }
 }

@@ -41,7 +41,8 @@ public sealed class RestartTests : VillageGame
         var fresh = NewProcess();
 
         Assert.Equal([], _kept.Keys.Except(fresh.Keys)); // an exception for a field that is gone would hide its successor
-        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key)).Select(f => $"{f.Key}: {Around(f.Value, fresh[f.Key])} instead of {Around(fresh[f.Key], f.Value)}");
+        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key))
+            .Select(f => $"{f.Key}: {Around(f.Value, fresh[f.Key])} instead of {Around(fresh[f.Key], f.Value)}");
         Assert.True(!different.Any(), string.Join('\n', different.Order()));
     }
 
@@ -78,11 +79,13 @@ public sealed class RestartTests : VillageGame
         var context = new StaticFields.Untouched();
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
         var game = context.LoadFromAssemblyName(typeof(GameSetup).Assembly.GetName());
-        using var headless = (IDisposable)Activator.CreateInstance(engine.GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
+        using var headless = (IDisposable)Activator.CreateInstance(
+            engine.GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
         Call(game, typeof(GameSetup), nameof(GameSetup.Register), [null]);
         Call(engine, typeof(Loop), nameof(Loop.Start), []);
         return StaticFields.Read(engine, game);
     }
 
-    private static void Call(Assembly assembly, Type type, string method, object?[] values) => assembly.GetType(type.FullName!)!.GetMethod(method)!.Invoke(null, values);
+    private static void Call(Assembly assembly, Type type, string method, object?[] values) =>
+        assembly.GetType(type.FullName!)!.GetMethod(method)!.Invoke(null, values);
 }

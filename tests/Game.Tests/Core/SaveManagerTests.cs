@@ -46,7 +46,8 @@ public sealed class SaveManagerTests : IDisposable
     [Fact]
     public void Records_are_fresh_at_every_read_and_outlive_the_process()
     {
-        var handle = new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity") { Value = new Record { count = 8 } };
+        var handle = new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity")
+            { Value = new Record { count = 8 } };
         handle.Value!.count = 9;
         Assert.Equal(8, handle.Value!.count);
         _game.StartAnew();
@@ -136,11 +137,16 @@ public sealed class SaveManagerTests : IDisposable
             DataBase = new OldSave.Database
             {
                 m_keys = ["Money"],
-                m_values = [new OldSave.MValue { Collection = new OldSave.Collection { m_keys = ["Acorns"], m_values = [new OldSave.MValue2 { defaultData = value, idData = id }] } }],
+                m_values = [new OldSave.MValue
+                {
+                    Collection = new OldSave.Collection
+                        { m_keys = ["Acorns"], m_values = [new OldSave.MValue2 { defaultData = value, idData = id }] },
+                }],
             },
         };
         Resources.Register("SaveManager/Collections", () => Table("0", coins));
-        Preferences.Set("Collection", "{\"dataBase\":{\"m_keys\":[\"Money\"],\"m_values\":[{\"Collection\":{\"m_keys\":[\"Acorns\"],\"m_values\":[{\"Type\":0,\"defaultData\":\"12\"}]}}]}}");
+        Preferences.Set("Collection",
+            "{\"dataBase\":{\"m_keys\":[\"Money\"],\"m_values\":[{\"Collection\":{\"m_keys\":[\"Acorns\"],\"m_values\":[{\"Type\":0,\"defaultData\":\"12\"}]}}]}}");
         _game.StartAnew();
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Contains("\"12\"", Preferences.GetText("CollectionN"));

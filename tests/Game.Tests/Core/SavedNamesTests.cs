@@ -55,15 +55,24 @@ public class SavedNamesTests
         ];
         (string Path, string Type, string Default)[] named =
         [
-            ("Currency:Coins", "Int", "0"), ("Currency:Gems", "Int", "0"), ("Buildings:StateTutorialCarrotBuilding", "Int", "0"), ("Requests:RemainingRestingGems", "Int", "5"),
-            ("Requests:EssentialTasksColdown", "DateTime", First), ("Requests:ExtraTasksColdown", "DateTime", First), ("Activities:Scene_0", "Null", ""), ("Names:PlayerName", "String", ""),
-            ("System:Level", "Int", "0"), ("System:CloudID", "String", ""), ("System:Hash", "String", ""), ("System:SaveDate", "DateTime", First), ("User:CurrentVersion", "String", "0.6"),
-            .. ((string[])["FirstProfile", "CarrotBuildingTutorial", "ClothingTutorial", "DailyTasksTutorial", "ResourceUpgradeTutorial"]).Select(static n => ("Tutorial:hasFinished" + n, "Bool", "False")),
-            .. Enum.GetValues<Tutorials.TutorialKeys>().Where(static k => k > 0).SelectMany(static k => new[] { ($"Tutorial:Triggered_{(int)k}", "Bool", "False"), ($"Tutorial:Finished_{(int)k}", "Bool", "False") }),
+            ("Currency:Coins", "Int", "0"), ("Currency:Gems", "Int", "0"),
+            ("Buildings:StateTutorialCarrotBuilding", "Int", "0"), ("Requests:RemainingRestingGems", "Int", "5"),
+            ("Requests:EssentialTasksColdown", "DateTime", First),
+            ("Requests:ExtraTasksColdown", "DateTime", First), ("Activities:Scene_0", "Null", ""), ("Names:PlayerName", "String", ""),
+            ("System:Level", "Int", "0"), ("System:CloudID", "String", ""),
+            ("System:Hash", "String", ""), ("System:SaveDate", "DateTime", First), ("User:CurrentVersion", "String", "0.6"),
+            .. ((string[])["FirstProfile", "CarrotBuildingTutorial", "ClothingTutorial", "DailyTasksTutorial", "ResourceUpgradeTutorial"])
+                .Select(static n => ("Tutorial:hasFinished" + n, "Bool", "False")),
+            .. Enum.GetValues<Tutorials.TutorialKeys>().Where(static k => k > 0)
+                .SelectMany(static k => new[]
+                    { ($"Tutorial:Triggered_{(int)k}", "Bool", "False"), ($"Tutorial:Finished_{(int)k}", "Bool", "False") }),
         ];
-        var table = SaveManager.SaveScritableFile.Variables.ToDictionary(static v => v.FullPath, static v => (v.idVariable, Type: v.idType.ToString(), v.defaultValue));
-        Assert.Equal(known.Select(static k => (k.Path, (k.Id, k.Type, k.Default))), known.Select(k => (k.Path, table.GetValueOrDefault(k.Path))));
-        Assert.Equal(named.Select(static n => (n.Path, n.Type, n.Default)), named.Select(n => (n.Path, table.GetValueOrDefault(n.Path).Type, table.GetValueOrDefault(n.Path).defaultValue)));
+        var table = SaveManager.SaveScritableFile.Variables.ToDictionary(
+            static v => v.FullPath, static v => (v.idVariable, Type: v.idType.ToString(), v.defaultValue));
+        Assert.Equal(known.Select(static k => (k.Path, (k.Id, k.Type, k.Default))),
+            known.Select(k => (k.Path, table.GetValueOrDefault(k.Path))));
+        Assert.Equal(named.Select(static n => (n.Path, n.Type, n.Default)),
+            named.Select(n => (n.Path, table.GetValueOrDefault(n.Path).Type, table.GetValueOrDefault(n.Path).defaultValue)));
     }
 
     [Fact]
@@ -72,13 +81,20 @@ public class SavedNamesTests
         using var game = new HeadlessGame();
         GameContent.Register();
         var village = new MainSceneDataEntity();
-        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = "bench.rest", Coord = new Vector3Int(3, -1), Direction = PlaceableDirection.Left });
+        village.PlacedBuildingsSaveData.Add(
+            new PlaceableObject_SaveData { DataId = "bench.rest", Coord = new Vector3Int(3, -1), Direction = PlaceableDirection.Left });
         village.AddAreaSaveData(new GridArea_SaveData { Id = "Area_02", UnlockingState = UnlockingState.UNLOCKED });
         var text = RecordJson.Write(village);
         Assert.Equal("""{"_placedBuildingsSaveData":[{"_coord":{"x":3,"y":-1,"z":0},"_direction":2,"_dataId":"bench.rest","_data":{"instanceID":0}}],"_gridAreasSaveData":[{"_id":"Area_02","_unlockingState":3}]}""", text);
-        Assert.Equal("bench.rest", RecordJson.Read<MainSceneDataEntity>(text.Replace(":0}}]", ":77}}]"))!.PlacedBuildingsSaveData[0].Data!.ID);
+        Assert.Equal("bench.rest",
+            RecordJson.Read<MainSceneDataEntity>(text.Replace(":0}}]", ":77}}]"))!.PlacedBuildingsSaveData[0].Data!.ID);
 
-        var visitors = new CharactersSavedData { currentCapacity = 4, savedCharacters = [new ForestCharacter { ID = "character.scout", Name = "Scout", ClothesData = [new CharacterClothesData("hat", "Head_Accesory1")] }] };
+        var visitors = new CharactersSavedData
+        {
+            currentCapacity = 4,
+            savedCharacters = [new ForestCharacter
+                { ID = "character.scout", Name = "Scout", ClothesData = [new CharacterClothesData("hat", "Head_Accesory1")] }],
+        };
         Assert.Equal(
             """{"currentCapacity":4,"savedCharacters":[{"ID":"character.scout","Name":"Scout","CurrentBuildingID":"","FinishTaskDate":"","TaskTime":0,"RemainingRequestsToDo":0,"CurrentCharacterState":-1,"BuildingCoords":{"x":0,"y":0,"z":0},"CoinsToClaim":0,"ClothesData":[{"_ClothesID":"hat","_ClothesCategory":"Head_Accesory1"}]}],"unlockedCharacters":[]}""",
             RecordJson.Write(visitors));

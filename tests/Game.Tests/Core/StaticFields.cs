@@ -16,7 +16,8 @@ internal static class StaticFields
     internal static Dictionary<string, string> Read(params Assembly[] assemblies)
     {
         var fields = assemblies.SelectMany(static a => a.GetTypes()).SelectMany(Closed).Distinct()
-            .SelectMany(static t => t.GetFields(Statics)).Where(static f => !f.IsLiteral && !f.Name.StartsWith("<>", StringComparison.Ordinal)).ToArray();
+            .SelectMany(static t => t.GetFields(Statics))
+            .Where(static f => !f.IsLiteral && !f.Name.StartsWith("<>", StringComparison.Ordinal)).ToArray();
         foreach (var type in fields.Select(static f => f.DeclaringType!).Distinct()) RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         return fields.ToDictionary(static f => $"{f.DeclaringType}.{Plain(f.Name)}", static f => Text(f.GetValue(null), 0));
     }
@@ -40,10 +41,12 @@ internal static class StaticFields
         string or IFormattable => value.ToString()!,
         bool => value.ToString()!,
         MemberInfo or Assembly => value.ToString()!,
-        Delegate calls => "calls " + string.Join(", ", calls.GetInvocationList().Select(static c => $"{c.Method.DeclaringType}.{c.Method.Name}")),
+        Delegate calls =>
+            "calls " + string.Join(", ", calls.GetInvocationList().Select(static c => $"{c.Method.DeclaringType}.{c.Method.Name}")),
         ITuple parts => $"({string.Join(", ", Enumerable.Range(0, parts.Length).Select(i => Text(parts[i], depth)))})",
         IEnumerable items when IsSystem(value) => Text([.. items.Cast<object?>()], depth),
-        _ when depth < Deepest && (!IsSystem(value) || IsPair(value)) => $"{value.GetType()} {{{string.Join("; ", Parts(value, depth + 1))}}}",
+        _ when depth < Deepest && (!IsSystem(value) || IsPair(value)) =>
+            $"{value.GetType()} {{{string.Join("; ", Parts(value, depth + 1))}}}",
         _ => value.GetType().ToString(),
     };
 
@@ -52,7 +55,8 @@ internal static class StaticFields
 
     private static bool IsSystem(object value) => !value.GetType().FullName!.StartsWith(nameof(Fernhallow), StringComparison.Ordinal);
 
-    private static bool IsPair(object value) => value.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(KeyValuePair<,>);
+    private static bool IsPair(object value) =>
+        value.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(KeyValuePair<,>);
 
     private static IEnumerable<string> Parts(object value, int depth)
     {

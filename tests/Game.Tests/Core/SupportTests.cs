@@ -22,7 +22,8 @@ public sealed class SupportTests : IDisposable
         var link = help.MailLink;
         Assert.DoesNotContain('+', link);
         Assert.DoesNotContain(' ', link);
-        var parts = link["mailto:".Length..].Split(["?subject=", "&body="], StringSplitOptions.None).Select(Uri.UnescapeDataString).ToArray();
+        var parts = link["mailto:".Length..].Split(["?subject=", "&body="], StringSplitOptions.None)
+            .Select(Uri.UnescapeDataString).ToArray();
         Assert.Equal([address, $"Fernhallow - :{App.Version} - BUG"], parts[..2]);
         Assert.Contains($"Battery Level: {level}\r\n", parts[2]);
     }
@@ -33,7 +34,11 @@ public sealed class SupportTests : IDisposable
         Assert.Equal("acdb", ContactHelp.UserID("abc-d"));
         var (id, button) = (new Label(), new Button());
         var help = new ContactHelp { userIDText = id, helpButton = button, SupportMail = "" };
-        var window = new SceneObject("help") { Components = { help }, Children = { new SceneObject("id") { Components = { id } }, new SceneObject("button") { Components = { button } } } };
+        var window = new SceneObject("help")
+        {
+            Components = { help },
+            Children = { new SceneObject("id") { Components = { id } }, new SceneObject("button") { Components = { button } } },
+        };
         _game.Spawn(window);
         _game.Step();
         Assert.Equal("ID: " + ContactHelp.UserID(App.DeviceId), id.Text);
@@ -61,7 +66,8 @@ public sealed class SupportTests : IDisposable
         var sources = new AudioManager();
         var audio = new ToolAudioManager { _aManager = sources };
         var (slider, control) = (new Slider(), new AudioSliderControl { _audioChannel = ACollectionGroup.SFX });
-        _game.Spawn(new SceneObject("services") { Components = { new Zelt { audioManager = audio, popUpManager = new(), adsManager = new() }, sources, audio } });
+        _game.Spawn(new SceneObject("services")
+            { Components = { new Zelt { audioManager = audio, popUpManager = new(), adsManager = new() }, sources, audio } });
         _game.Spawn(new SceneObject("slider") { Components = { slider, control } });
         _game.Step();
         Assert.Equal(1, slider.Value);

@@ -30,7 +30,8 @@ public sealed class VideoRulesTests : IDisposable
     {
         Preferences.Set("PlayerAge", 9);
         Begin();
-        var flags = _service.Told.TakeWhile(static t => !t.StartsWith("minor", StringComparison.Ordinal)).Select(static t => t.Split('=')[1]);
+        var flags = _service.Told.TakeWhile(static t => !t.StartsWith("minor", StringComparison.Ordinal))
+            .Select(static t => t.Split('=')[1]);
         Assert.Equal([.. Yes(7), "MAX_AD_CONTENT_RATING_T", "ALL", .. Yes(11), "1", "true"], flags);
         Assert.Equal(["minorUsers 1", "here", "social_cache=IMAGE", "begin"], _service.Told[^4..]);
 

@@ -6,7 +6,11 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class DayNightTests : VillageGame
 {
-    private static readonly string[] _music = ["Music_Title", "Music_Night", "Music_Lamp", "Music_Sunrise", "Music_Day", "Music_Porch", "Music_Brook", "Music_Evening", "Music_Tiptoe"];
+    private static readonly string[] _music =
+    [
+        "Music_Title", "Music_Night", "Music_Lamp", "Music_Sunrise", "Music_Day", "Music_Porch", "Music_Brook", "Music_Evening",
+        "Music_Tiptoe",
+    ];
 
     /// <summary>Comes in through the first scenes, which bring the sounds.</summary>
     public DayNightTests() : base("2026-05-01 05:58")
@@ -31,7 +35,8 @@ public sealed class DayNightTests : VillageGame
         {
             Game.Run(0.1f);
             var isCovered = ScreenEffectsManager.Instance.IsPlayingTransition;
-            if (Lights.World.Tint != night && !wasCovered) Assert.True(isCovered || ScreenEffectsManager.Instance.transitionGameobject!.Active);
+            if (Lights.World.Tint != night && !wasCovered)
+                Assert.True(isCovered || ScreenEffectsManager.Instance.transitionGameobject!.Active);
             wasCovered |= Lights.World.Tint != night;
             Assert.True(Playing().Count() <= 1, string.Join(", ", Playing()));
         }

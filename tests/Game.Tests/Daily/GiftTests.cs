@@ -86,7 +86,11 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void A_week_that_has_got_shorter_since_begins_anew()
     {
-        var once = new DailyRewardSaveData { CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00", RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]] };
+        var once = new DailyRewardSaveData
+        {
+            CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00",
+            RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]],
+        };
         Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
         Sleep(0);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);

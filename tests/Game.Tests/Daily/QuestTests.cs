@@ -50,7 +50,8 @@ public sealed class QuestTests : IDisposable
         Begin();
         Assert.Equal((1, 18), (QuestManager.TotalQuestsFinished, _quests.GetTrackedQuest(VillageQuest.SellWood).allTimeProgress));
         _quests.FinishRepeatableActiveQuest(VillageQuest.SellWood, removeFromActiveQuests: false);
-        Assert.Equal((false, true), (_quests.IsRepeatableActiveQuestRedeemable(VillageQuest.SellWood), _quests.AreAllRepeatableActiveQuestsRedeemed()));
+        Assert.Equal((false, true),
+            (_quests.IsRepeatableActiveQuestRedeemable(VillageQuest.SellWood), _quests.AreAllRepeatableActiveQuestsRedeemed()));
         _quests.CheckActiveQuestsStatus();
         Assert.Equal("reached BuildHouses", Heard());
         _quests.OverrideQuestProgress(VillageQuest.SellWood, 1);

@@ -9,7 +9,8 @@ public sealed class ReminderTests : VillageGame
 {
     private static NotificationPlan Plan => (NotificationPlan)NotificationManager.Service;
 
-    private static string Planned => string.Join(' ', Plan.Planned.OrderBy(static p => p.Notification.FireTime).Select(static p => p.ChannelId));
+    private static string Planned =>
+        string.Join(' ', Plan.Planned.OrderBy(static p => p.Notification.FireTime).Select(static p => p.ChannelId));
 
     public ReminderTests()
     {

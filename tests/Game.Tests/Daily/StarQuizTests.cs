@@ -83,7 +83,8 @@ public sealed class StarQuizTests() : SettledVillage(3)
             },
         };
         Quiz.AnswerQuestion(ConstellationAnswerType.A);
-        Assert.Equal((ConstellationQuizState.Completed, ConstellationTypes.None), (Quiz.QuizInfo.state, Quiz.QuizInfo.selectedConstellation));
+        Assert.Equal((ConstellationQuizState.Completed, ConstellationTypes.None),
+            (Quiz.QuizInfo.state, Quiz.QuizInfo.selectedConstellation));
         Quiz.StopQuiz();
     }
 

@@ -63,7 +63,8 @@ public sealed class MacroTests : IDisposable
     [Fact]
     public void Fingers_and_typed_words_are_written_down_but_no_password()
     {
-        var (name, secret) = (Dev.Field("", "", null, RectLayout.At(0, 0, 200, 50)), Dev.Field("", "", null, RectLayout.At(1, 0, 200, 50), ContentKind.Password));
+        var (name, secret) = (Dev.Field("", "", null, RectLayout.At(0, 0, 200, 50)),
+            Dev.Field("", "", null, RectLayout.At(1, 0, 200, 50), ContentKind.Password));
         Scenes.Add(Ui.Canvas("Form", 1, name, secret));
         Recorder.StartRecording();
         _game.Run(1.1f);
@@ -85,7 +86,8 @@ public sealed class MacroTests : IDisposable
         var there = panel.ToScreen(panel.Bounds.Center);
         Touch((there.X, there.Y), (there.X, there.Y)); // the recorder doesn't record itself
 
-        string[] lines = [.. SaveReplayInputs.Instance!.GetCurrentMacro().Split('\n').Where(static l => !l.StartsWith("Wait", StringComparison.Ordinal))];
+        string[] lines = [.. SaveReplayInputs.Instance!.GetCurrentMacro()
+            .Split('\n').Where(static l => !l.StartsWith("Wait", StringComparison.Ordinal))];
         Assert.Equal(("Resolution 1000 x 500 @ 60Hz", "Tap 130 100", "Swipe 300 400 100 100"), (lines[0], lines[1], lines[2]));
         Assert.Equal(("Field Moss End", "Field ", "Tap 500 250"), (lines[4], lines[6], lines[7]));
         Assert.Equal(["Pinch 400 200 300 150 600 300 700 350", ""], lines[8..]);

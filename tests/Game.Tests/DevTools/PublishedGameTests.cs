@@ -25,13 +25,17 @@ public sealed class PublishedGameTests : IDisposable
         Preferences.Set("dUIToServer", 1);
         Preferences.Set("QA_MENU", App.DeviceId);
         foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
-        var tools = new CheatsManager { MenuToShow = new SceneObject("Place"), templateToShow = static () => new SceneObject("Door") { Components = { new Button() } } };
+        var tools = new CheatsManager
+        {
+            MenuToShow = new SceneObject("Place"), templateToShow = static () => new SceneObject("Door") { Components = { new Button() } },
+        };
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = tools }, tools } });
         _game.Run(0.1f);
         tools.ShowButtonInMenu();
         tools.OpenCheatsMenu();
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
-        CheatsManager.RedeemJSONCheats($"{{\"Variables\":[{{\"idVariable\":\"{coins.IdVariable}\",\"value\":\"5\",\"operation\":2}}],\"Methods\":[]}}", "gift");
+        CheatsManager.RedeemJSONCheats(
+            $"{{\"Variables\":[{{\"idVariable\":\"{coins.IdVariable}\",\"value\":\"5\",\"operation\":2}}],\"Methods\":[]}}", "gift");
         Assert.Equal((null, null, 0), (tools.menu, CheatsManager.SHDB, coins.GetValue<int>()));
         Assert.False(CheatsManager.CheckSubscribeMe(out _));
         Assert.Throws<FormatException>(static () => HostOptions.Parse(["--scene", "Tests"], forPlayers: true));

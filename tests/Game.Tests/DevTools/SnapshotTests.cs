@@ -25,7 +25,11 @@ public sealed class SnapshotTests : IDisposable
     }
 
     private static CheatsManager Tools => Scenes.Find<CheatsManager>()!;
-    private static int Coins { get => SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0); set => SaveManager.SetPersistentVariable("Currency", "Coins", value); }
+    private static int Coins
+    {
+        get => SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0);
+        set => SaveManager.SetPersistentVariable("Currency", "Coins", value);
+    }
 
     public void Dispose()
     {
@@ -63,7 +67,8 @@ public sealed class SnapshotTests : IDisposable
             Assert.True(CheatsManager.GetAllSnapShots().Count <= 9, "The list grows for ever.");
             if (!Preferences.Has(Original)) Assert.Equal(own, Coins);
         }
-        if (Preferences.Has(Original)) Travel(CheatsManager.GetAllSnapShots().Single(static s => s.Filename == Preferences.GetText(Original)));
+        if (Preferences.Has(Original))
+            Travel(CheatsManager.GetAllSnapShots().Single(static s => s.Filename == Preferences.GetText(Original)));
         Assert.Equal((own, false), (Coins, Preferences.Has("SnapShotDateTime")));
     }
 
@@ -124,7 +129,8 @@ public sealed class SnapshotTests : IDisposable
         SaveManager.SetPersistentVariable("User", "Days", 3); // the first save doesn't have it
         var after = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;
         var changes = SnapshotCheatsUISection.Compare(before, after);
-        Assert.Equal(["Currency Coins 5 7", "User Days 0 3"], changes.SelectMany(static g => g.variables.Select(v => $"{g.collection} {v.name} {v.val1} {v.val2}")).Order());
+        Assert.Equal(["Currency Coins 5 7", "User Days 0 3"],
+            changes.SelectMany(static g => g.variables.Select(v => $"{g.collection} {v.name} {v.val1} {v.val2}")).Order());
         changes[0].GroupIncluded = false;
         Assert.Equal((false, true), (changes[0].variables[0].included, changes[1].GroupIncluded));
 

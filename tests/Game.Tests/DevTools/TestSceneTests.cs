@@ -34,8 +34,14 @@ public sealed class TestSceneTests : IDisposable
             }
         }
         string[] said = [.. _game.Lines.Select(static l => l.Text)];
-        foreach (var line in (string[])["On Alert Opened", "On Alert Closed", "Password Error", "Quantity : 5", "Remaking File", "Nueva animación: ChopWood", "Buy",
-            "OnStartParticleAnimation of key: TestParticle", "OnCompleteParticleAnimation of key: TestParticle"]) Assert.Contains(line, said);
+        foreach (var line in (string[])
+        [
+            "On Alert Opened", "On Alert Closed", "Password Error", "Quantity : 5", "Remaking File", "Nueva animación: ChopWood", "Buy",
+            "OnStartParticleAnimation of key: TestParticle", "OnCompleteParticleAnimation of key: TestParticle",
+        ])
+        {
+            Assert.Contains(line, said);
+        }
     }
 
     [Fact]
@@ -78,7 +84,8 @@ public sealed class TestSceneTests : IDisposable
         Assert.Equal(presses == 5, Loop.QuitRequested);
         _game.StartAnew();
         SaveManager.Initialize();
-        Assert.Equal((coins, coins), (SaveManager.GetPersistentVariable("Currency", "Coins", 0), SaveManager.GetPersistentVariable("User", "Days", 0)));
+        Assert.Equal((coins, coins),
+            (SaveManager.GetPersistentVariable("Currency", "Coins", 0), SaveManager.GetPersistentVariable("User", "Days", 0)));
     }
 
     [Fact]
@@ -88,7 +95,8 @@ public sealed class TestSceneTests : IDisposable
         Scenes.Find<TestScenes>()!.Show(nameof(TimeDebug));
         _game.Run(0.1f);
         var clock = Scenes.Find<TimeDebug>()!;
-        foreach (var (hours, shown) in (ReadOnlySpan<(string, string)>)[("24", "(1.00:00:00)"), ("26", "(+1.02:00:00)"), ("-3", "(-03:00:00)"), ("999999999", "(-03:00:00)"), ("", "(-03:00:00)")])
+        foreach (var (hours, shown) in (ReadOnlySpan<(string, string)>)[("24", "(1.00:00:00)"),
+            ("26", "(+1.02:00:00)"), ("-3", "(-03:00:00)"), ("999999999", "(-03:00:00)"), ("", "(-03:00:00)")])
         {
             clock.OverwritenHours!.Value = hours;
             clock.OverwriteHours();

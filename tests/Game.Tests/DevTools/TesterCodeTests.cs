@@ -54,8 +54,10 @@ public sealed class TesterCodeTests : IDisposable
     {
         var all = CheatMethodInvoker.GetAllCheatMethods();
         Assert.True(all.Count >= 12);
-        Assert.Equal(["Int32", "String"], all.First(static m => m.MethodName == "DoSomethingWithParametersA").Parameters.Select(static p => p.Type));
-        Assert.Equal(("Boolean", "False"), all.Where(static m => m.MethodName == "ShowPointers").Select(static m => (m.Parameters[0].Type, m.Parameters[0].DefaultValue!)).First());
+        Assert.Equal(["Int32", "String"], all.First(static m => m.MethodName == "DoSomethingWithParametersA")
+            .Parameters.Select(static p => p.Type));
+        Assert.Equal(("Boolean", "False"), all.Where(static m => m.MethodName == "ShowPointers")
+            .Select(static m => (m.Parameters[0].Type, m.Parameters[0].DefaultValue!)).First());
 
         Assert.Null(CheatsManager.SHDB);
         _tools.AddCheatUses("ñmaketester");

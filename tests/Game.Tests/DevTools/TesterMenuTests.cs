@@ -89,7 +89,8 @@ public sealed class TesterMenuTests : IDisposable
     private IReadOnlyList<T> Rows<T>() where T : UnfoldingRow => _menu.Owner.GetBelow<T>();
 
     private Button? Find(string text) =>
-        _menu.Owner.GetBelow<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>() is [var label, ..] && label.Text.StartsWith(text, StringComparison.Ordinal));
+        _menu.Owner.GetBelow<Button>()
+            .FirstOrDefault(b => b.Owner.GetBelow<Label>() is [var label, ..] && label.Text.StartsWith(text, StringComparison.Ordinal));
 
     private void Click(string text)
     {

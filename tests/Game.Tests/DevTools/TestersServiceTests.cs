@@ -32,7 +32,8 @@ public sealed class TestersServiceTests : IDisposable
         {
             var parts = question.Path.Split('?', 2);
             var values = TestersService.ReadForm(question.Method == "POST" ? question.Body : parts.ElementAtOrDefault(1) ?? "");
-            return service.Answer(question.Method, parts[0], values) is { } answer ? new StandInServer.Reply(answer) : new StandInServer.Reply("", 404);
+            return service.Answer(question.Method, parts[0], values) is { } answer
+                ? new StandInServer.Reply(answer) : new StandInServer.Reply("", 404);
         });
         if (overNetwork) File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
 

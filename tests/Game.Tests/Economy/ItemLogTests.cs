@@ -17,11 +17,16 @@ public sealed class ItemLogTests : IDisposable
         (_first.LinkedPage, _second.LinkedPage) = (_second, _first);
         _content.Children.Add(_first.Owner);
         _content.Children.Add(_second.Owner);
-        _window = new Letters { pages = { _first, _second }, PageCircles = { new SceneObject("0"), new SceneObject("1") }, PageIndexToken = _token, rightArrow = _arrow };
+        _window = new Letters
+        {
+            pages = { _first, _second }, PageCircles = { new SceneObject("0"), new SceneObject("1") }, PageIndexToken = _token,
+            rightArrow = _arrow,
+        };
         _game.Spawn(new SceneObject("window")
         {
             Components = { new Canvas(), _window },
-            Children = { new SceneObject("arrow") { Rect = RectLayout.Center(10, 10), Components = { _arrow } }, new SceneObject("middle") { Rect = RectLayout.Center(0, 0), Children = { _content } } },
+            Children = { new SceneObject("arrow") { Rect = RectLayout.Center(10, 10), Components = { _arrow } },
+                new SceneObject("middle") { Rect = RectLayout.Center(0, 0), Children = { _content } } },
         });
         _second.CurrentPage = 1;
         _first.DrawItems();

@@ -88,10 +88,12 @@ public sealed class TradingTests : IDisposable
     public void Products_that_are_edited_together_become_alike()
     {
         var pie = NStoreObject.GetProduct(1)!;
-        ProductObject[] both = [new() { itemGUID = pie.itemGUID, nameKey = "Pie", isRenewable = true }, new() { nameKey = "Tart", isRenewable = true }];
+        ProductObject[] both = [
+            new() { itemGUID = pie.itemGUID, nameKey = "Pie", isRenewable = true }, new() { nameKey = "Tart", isRenewable = true }];
         var edited = new MultipleProductObjects(both);
         Assert.Equal((true, true, pie.inventoryType!.ID), (edited.hasError, edited.multiple_inventory, edited.inventory));
-        Assert.Equal((null, true, true, false, true), (edited.nameKey, edited.multiple_nameKey, edited.isRenewable, edited.multiple_isRenewable,
+        Assert.Equal((null, true, true, false, true),
+            (edited.nameKey, edited.multiple_nameKey, edited.isRenewable, edited.multiple_isRenewable,
             edited.multiple_sellAmmount));
         edited.ApplyNameKeyChanges("Cake");
         edited.ApplyAvailableChanges(false);

@@ -18,7 +18,8 @@ public class AssetReferenceTests
     {
         using var game = new HeadlessGame();
         var (hat, mill) = (new Hat(), new PlaceableObjectData { ID = "mill" });
-        Resources.Register("AssetReferencesData", () => new AssetReferencesData([new CategoryAssetReferences("Clothes", [hat]), new CategoryAssetReferences("TaskBuilding", [mill])]));
+        Resources.Register("AssetReferencesData", () => new AssetReferencesData(
+            [new CategoryAssetReferences("Clothes", [hat]), new CategoryAssetReferences("TaskBuilding", [mill])]));
         var manager = AssetReferencesManager.Instance;
         Assert.Same(mill, manager.GetAssetReference("mill"));
         Assert.Equal([mill], manager.GetAssetsByType<PlaceableObjectData>());

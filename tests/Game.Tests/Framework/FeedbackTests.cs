@@ -20,7 +20,9 @@ public sealed class FeedbackTests : IDisposable
     private AnimacionObjeto Swing(bool throughMiddle) => new()
     {
         Objeto = _bell,
-        AnimacionPosicion = new AnimacionPosicion { PosicionIntermedia = new Vector2(10, 0), PosicionFinal = new Vector2(4, 0), Duracion = 2, UsarIntermedio = throughMiddle },
+        AnimacionPosicion = new AnimacionPosicion
+            { PosicionIntermedia = new Vector2(10, 0), PosicionFinal = new Vector2(4, 0),
+                Duracion = 2, UsarIntermedio = throughMiddle },
     };
 
     [Fact]
@@ -43,7 +45,9 @@ public sealed class FeedbackTests : IDisposable
     public void A_timed_switch_holds_up_what_comes_after_it_and_a_loop_begins_anew()
     {
         var switching = new AnimacionObjeto { Objeto = _lamp, AnimacionActivacionObjeto = new AnimacionActivacionObjeto(false, true, 3) };
-        var feedbacks = Begin(new ObjectState { NombreEstado = "Idle", RepetirEnLoop = true, DelayAntesDeReiniciar = 2, Objetos = [switching, Swing(throughMiddle: false)] });
+        var feedbacks = Begin(
+            new ObjectState { NombreEstado = "Idle", RepetirEnLoop = true,
+                DelayAntesDeReiniciar = 2, Objetos = [switching, Swing(throughMiddle: false)] });
         feedbacks.PlayState("Idle");
         _game.Run(2.9f);
         Assert.False(_lamp.Active);

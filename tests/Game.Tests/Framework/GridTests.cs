@@ -9,14 +9,20 @@ public sealed class GridTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private static string Describe(IEnumerable<GridTile> tiles) => string.Join(' ', tiles.Select(static t => $"{t.Coord.x},{t.Coord.y}:{t.Content}"));
+    private static string Describe(IEnumerable<GridTile> tiles) =>
+        string.Join(' ', tiles.Select(static t => $"{t.Coord.x},{t.Coord.y}:{t.Content}"));
 
     /// <summary>Three cells side by side; the last one is closed.</summary>
     private GridController Row(params int[] contents)
     {
-        var tiles = contents.Select(static (content, x) => new GridTile(new Vector3Int(x, 0), default, default, content) { IsUnlocked = true }).ToArray();
+        var tiles = contents.Select(
+            static (content, x) => new GridTile(new Vector3Int(x, 0), default, default, content) { IsUnlocked = true }).ToArray();
         tiles[^1].IsUnlocked = false;
-        var grid = new GridController { BaseTilemap = tiles, PlacingRules = new PlaceableRules(new PlaceableContentRules(2, 2, 4 | 16), new PlaceableContentRules(8, 8, 0)) };
+        var grid = new GridController
+        {
+            BaseTilemap = tiles,
+            PlacingRules = new PlaceableRules(new PlaceableContentRules(2, 2, 4 | 16), new PlaceableContentRules(8, 8, 0)),
+        };
         _game.Spawn(new SceneObject("grid") { Components = { grid } });
         return grid;
     }
@@ -47,10 +53,12 @@ public sealed class GridTests : IDisposable
     [Fact]
     public void The_closest_cell_wins_and_chance_decides_between_nearly_equal_ones()
     {
-        var chosen = Enumerable.Range(0, 60).Select(_ => GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(2, 1), new Vector3Int(2, 0)])).ToList();
+        var chosen = Enumerable.Range(0, 60).Select(
+            _ => GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(2, 1), new Vector3Int(2, 0)])).ToList();
         Assert.Equal(2, chosen.Distinct().Count());
         Assert.DoesNotContain(new Vector3Int(5, 0), chosen);
-        Assert.Equal(new Vector3Int(1, 0), GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(1, 0), new Vector3Int(2, 0)]));
+        Assert.Equal(new Vector3Int(1, 0),
+            GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(1, 0), new Vector3Int(2, 0)]));
     }
 
     [Fact]
@@ -63,11 +71,15 @@ public sealed class GridTests : IDisposable
             ContentRelativeToOtherContents = [new ContentRelativeToBaseContent(1, 4, new Vector3Int(0, 1))],
         };
         GridTile[] Build(GridBuilderRules by, params (int X, int Y, string Name)[] painted) =>
-            new GridBuilderForTilemap2D { GridBuilderRules = by, MyTilemap = painted.ToDictionary(static p => new Vector3Int(p.X, p.Y), static p => p.Name) }.BuildTiles();
+            new GridBuilderForTilemap2D { GridBuilderRules = by,
+                MyTilemap = painted.ToDictionary(static p => new Vector3Int(p.X, p.Y), static p => p.Name) }.BuildTiles();
 
         Assert.Equal("0,0:1 0,1:5 1,1:64", Describe(Build(rules, (1, 1, "stone"), (0, 1, "grass"), (0, 0, "grass"))));
 
-        var fenced = Build(new GridBuilderRules { ContentForBorders = [.. Enum.GetValues<PlaceableDirection>().Select(static d => new ContentForBorder(d, 128))] }, (0, 0, "grass"));
+        var fenced = Build(
+            new GridBuilderRules
+                { ContentForBorders = [.. Enum.GetValues<PlaceableDirection>().Select(static d => new ContentForBorder(d, 128))] },
+            (0, 0, "grass"));
         Assert.Equal("0,0:0 0,-1:128 -1,0:128 0,1:128 1,0:128", Describe(fenced));
         Assert.Equal(4, fenced[0].NeighborDirections.Count);
     }
@@ -75,7 +87,11 @@ public sealed class GridTests : IDisposable
     [Fact]
     public void An_area_that_opens_opens_its_cells_and_tells_its_own_listeners_first()
     {
-        var area = new GridArea { Id = "Hill", MyAreaGridTiles = [new GridTile(default, default, default, 1), new GridTile(new Vector3Int(1, 0), default, default, 5)] };
+        var area = new GridArea
+        {
+            Id = "Hill",
+            MyAreaGridTiles = [new GridTile(default, default, default, 1), new GridTile(new Vector3Int(1, 0), default, default, 5)],
+        };
         _game.Spawn(new SceneObject("grid") { Components = { new GridController { GridAreas = [area] }, area } });
         var grid = GridController.Instance;
         area.Initialize(new GridArea_SaveData { Id = "Hill" });

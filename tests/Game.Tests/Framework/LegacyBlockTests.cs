@@ -22,10 +22,12 @@ public sealed class LegacyBlockTests : IDisposable
         Assert.Equal((TilemapUnlockableState.Unlocking, false, 1f), (first.State, first.buyIcon.Active, first.fillCanvasGroup!.Opacity));
         first.StartUnlockingTilemapBlock(); // an impatient tap changes nothing
         _game.Run(1.4f);
-        Assert.Equal((TilemapUnlockableState.Claimable, false, true, 0f), (first.State, first.IsUnlockingEnabled, first.claimIcon!.Active, first.fillCanvasGroup.Opacity));
+        Assert.Equal((TilemapUnlockableState.Claimable, false, true, 0f),
+            (first.State, first.IsUnlockingEnabled, first.claimIcon!.Active, first.fillCanvasGroup.Opacity));
         Assert.True(first.blockGarbage[0].Active);
         first.UnlockTilemapBlock();
-        Assert.Equal((false, false, true, false), (first.blockGarbage[0].Active, first.claimIcon.Active, any.buyIcon.Active, all.buyIcon!.Active));
+        Assert.Equal((false, false, true, false),
+            (first.blockGarbage[0].Active, first.claimIcon.Active, any.buyIcon.Active, all.buyIcon!.Active));
         second.UnlockTilemapBlock();
         Assert.True(all.buyIcon.Active);
     }
@@ -39,7 +41,8 @@ public sealed class LegacyBlockTests : IDisposable
             open.MySaveData = new TilemapUnlockableBlockSaveData("open") { IsUnlocked = true };
             _game.Step();
             begun.MySaveData = RecordJson.Read<TilemapUnlockableBlockSaveData>("""{"_blockId":"begun","_timerId":"begun"}""")!;
-            Assert.Equal((TilemapUnlockableState.Unlocked, true, false), (open.State, open.MySaveData.IsClaimed, open.blockGarbage[0].Active));
+            Assert.Equal((TilemapUnlockableState.Unlocked, true, false),
+                (open.State, open.MySaveData.IsClaimed, open.blockGarbage[0].Active));
             Assert.Equal((TilemapUnlockableState.Unlocking, false), (begun.State, begun.buyIcon!.Active));
             _game.Run(2.1f);
             Assert.Equal(TilemapUnlockableState.Claimable, begun.State);
@@ -64,8 +67,13 @@ public sealed class LegacyBlockTests : IDisposable
 
     private TilemapUnlockableBlock NewBlock(string id, params TilemapUnlockableBlock[] needed)
     {
-        var (buy, claim, fill, debris) = (new SceneObject("buy"), new SceneObject("claim"), new SceneObject("fill") { Components = { new Group() } }, new SceneObject("debris"));
-        var block = new TilemapUnlockableBlock { blockID = id, buyIcon = buy, claimIcon = claim, fillCanvasGroup = fill.Get<Group>(), blockGarbage = [debris], blocksNeeded = needed };
+        var (buy, claim, fill, debris) = (new SceneObject("buy"),
+            new SceneObject("claim"), new SceneObject("fill") { Components = { new Group() } }, new SceneObject("debris"));
+        var block = new TilemapUnlockableBlock
+        {
+            blockID = id, buyIcon = buy, claimIcon = claim, fillCanvasGroup = fill.Get<Group>(), blockGarbage = [debris],
+            blocksNeeded = needed,
+        };
         _game.Spawn(new SceneObject(id) { Components = { block }, Children = { buy, claim, fill, debris } });
         return block;
     }

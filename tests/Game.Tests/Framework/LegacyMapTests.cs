@@ -15,7 +15,8 @@ public sealed class LegacyMapTests : IDisposable
         [
             .. from x in Enumerable.Range(0, 4)
                from y in Enumerable.Range(0, 4)
-               select new Tile2D(new Vector2Int(x, y), (x, y) == (3, 3) ? Tile2DContent.Water : y == 0 ? Tile2DContent.Floor : Tile2DContent.Empty),
+               select new Tile2D(new Vector2Int(x, y), (x, y) == (3, 3)
+                   ? Tile2DContent.Water : y == 0 ? Tile2DContent.Floor : Tile2DContent.Empty),
         ],
         myTilemapRules = new Tilemap2DRules
         {
@@ -23,14 +24,23 @@ public sealed class LegacyMapTests : IDisposable
             [
                 new() { content = Tile2DContent.Building, collisionMask = Tile2DContent.CantPlaceFornitureOrCharacter },
                 new() { content = Tile2DContent.Forniture, contentRequired = Tile2DContent.TileHasFences },
-                new() { content = Tile2DContent.Harvestable, neededNeighbors = [new(Tile2D_Direction.Up | Tile2D_Direction.Left, Tile2DContent.Water)] },
+                new()
+                {
+                    content = Tile2DContent.Harvestable,
+                    neededNeighbors = [new(Tile2D_Direction.Up | Tile2D_Direction.Left, Tile2DContent.Water)],
+                },
                 new() { content = Tile2DContent.Wall, collidingNeightbors = [new(Tile2D_Direction.Up, Tile2DContent.Empty)] },
-                new() { content = Tile2DContent.FenceUpHor, connectionCollitions = [new(Tile2D_Direction.Right, Tile2D_Direction.Up, Tile2DContent.FenceUpVer)] },
+                new()
+                {
+                    content = Tile2DContent.FenceUpHor,
+                    connectionCollitions = [new(Tile2D_Direction.Right, Tile2D_Direction.Up, Tile2DContent.FenceUpVer)],
+                },
             ],
         },
     };
 
-    private readonly Tilemap2D_GO_Data _bench = new() { ID = "bench", tileContent = Tile2DContent.Building, GridSize = new Vector2Int(2, 1), MyPoolKey = "bench" };
+    private readonly Tilemap2D_GO_Data _bench = new()
+        { ID = "bench", tileContent = Tile2DContent.Building, GridSize = new Vector2Int(2, 1), MyPoolKey = "bench" };
 
     public void Dispose() => _game.Dispose();
 
@@ -73,7 +83,8 @@ public sealed class LegacyMapTests : IDisposable
     [Fact]
     public void Cells_beyond_the_map_are_skipped_and_named()
     {
-        foreach (var error in (string[])["Cant place content at coord: (9, 0)", "Cant validate content at coord: (9, 0)", "no rule"]) _game.Expect(error);
+        foreach (var error in (string[])["Cant place content at coord: (9, 0)", "Cant validate content at coord: (9, 0)", "no rule"])
+            _game.Expect(error);
         _map.PlaceContent(Cells("90 11"), Tile2DContent.Water);
         Assert.Equal(Tile2DContent.Water, _map.GetContent(Cells("90 11")));
         Assert.False(_map.CanPlaceContent(Cells("11"), Tile2DContent.Floor));
@@ -87,15 +98,18 @@ public sealed class LegacyMapTests : IDisposable
         bench.Place(new Vector2Int(2, 1), _map, DropObjectState.FirstTime);
         Assert.Equal(Cells("21 31"), bench.MyCoords);
         bench.TurnRight();
-        Assert.Equal((Tilemap2D_GO_Direction.BackLeft, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+        Assert.Equal((Tilemap2D_GO_Direction.BackLeft, true),
+            (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
         Assert.Equal(Tile2DContent.Empty, _map.GetContent(Cells("31")));
 
         _map.PlaceContent(Cells("31"), Tile2DContent.Water);
         bench.TurnRight(); // past the side where the water is
-        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true),
+            (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
         _map.PlaceContent(Cells("22"), Tile2DContent.Water);
         bench.TurnRight();
-        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true), (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
+        Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true),
+            (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
 
         bench.MovePosition(new Vector2Int(0, 1), _map);
         Assert.Equal(Tile2DContent.Water, _map.GetContent(Cells("21 22")));
@@ -109,10 +123,15 @@ public sealed class LegacyMapTests : IDisposable
     [Fact]
     public void Saved_objects_come_back_from_their_pools()
     {
-        var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
+        var pools = new PoolManager
+            { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
         var controller = new Tilemap2D_Gameobject_SceneController<Tilemap2D_Gameobject> { myTilemap2D = _map };
         _game.Spawn(new SceneObject("scene") { Components = { pools, controller } });
-        var saved = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(1, 2), Direction = Tilemap2D_GO_Direction.BackRight, ObjectTag = "winter", HasFinishedTimer = true };
+        var saved = new Tilemap2D_GO_SaveData
+        {
+            GameobjectData = _bench, OriginCoord = new Vector2Int(1, 2), Direction = Tilemap2D_GO_Direction.BackRight, ObjectTag = "winter",
+            HasFinishedTimer = true,
+        };
         var read = RecordJson.Read<Tilemap2D_GO_SaveData>(RecordJson.Write(saved))!;
         read.GameobjectData = _bench;
         var copy = new Tilemap2D_GO_SaveData { GameobjectData = _bench, OriginCoord = new Vector2Int(7, 7) };
@@ -131,7 +150,8 @@ public sealed class LegacyMapTests : IDisposable
     public void A_held_object_marks_its_cells_and_says_where_it_does_not_fit()
     {
         var colors = new Tones();
-        var blocks = Cells("00 10 01 11").Select(c => new Tilemap2D_GO_OverlayBlock { Coord = new Vector2(c.x, c.y), targetMaterial = colors }).ToArray();
+        var blocks = Cells("00 10 01 11")
+            .Select(c => new Tilemap2D_GO_OverlayBlock { Coord = new Vector2(c.x, c.y), targetMaterial = colors }).ToArray();
         var bench = new Bench { OverlayBlocks = blocks };
         _game.Spawn(new SceneObject("bench")
         {

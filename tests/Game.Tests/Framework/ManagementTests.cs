@@ -45,7 +45,8 @@ public class ManagementTests
     public void A_found_singleton_stays_with_its_scene_and_a_game_manager_survives_it()
     {
         using var game = new HeadlessGame();
-        Scenes.Register("ManagementTests.Home", () => new SceneObject("Lone") { Components = { new Lone() } }, () => new SceneObject("Boss") { Components = { new Boss() } });
+        Scenes.Register("ManagementTests.Home", () => new SceneObject("Lone") { Components = { new Lone() } },
+            () => new SceneObject("Boss") { Components = { new Boss() } });
         Scenes.Register("ManagementTests.Away");
         Scenes.Load("ManagementTests.Home");
         game.Step();
@@ -77,7 +78,8 @@ public class ManagementTests
     public void A_scene_is_set_up_each_time_it_is_there()
     {
         using var game = new HeadlessGame();
-        Scenes.Register("ManagementTests.Town", () => new SceneObject("Setup") { Components = { new TownSetup { sceneName = "ManagementTests.Town" } } });
+        Scenes.Register("ManagementTests.Town",
+            () => new SceneObject("Setup") { Components = { new TownSetup { sceneName = "ManagementTests.Town" } } });
         Scenes.Load("ManagementTests.Town");
         game.Step();
         Assert.Equal(1, TownSetup.Times);

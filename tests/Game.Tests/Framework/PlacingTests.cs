@@ -16,7 +16,8 @@ public sealed class PlacingTests : IDisposable
 
     private sealed class Ruin : PlaceableObject
     {
-        public override void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState) => throw new InvalidOperationException("The walls gave way.");
+        public override void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState) =>
+            throw new InvalidOperationException("The walls gave way.");
     }
 
     private readonly HeadlessGame _game = new();
@@ -31,8 +32,13 @@ public sealed class PlacingTests : IDisposable
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
         Resources.Register(new Template("Test/Nothing", () => throw new InvalidOperationException("There is no such house.")));
-        PlaceableObjectData Kind(string id, int x, int y, string template = "House") => new() { ID = id, Size = new Vector2Int(x, y), BuildingPrefab = new TemplateReference("Test/" + template) };
-        Resources.Register("AssetReferencesData", () => new AssetReferencesData([new CategoryAssetReferences("Test", [Kind("small", 1, 1), Kind("wide", 2, 1), Kind("deep", 1, 2), Kind("ruin", 1, 1, "Ruin"), Kind("nothing", 1, 1, "Nothing")])]));
+        PlaceableObjectData Kind(string id, int x, int y, string template = "House") =>
+            new() { ID = id, Size = new Vector2Int(x, y), BuildingPrefab = new TemplateReference("Test/" + template) };
+        Resources.Register("AssetReferencesData", () =>
+            new AssetReferencesData(
+                [new CategoryAssetReferences("Test",
+                    [Kind("small", 1, 1), Kind("wide", 2, 1), Kind("deep", 1, 2),
+                        Kind("ruin", 1, 1, "Ruin"), Kind("nothing", 1, 1, "Nothing")])]));
         Begin([]);
     }
 
@@ -45,8 +51,16 @@ public sealed class PlacingTests : IDisposable
         });
         var ghosts = new GhostTilesController { ghostTilePrefab = tile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 };
         var walls = new SpriteRenderer();
-        var house = new PlaceableObject { GhostTilesController = ghosts, buildingCollider = new TapArea(), SelectedEffectShader = new SelectedEffectShader { spriteRenderers = () => [walls] } };
-        return new SceneObject("House") { Components = { new SortingController(), walls, house, house.SelectedEffectShader, house.buildingCollider }, Children = { new SceneObject("ghosts") { Components = { ghosts } } } };
+        var house = new PlaceableObject
+        {
+            GhostTilesController = ghosts, buildingCollider = new TapArea(),
+            SelectedEffectShader = new SelectedEffectShader { spriteRenderers = () => [walls] },
+        };
+        return new SceneObject("House")
+        {
+            Components = { new SortingController(), walls, house, house.SelectedEffectShader, house.buildingCollider },
+            Children = { new SceneObject("ghosts") { Components = { ghosts } } },
+        };
     }
 
     private static PlaceableObjects_Builder Builder => PlaceableObjects_Builder.Instance;
@@ -57,7 +71,11 @@ public sealed class PlacingTests : IDisposable
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
         var areas = map.Areas.Select(a => new GridArea { Id = a.Id, MyAreaGridTiles = a.Tiles }).ToList();
-        _game.Spawn(new SceneObject("grid") { Components = { new GridController { GridAreas = areas } }, Children = { areas.Select(a => new SceneObject(a.Id) { Components = { a } }) } });
+        _game.Spawn(new SceneObject("grid")
+        {
+            Components = { new GridController { GridAreas = areas } },
+            Children = { areas.Select(a => new SceneObject(a.Id) { Components = { a } }) },
+        });
         var window = new MenuWindow { ID = "PlacingBuilding" };
         _game.Spawn(new SceneObject("window") { Components = { new Canvas(), window } });
         _game.Spawn(new SceneObject("menu") { Components = { new MenuController { menuWindows = { window } } } });
@@ -67,7 +85,9 @@ public sealed class PlacingTests : IDisposable
         _ = GridController.Instance;
         foreach (var (i, area) in areas.Index())
         {
-            if (_areas.Count <= i) _areas.Add(new GridArea_SaveData { Id = area.Id, UnlockingState = i == 0 ? UnlockingState.UNLOCKED : UnlockingState.LOCKED });
+            if (_areas.Count <= i)
+                _areas.Add(
+                    new GridArea_SaveData { Id = area.Id, UnlockingState = i == 0 ? UnlockingState.UNLOCKED : UnlockingState.LOCKED });
             area.Initialize(_areas[i]);
         }
         _town.Init();
@@ -77,7 +97,8 @@ public sealed class PlacingTests : IDisposable
     private PlaceableObject Hold(string id)
     {
         PlaceableObject? held = null;
-        Builder.SpawnPlaceableObject((PlaceableObjectData)AssetReferencesManager.Instance.GetAssetReference(id)!, PlacingType.ByPlacingFirstTime, made => held = made);
+        Builder.SpawnPlaceableObject((PlaceableObjectData)AssetReferencesManager.Instance.GetAssetReference(id)!,
+            PlacingType.ByPlacingFirstTime, made => held = made);
         _game.Step();
         var cell = Builder.GetAvailableCoordsForContent(held!.CurrentSize, held.ContentMask)![0];
         Builder.SetCoordPosition(cell);
@@ -85,7 +106,8 @@ public sealed class PlacingTests : IDisposable
         return held;
     }
 
-    private static string Map() => string.Join(' ', GridController.Instance.MyTilemap.Values.Select(t => t.Content + (t.IsUnlocked ? "u" : "")));
+    private static string Map() =>
+        string.Join(' ', GridController.Instance.MyTilemap.Values.Select(t => t.Content + (t.IsUnlocked ? "u" : "")));
 
     [Fact]
     public void What_was_built_moved_and_opened_is_the_same_after_a_restart()
@@ -142,7 +164,9 @@ public sealed class PlacingTests : IDisposable
         Assert.All(ghosts.ghostTiles, tile => Assert.True(tile._mainRenderer.Enabled));
         foreach (var (tile, coord) in ghosts.ghostTiles.Zip(deep.CurrentCoords))
         {
-            Assert.True(Vector2.Distance(tile.Owner.Transform.WorldPosition, GridController.Instance.GetCoordToCenterWorldPosition(coord)) < 0.01f);
+            Assert.True(
+                Vector2.Distance(
+                    tile.Owner.Transform.WorldPosition, GridController.Instance.GetCoordToCenterWorldPosition(coord)) < 0.01f);
         }
         ghosts.SetSize(new Vector2Int(3, 1));
         ghosts.SetSize(new Vector2Int(2, 2));
@@ -168,7 +192,8 @@ public sealed class PlacingTests : IDisposable
     /// <summary>Saved things that can't come back, each for another reason.</summary>
     private IEnumerable<PlaceableObject_SaveData> Unbuildable()
     {
-        foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "makes nothing"]) _game.Expect(reason);
+        foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "makes nothing"])
+            _game.Expect(reason);
         yield return new PlaceableObject_SaveData { DataId = "forgotten" };
         yield return new PlaceableObject_SaveData { DataId = "small", Coord = new Vector3Int(99, 0) };
         yield return new PlaceableObject_SaveData { DataId = "ruin" };
@@ -197,7 +222,8 @@ public sealed class PlacingTests : IDisposable
         GridController.Instance.GetGridAreaById("Area_01").SetUnlockingState(UnlockingState.UNLOCKED);
         Assert.NotNull(grid.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building));
         Assert.NotNull(grid.GetAvailableCoordsForContent(new Vector2Int(1, 2), PlaceableContents.Building));
-        foreach (var tile in grid.MyTilemap.Values.Where(t => (t.Content & PlaceableContents.Plot) != 0 && !grid.CanPlaceContent(t.Coord + new Vector3Int(-1, -1), PlaceableContents.Building)))
+        foreach (var tile in grid.MyTilemap.Values.Where(t => (t.Content & PlaceableContents.Plot) != 0
+            && !grid.CanPlaceContent(t.Coord + new Vector3Int(-1, -1), PlaceableContents.Building)))
         {
             Assert.True(grid.MyTilemap.ContainsKey(tile.Coord + new Vector3Int(-1, -1)), $"The door of {tile.Coord} lies outside.");
         }

@@ -8,7 +8,8 @@ public sealed class SortingTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private static SceneObject Part(string name, params SceneObject[] below) => new(name) { Components = { new SpriteRenderer() }, Children = { below } };
+    private static SceneObject Part(string name, params SceneObject[] below) =>
+        new(name) { Components = { new SpriteRenderer() }, Children = { below } };
 
     [Theory]
     [InlineData(SortingType.ConvertYtoZ, 3, -2, -2)]
@@ -31,7 +32,8 @@ public sealed class SortingTests : IDisposable
     public void Parts_lie_over_each_other_in_their_order_with_one_layer_order()
     {
         var sorting = new SortingController { SortingOrder = 7 };
-        var house = _game.Spawn(new SceneObject("house") { Components = { sorting }, Children = { Part("wall", Part("door")), Part("roof", Part("chimney")) } });
+        var house = _game.Spawn(new SceneObject("house")
+            { Components = { sorting }, Children = { Part("wall", Part("door")), Part("roof", Part("chimney")) } });
         sorting.UpdateSorting();
         var parts = house.GetBelow<SpriteRenderer>();
         Assert.Equal([1, 2, 3, 4], parts.Select(static p => (int)MathF.Round(-p.Owner.Transform.WorldDepth * 10000)));
@@ -42,9 +44,11 @@ public sealed class SortingTests : IDisposable
     public void A_walker_passes_behind_a_house_and_then_before_it()
     {
         var sorting = new SortingController { initializeOnStart = true };
-        var house = _game.Spawn(new SceneObject("house") { Position = new Vector2(0, 1), Components = { sorting, new SpriteRenderer() } }).Get<SpriteRenderer>()!;
+        var house = _game.Spawn(new SceneObject("house")
+            { Position = new Vector2(0, 1), Components = { sorting, new SpriteRenderer() } }).Get<SpriteRenderer>()!;
         sorting.rootTransform = house.Owner.Transform;
-        var walker = _game.Spawn(new SceneObject("walker") { Position = new Vector2(0, 2), Components = { new SortedByFoot(), new SpriteRenderer() } }).Get<SpriteRenderer>()!;
+        var walker = _game.Spawn(new SceneObject("walker")
+            { Position = new Vector2(0, 2), Components = { new SortedByFoot(), new SpriteRenderer() } }).Get<SpriteRenderer>()!;
         _game.Step();
         Assert.True(house.IsOver(walker));
         walker.Owner.Position = new Vector2(0, 0.5f);

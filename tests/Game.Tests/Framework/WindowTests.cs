@@ -88,8 +88,11 @@ public sealed class WindowTests : IDisposable
     [Fact]
     public void Every_press_of_the_back_key_does_one_thing()
     {
-        Resources.Register(new Template("Popups/Test", () => new SceneObject("Test") { Components = { new Group(), new ConfirmationPopup { _acceptButton = new Button() } } }));
-        var popups = _game.Spawn(new SceneObject("popups") { Components = { new PopupNavigationController() } }).Get<PopupNavigationController>()!;
+        Resources.Register(
+            new Template("Popups/Test", () => new SceneObject("Test")
+                { Components = { new Group(), new ConfirmationPopup { _acceptButton = new Button() } } }));
+        var popups = _game.Spawn(new SceneObject("popups") { Components = { new PopupNavigationController() } })
+            .Get<PopupNavigationController>()!;
         _menu.ShowWindow("A", false);
         popups.PushNavigationItem(popups.GetPopup<ConfirmationPopup>("Test")!);
         _game.Run(0.5f);
@@ -151,7 +154,8 @@ public sealed class WindowTests : IDisposable
         back.OnButtonClick();
         _game.Run(0.5f);
         Assert.Equal("B", Open());
-        Assert.Contains(_game.Lines, static l => l.Text == "BackButton cant continue. MainTutorialHasFinished: False ClaimTreeAcorns: False");
+        Assert.Contains(
+            _game.Lines, static l => l.Text == "BackButton cant continue. MainTutorialHasFinished: False ClaimTreeAcorns: False");
 
         TutorialManager.ForceFinish(TutorialKeys.ClaimTreeAcorns);
         back.OnButtonClick();

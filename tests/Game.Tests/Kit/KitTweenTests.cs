@@ -11,7 +11,8 @@ public class KitTweenTests
     {
         using var game = new HeadlessGame();
         var story = new List<string>();
-        var tween = new Tween(new Tween.Config("t", 10, 20, 2), Easings.ComputeLinear, t => story.Add($"{t.Progress}:{t.Value}"), _ => story.Add("end"));
+        var tween = new Tween(
+            new Tween.Config("t", 10, 20, 2), Easings.ComputeLinear, t => story.Add($"{t.Progress}:{t.Value}"), _ => story.Add("end"));
         for (var i = 0; i < 4; i++) tween.Update(0.5f);
         tween.Stop(Tween.StopAction.CallFinish);
         Assert.Equal("0.25:12.5, 0.5:15, 0.75:17.5, 1:20, end", string.Join(", ", story));
@@ -50,7 +51,8 @@ public class KitTweenTests
     {
         using var game = new HeadlessGame();
         game.Expect("no good");
-        TweenManager.Create(new Tween.Config("bad", 0, 1, 0.1f), Easings.All.Linear, null, static _ => throw new InvalidOperationException("no good"));
+        TweenManager.Create(
+            new Tween.Config("bad", 0, 1, 0.1f), Easings.All.Linear, null, static _ => throw new InvalidOperationException("no good"));
         var good = TweenManager.Create(new Tween.Config("good", 0, 1, 0.2f), Easings.All.Linear, null, null);
         game.Run(0.3f);
         Assert.Equal(1, good.Value);

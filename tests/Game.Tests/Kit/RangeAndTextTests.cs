@@ -37,7 +37,8 @@ public class RangeAndTextTests
     [InlineData("ABC2", "A B C2", "ABC2", "aBC2", "abc 2", "ABC2")]
     [InlineData("hello big  world", "hello big  world", "Hello big  world", "hello big  world", "hello big  world", "HelloBig World")]
     [InlineData("", "", "", "", "", "")]
-    public void Names_of_code_become_names_for_people_and_back(string text, string split, string title, string camel, string lower, string pascal)
+    public void Names_of_code_become_names_for_people_and_back(
+        string text, string split, string title, string camel, string lower, string pascal)
     {
         Assert.Equal(split, text.SplitByCapital());
         Assert.Equal(title, text.ToTitleCase());
@@ -56,7 +57,8 @@ public class RangeAndTextTests
         game.Spawn(new SceneObject("canvas")
         {
             Components = { new Canvas() },
-            Children = { new SceneObject("button") { Rect = RectLayout.Center(200, 80), Components = { new Image(), button, new ButtonResizer { scaleMutiplier = 1 } } } },
+            Children = { new SceneObject("button")
+                { Rect = RectLayout.Center(200, 80), Components = { new Image(), button, new ButtonResizer { scaleMutiplier = 1 } } } },
         });
         game.Step();
         game.Tap(new Vector2(960 + 140, 540));

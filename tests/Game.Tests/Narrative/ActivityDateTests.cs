@@ -56,14 +56,17 @@ public sealed class ActivityDateTests
     [Fact]
     public void Yearly_spans_are_the_same_days_in_leap_years()
     {
-        var (christmas, spring) = (new NDateLapse { fromDate = "2023-12-20", toDate = "2023-01-06" }, new NDateLapse { fromDate = "2024-03-01", toDate = "2024-03-31" });
+        var (christmas, spring) = (new NDateLapse { fromDate = "2023-12-20", toDate = "2023-01-06" },
+            new NDateLapse { fromDate = "2024-03-01", toDate = "2024-03-31" });
         for (var year = 2023; year <= 2028; year++)
         {
             string[] inside = ["12-20", "12-31", "01-01", "01-06"];
             string[] outside = ["12-19", "01-07"];
             Assert.All(inside, d => Assert.True(christmas.TimeInRange(Date($"{year}-{d}"))));
             Assert.All(outside, d => Assert.False(christmas.TimeInRange(Date($"{year}-{d}"))));
-            Assert.Equal((true, true, false), (spring.TimeInRange(Date($"{year}-03-01")), spring.TimeInRange(Date($"{year}-03-31")), spring.TimeInRange(Date($"{year}-04-01"))));
+            Assert.Equal((true, true, false),
+                (spring.TimeInRange(Date($"{year}-03-01")),
+                    spring.TimeInRange(Date($"{year}-03-31")), spring.TimeInRange(Date($"{year}-04-01"))));
             Assert.False(spring.TimeInRange(Date($"{year}-02-28")));
         }
     }

@@ -25,7 +25,8 @@ public sealed class ActivityRuleTests : IDisposable
     [Fact]
     public void An_activity_is_open_within_its_window_and_hours_unless_forced()
     {
-        var told = Make(rules: new NNarrativeActivityExclusions { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
+        var told = Make(rules: new NNarrativeActivityExclusions
+            { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
         var never = Make(501, new NNarrativeActivityExclusions());
         Assert.False(told.exclusions.IsUnlocked());
         Assert.False(never.exclusions.IsUnlocked());
@@ -68,7 +69,8 @@ public sealed class ActivityRuleTests : IDisposable
     public void Saved_texts_are_compared_letter_by_letter(string with, string how, bool holds)
     {
         SaveManager.SetPersistentVariable(PlayerName, "Ada");
-        Assert.Equal(holds, new NActivitySMVariable { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
+        Assert.Equal(holds, new NActivitySMVariable
+            { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
     }
 
     [Theory]
@@ -112,7 +114,8 @@ public sealed class ActivityRuleTests : IDisposable
         static (bool Holds, string Needs) Check(NActivityData activity, params NActivityData[] candidates)
         {
             var all = new List<NActivityData>();
-            return (activity.exclusions.CheckRequiredActivities(candidates, [], ref all), string.Join(' ', all.Select(static n => n.dataName)));
+            return (activity.exclusions.CheckRequiredActivities(candidates, [], ref all),
+                string.Join(' ', all.Select(static n => n.dataName)));
         }
     }
 
@@ -128,7 +131,8 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal(["a3", "a2"], Removed(a, c, b));
 
         static string[] Removed(params NActivityData[] order) =>
-            [.. FilterSteps.FilterCandidatesByShowableCandidates([.. order.Select(FilterSteps.WithLinks)], []).Select(static r => r.data.dataName)];
+            [.. FilterSteps.FilterCandidatesByShowableCandidates([.. order.Select(FilterSteps.WithLinks)], [])
+                .Select(static r => r.data.dataName)];
     }
 
     [Fact]
@@ -141,7 +145,8 @@ public sealed class ActivityRuleTests : IDisposable
         NActivitiesAppearDates.SetRecentlyChangedState(7, newState: false, updateSavedDataAfter: true);
         _game.StartAnew();
         Assert.Equal([picnic.id, 7], NActivitiesAppearDates.AppearDates.Keys);
-        Assert.Equal((window, true, false), (NActivitiesAppearDates.GetDate(picnic.id), NActivitiesAppearDates.GetRecentlyChangedState(picnic.id),
+        Assert.Equal((window, true, false),
+            (NActivitiesAppearDates.GetDate(picnic.id), NActivitiesAppearDates.GetRecentlyChangedState(picnic.id),
             NActivitiesAppearDates.GetRecentlyChangedState(7)));
         NActivitiesAppearDates.RemoveSetDate(picnic.id, updateSavedDataAfter: true);
         Assert.Equal((false, NDateRange.Default), (NActivitiesAppearDates.IsDateSet(picnic.id), NActivitiesAppearDates.GetDate(picnic.id)));

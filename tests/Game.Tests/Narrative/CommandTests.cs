@@ -138,7 +138,8 @@ public sealed class CommandTests : IDisposable
                 { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
             """);
         var shown = MenuDialog.ActiveMenuDialog!.ShownOptions.Select(static o => o.Get<MenuDialogButton>()!).ToArray();
-        Assert.Equal(["Warm pie 25 Premium", "My Second voice  Normal"], shown.Select(static b => $"{b.Title.Text} {b.PriceText?.Text} {b.menuType}"));
+        Assert.Equal(["Warm pie 25 Premium", "My Second voice  Normal"],
+            shown.Select(static b => $"{b.Title.Text} {b.PriceText?.Text} {b.menuType}"));
         pie.SetTopAmount(1, false);
     }
 
@@ -193,7 +194,8 @@ public sealed class CommandTests : IDisposable
                 new VisualConfigurationChunkData
                 {
                     targetGameObjectName = part, sprite = Pictures.Get("icon-gem"), color = Color.Hex("#102030"), enabled = false,
-                    sortingOrder = 7, positionOffSet = new Vector2(1, 2), localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
+                    sortingOrder = 7, positionOffSet = new Vector2(1, 2),
+                    localScale = new Vector2(3), extraObjects = [new VisualConfigurationExtraObject()],
                 },
             ],
         };
@@ -202,7 +204,8 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(changed, string.Join(' ', new (string Name, bool IsChanged)[]
         {
             ("shown", !sprite.Owner.Active), ("picture", sprite.Picture != before), ("order", sprite.Order == 7),
-            ("color", sprite.Tint == Color.Hex("#102030")), ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
+            ("color", sprite.Tint == Color.Hex("#102030")),
+            ("place", sprite.Owner.Position == new Vector2(1, 2)), ("scale", sprite.Owner.Transform.Scale.X == 3),
         }.Where(static c => c.IsChanged).Select(static c => c.Name)));
         Assert.Equal(2, sprite.Owner.Children.Count);
         actor.CleanRenderersChilds();

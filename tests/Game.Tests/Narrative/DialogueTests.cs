@@ -67,7 +67,9 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(PlayMode.Free, Play.Modes);
     }
 
-    /// <summary>By touches, every dialogue is told to its end by every way through its answers, thrice, since later visits differ.</summary>
+    /// <summary>
+    /// By touches, every dialogue is told to its end by every way through its answers, thrice, since later visits differ.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Languages))]
     public void Every_dialogue_ends_by_all_its_answers_and_every_line_fits(string language)

@@ -9,20 +9,25 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 {
-    private static readonly string[] _told = ["Picnic", "Choir", "BigFish", "Treasure", "Soup", "Telescope", "PicnicPie", "ChoirJar", "TelescopeStar"];
+    private static readonly string[] _told = [
+        "Picnic", "Choir", "BigFish", "Treasure", "Soup", "Telescope", "PicnicPie", "ChoirJar", "TelescopeStar"];
 
     /// <summary>Name, first and last hour, months, share in percent; the last ones only without rivals for place or speaker.</summary>
     private static readonly (string Name, int From, int To, int[] Months, int Share)[] _year =
     [
-        ("Picnic", 12, 17, [], 70), ("Choir", 6, 11, [], 70), ("BigFish", 8, 19, [], 60), ("Treasure", 9, 18, [], 60), ("Soup", 17, 20, [], 75),
-        ("Telescope", 21, 4, [], 75), ("Trader", 8, 17, [], 100), ("Boot", 0, 23, [], 55), ("Queue", 7, 16, [], 60), ("PaperBoat", 6, 18, [], 90),
-        ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70), ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
+        ("Picnic", 12, 17, [], 70), ("Choir", 6, 11, [], 70),
+        ("BigFish", 8, 19, [], 60), ("Treasure", 9, 18, [], 60), ("Soup", 17, 20, [], 75),
+        ("Telescope", 21, 4, [], 75), ("Trader", 8, 17, [], 100),
+        ("Boot", 0, 23, [], 55), ("Queue", 7, 16, [], 60), ("PaperBoat", 6, 18, [], 90),
+        ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70),
+        ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 
     private static void OpenAll()
     {
-        foreach (var name in _told) NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
+        foreach (var name in _told)
+            NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
     }
 
     [Fact]
@@ -34,7 +39,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
-            Assert.DoesNotContain(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie"); // their things are not bought
+            // their things are not bought
+            Assert.DoesNotContain(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie");
             var speakers = shown.OfType<NCharacterActivityData>().SelectMany(static a => a.characters).ToArray();
             Assert.Equal(speakers.Length, speakers.Distinct().Count());
             foreach (var (name, from, to, months, _) in _year)
@@ -45,7 +51,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 Assert.True(isOpen || !isShown, $"{name} came at {time}");
                 if (name == "PaperBoat") isOpen &= time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
                 // Where another takes its place, or its speaker, it comes less often.
-                isOpen &= name switch { "Picnic" => time.Month is not (9 or 10), "Queue" or "AcornChess" => time.Month is > 2 and < 12, _ => true };
+                isOpen &= name switch
+                    { "Picnic" => time.Month is not (9 or 10), "Queue" or "AcornChess" => time.Month is > 2 and < 12, _ => true };
                 if (isOpen) seen[name] = (seen[name].Open + 1, seen[name].Shown + (isShown ? 1 : 0));
             }
         }
@@ -109,7 +116,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 for (var step = 0; SayDialog.IsAnyShown || Answers() != null; step++)
                 {
                     Assert.True(step < 400, $"{moment.dataName} never ends");
-                    if (Answers() is { } menu) menu.ShownOptions[step < 50 ? (visit + step) % menu.ShownOptions.Count : ^1].Get<Button>()!.Click();
+                    if (Answers() is { } menu)
+                        menu.ShownOptions[step < 50 ? (visit + step) % menu.ShownOptions.Count : ^1].Get<Button>()!.Click();
                     else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
                     Game.Step(0.1f);
                 }
@@ -132,7 +140,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.False(balloon.exclusions.IsUnlocked());
         Game.Clock.JumpTo("2026-01-01 11:00:00");
         Assert.True(balloon.exclusions.IsUnlocked());
-        foreach (var id in (string[])["character.scout", "character.moss"]) CharactersManager.Instance!.SavedData.AddCharacter(new ForestCharacter(id, id, ""));
+        foreach (var id in (string[])["character.scout", "character.moss"])
+            CharactersManager.Instance!.SavedData.AddCharacter(new ForestCharacter(id, id, ""));
 
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         var waiting = Balloon();

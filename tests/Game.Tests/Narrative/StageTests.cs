@@ -21,6 +21,7 @@ public class StageTests
         Assert.Equal(x, stage.GetStagePosition(ScreenAlign.Left).X, 0.01f);
         Assert.Equal(1, stage.GetStagePosition(ScreenAlign.Left).Y, 0.001f);
         Assert.True(stage.IsPointUsingAbsoluteScale(ScreenAlign.Left));
-        Assert.Equal((Vector2.One, false), (stage.GetStagePositionScale(ScreenAlign.None), stage.IsPointUsingAbsoluteScale(ScreenAlign.None)));
+        Assert.Equal((Vector2.One, false),
+            (stage.GetStagePositionScale(ScreenAlign.None), stage.IsPointUsingAbsoluteScale(ScreenAlign.None)));
     }
 }

@@ -109,7 +109,8 @@ public sealed class StorySceneTests : IDisposable
         Assert.Equal(-1, daisy.Owner.Transform.Scale.X);
         Assert.Equal("Ashamed", daisy.Figure!.Mood);
 
-        static NActorActivityController Actor(int id) => (NActorActivityController)NSceneManager.CurrentScene!.GetGeneratedActivityControllerById(id)!;
+        static NActorActivityController Actor(int id) =>
+            (NActorActivityController)NSceneManager.CurrentScene!.GetGeneratedActivityControllerById(id)!;
     }
 
     [Fact]

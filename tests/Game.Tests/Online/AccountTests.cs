@@ -40,7 +40,8 @@ public sealed class AccountTests : VillageGame
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, "acorns");
         Await(FirebaseManager.IsLoggedIn);
-        Assert.DoesNotContain(Game.Lines, static l => l.Text.Contains("acorns", StringComparison.Ordinal) || l.Text.Contains(Robin, StringComparison.Ordinal));
+        Assert.DoesNotContain(Game.Lines, static l => l.Text.Contains("acorns", StringComparison.Ordinal)
+            || l.Text.Contains(Robin, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -49,7 +50,8 @@ public sealed class AccountTests : VillageGame
         foreach (var (name, email, password, told) in (ReadOnlySpan<(string, string, string, string)>)
         [
             ("", "", "", "on_create_account_empty_name"), ("Robin", "", "", "on_create_account_mail_empty"),
-            ("Robin", "Robin <robin@a.example>", "acorns", "on_create_account_invalid_mail"), ("Robin", Robin, "", "on_create_account_empty_pass"),
+            ("Robin", "Robin <robin@a.example>", "acorns", "on_create_account_invalid_mail"),
+            ("Robin", Robin, "", "on_create_account_empty_pass"),
             ("Robin", Robin, "oak", "on_weak_password"),
         ])
         {
@@ -61,7 +63,8 @@ public sealed class AccountTests : VillageGame
         Register("Other", Robin.ToUpperInvariant(), "other-acorns", "on_email_in_use");
         foreach (var (email, password, told) in (ReadOnlySpan<(string, string, string)>)
         [
-            ("", "", "on_create_account_mail_empty"), ("robin", "x", "on_create_account_invalid_mail"), (Robin, "", "on_create_account_empty_pass"),
+            ("", "", "on_create_account_mail_empty"), ("robin", "x", "on_create_account_invalid_mail"),
+            (Robin, "", "on_create_account_empty_pass"),
             (Robin, "wrong-acorns", "on_wrong_password"), ("nobody@fernhallow.example", "acorns", "on_account_dont_exist"),
         ])
         {
@@ -186,9 +189,12 @@ public sealed class AccountTests : VillageGame
         {
             Localization.Instance.SelectLanguage(language);
             window.SwitchToSignInScreen();
-            Look(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal) || k.StartsWith("internet", StringComparison.Ordinal));
+            Look(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal)
+                || k.StartsWith("internet", StringComparison.Ordinal));
             window.SwitchToCloudDataView();
-            Look(Scenes.Find<CloudDataView>()!.Status, static k => k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
+            Look(Scenes.Find<CloudDataView>()!.Status, static k =>
+                k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged"
+                    or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
         }
         Assert.Equal([], faults);
 
@@ -230,12 +236,14 @@ public sealed class AccountTests : VillageGame
     public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(body, status, part));
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { identity = server.Address + "?key=1" }));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { identity = server.Address + "?key=1" }));
         Restart();
         Open();
         SignIn(Robin, "acorns");
         Await(() => Told<LoginView>().Length > 0);
-        Assert.Equal((Localization.Get("on_login_failed"), true, false), (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
+        Assert.Equal((Localization.Get("on_login_failed"), true, false),
+            (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
     }
 
     [Fact]
@@ -291,10 +299,13 @@ public sealed class AccountTests : VillageGame
         Assert.All((string[])["a@b", "robin@fernhallow.example"], static a => Assert.True(CloudUtils.IsValidEmail(a)));
         Assert.All((string[])["", "robin", " a@b", "a@b ", "Robin <a@b>"], static a => Assert.False(CloudUtils.IsValidEmail(a)));
         Assert.Matches("^[0-9A-VX-Za-z._-]{32}$", CloudUtils.GenerateRandomString(32));
-        Assert.Equal("Expected nonce to have positive length", Assert.Throws<ArgumentException>(static () => CloudUtils.GenerateRandomString(0)).Message);
+        Assert.Equal("Expected nonce to have positive length",
+            Assert.Throws<ArgumentException>(static () => CloudUtils.GenerateRandomString(0)).Message);
         Assert.Equal("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad", CloudUtils.GenerateSHA256NonceFromRawNonce("abc"));
         var id = GraphqlServices.GetCloudDeviceId();
-        Assert.Equal((id, false), (GraphqlServices.GetCloudDeviceId(), id.Contains('=', StringComparison.Ordinal) || id.Contains('+', StringComparison.Ordinal)));
+        Assert.Equal((id, false),
+            (GraphqlServices.GetCloudDeviceId(), id.Contains('=', StringComparison.Ordinal)
+                || id.Contains('+', StringComparison.Ordinal)));
     }
 
     private static T Panel<T>() where T : AccountPanel => Scenes.Find<T>(inactive: true)!;
@@ -317,7 +328,9 @@ public sealed class AccountTests : VillageGame
     private void Press(string words)
     {
         Button? button = null;
-        Game.RunUntil(() => (button = Scenes.FindAll<Button>().FirstOrDefault(b => b.IsInteractable && b.Owner.GetBelow<Label>().Any(l => l.Text == words))) != null, 5);
+        Game.RunUntil(() =>
+            (button = Scenes.FindAll<Button>()
+                .FirstOrDefault(b => b.IsInteractable && b.Owner.GetBelow<Label>().Any(l => l.Text == words))) != null, 5);
         Game.Tap(button!.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
         Game.Run(0.1f);
     }

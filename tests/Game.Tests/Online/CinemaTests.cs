@@ -19,7 +19,8 @@ public sealed class CinemaTests : IDisposable
         var films = screen.Get<FilmService>()!;
         _game.Spawn(Popups.Place(popups));
         _game.Spawn(screen);
-        _game.Spawn(new SceneObject("services") { Components = { new Zelt { adsManager = screen.Get<ToolAdsManager>(), popUpManager = popups } } });
+        _game.Spawn(new SceneObject("services")
+            { Components = { new Zelt { adsManager = screen.Get<ToolAdsManager>(), popUpManager = popups } } });
         _game.Run(1);
         for (var film = 0; film < CinemaScenery.Films.Count; film++)
         {

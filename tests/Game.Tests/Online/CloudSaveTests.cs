@@ -25,7 +25,8 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", false, true), (Village, IsAsked, FirebaseManager.IsLoggedIn()));
         Be("pond");
         Assert.Equal(("Oak", false), (Village, IsAsked));
-        Assert.Contains(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves")), static f => File.ReadAllText(f).Contains("Reed", StringComparison.Ordinal));
+        Assert.Contains(Directory.GetFiles(Path.Combine(App.PersistentFolder, "saves")),
+            static f => File.ReadAllText(f).Contains("Reed", StringComparison.Ordinal));
 
         PlayAs("Oak and more");
         Assert.True(Send());
@@ -102,7 +103,8 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.False(IsAsked);
         Send();
         PlayAs("Beech");
-        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", ""); // straight from one to the other
+        // straight from one to the other
+        ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
         Wait(static () => IsAsked);
         Assert.Equal((true, true), (IsAsked, CloudManager.Instance.areDifferentAccounts));
         SignOut();

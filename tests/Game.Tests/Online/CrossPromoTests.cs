@@ -90,7 +90,8 @@ public sealed class CrossPromoTests : IDisposable
     public void The_game_finds_itself_among_its_sisters()
     {
         Assert.Equal(InstalledAppEnum.Fernhallow, InstalledApps.GetCurrentAppData()?.appEnumName);
-        Assert.Equal(("MoonloafBakery", ""), (InstalledApps.GetAppBundle(InstalledAppEnum.MoonloafBakery), InstalledApps.GetAppBundle((InstalledAppEnum)5)));
+        Assert.Equal(("MoonloafBakery", ""),
+            (InstalledApps.GetAppBundle(InstalledAppEnum.MoonloafBakery), InstalledApps.GetAppBundle((InstalledAppEnum)5)));
     }
 
     private static byte[] Square()
@@ -120,7 +121,11 @@ public sealed class CrossPromoTests : IDisposable
                         crossSale = new object?[]
                         {
                             null, new { id = default(string), media = default(object), weight = 5 },
-                            new { id, name = "Boat", media, weight = int.MaxValue, clickUrl = default(string), impressionUrl = server!.Address + "/seen" },
+                            new
+                            {
+                                id, name = "Boat", media, weight = int.MaxValue, clickUrl = default(string),
+                                impressionUrl = server!.Address + "/seen",
+                            },
                         },
                     },
                     cdnUrl = server.Address + "/media/",
@@ -133,7 +138,8 @@ public sealed class CrossPromoTests : IDisposable
 
     private void Begin(StandInServer server)
     {
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { crosspromo = server.Address }));
+        File.WriteAllText(
+            Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { crosspromo = server.Address }));
         _game.Spawn(new SceneObject("services") { Components = { new HttpRequestCore(), _others } });
         _game.Step();
     }

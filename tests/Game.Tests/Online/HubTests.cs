@@ -45,11 +45,13 @@ public sealed class HubTests : IDisposable
         Begin(new FirebaseManager());
         _game.Run(11);
         Await("mood");
-        string[] told = [.. _asked.Where(static a => a.Contains("event", StringComparison.Ordinal) || a.Contains("mood", StringComparison.Ordinal))];
+        string[] told = [
+            .. _asked.Where(static a => a.Contains("event", StringComparison.Ordinal) || a.Contains("mood", StringComparison.Ordinal))];
         Assert.Equal(["OnOpenApp", "A", "mood"], told.Take(3).Select(static t => t.Split('"')[3]));
         Assert.Contains("\"Level\":\"3\",\"userID\":\"\",\"far\":2.5,\"steps\":7", told[1]);
         Assert.Empty(FirebaseManager.FIFOEvents);
-        Assert.Equal(["-05:00:00", "05:30:00"], new[] { -5, 5.5 }.Select(static h => FirebaseAnalyticsManager.Offset(TimeSpan.FromHours(h))));
+        Assert.Equal(["-05:00:00", "05:30:00"],
+            new[] { -5, 5.5 }.Select(static h => FirebaseAnalyticsManager.Offset(TimeSpan.FromHours(h))));
     }
 
     [Fact]
@@ -58,7 +60,8 @@ public sealed class HubTests : IDisposable
         var hub = new FirebaseManager();
         List<string> told = [];
         Begin(hub);
-        FirebaseManager.OnEvent += (name, with) => told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
+        FirebaseManager.OnEvent += (name, with) =>
+            told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
         Leave();
         Assert.Equal([], told); // no step was finished
         TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
@@ -169,9 +172,11 @@ public sealed class HubTests : IDisposable
         _answer = """{"Other":{"TestGroup":"x"},"Firebase":{"TestGroup":"b","PlayerAge":"40","CollectionN":"mine"}}""";
         Begin(new FirebaseManager { usesDatabase = true, usesRemoteConfig = true });
         StandInServer.Await(_game, static () => Preferences.Has("TestGroup"));
-        Assert.Equal(("b", 30, false), (Preferences.GetText("TestGroup"), Preferences.GetInt("PlayerAge"), Preferences.GetText("CollectionN") == "mine"));
+        Assert.Equal(("b", 30, false),
+            (Preferences.GetText("TestGroup"), Preferences.GetInt("PlayerAge"), Preferences.GetText("CollectionN") == "mine"));
         Assert.Equal(1, FirebaseManager.Instance.RemoteDefaults["config_test_int"]);
-        foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}"]) FirebaseManager.Instance.HandleValueChanged(nothing);
+        foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}"])
+            FirebaseManager.Instance.HandleValueChanged(nothing);
         Assert.Equal("b", Preferences.GetText("TestGroup"));
     }
 

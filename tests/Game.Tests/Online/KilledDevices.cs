@@ -97,7 +97,8 @@ internal sealed class KilledDevices : IDisposable
         var present = device.Game!.Present;
         if (present.Error != null) return $"{device.Name} complains after {when}: {present.Error}";
         var (name, coins) = present.Village;
-        if (!device.May.Contains(name)) return $"{device.Name} has \"{name}\" after {when}, and not \"{string.Join("\" or \"", device.May)}\"";
+        if (!device.May.Contains(name))
+            return $"{device.Name} has \"{name}\" after {when}, and not \"{string.Join("\" or \"", device.May)}\"";
         device.May = [name];
         if (_coins.TryAdd(name, coins) || _coins[name] == coins) return null;
         return $"{device.Name} has {coins} coins after {when}, and \"{name}\" had {_coins[name]}";

@@ -33,7 +33,8 @@ public sealed class OlderServicesTests : IDisposable
     [Fact]
     public void A_page_picks_another_game_before_its_own()
     {
-        var promo = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
+        var promo = new ZeltCrossInterstatial
+            { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 1)));
         Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
@@ -51,7 +52,8 @@ public sealed class OlderServicesTests : IDisposable
         using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
             ? "{\"game\":\"Fernhallow\",\"reply\":\"Hello!\"}" : "{\"game\":\"Another\"}"));
         var (field, input) = Field();
-        foreach (var (typed, told) in ((string, string)[])[("hi", "Hello!"), ("other", "Wrong game!"), ("Moon", "Moon"), ("RunPromoTv", "Cheater cheater!")])
+        foreach (var (typed, told) in ((string, string)[])
+            [("hi", "Hello!"), ("other", "Wrong game!"), ("Moon", "Moon"), ("RunPromoTv", "Cheater cheater!")])
         {
             input.Value = typed;
             field.CallPromoCode();
@@ -68,7 +70,8 @@ public sealed class OlderServicesTests : IDisposable
         offers.onOfferwallLoadedS += () => told++;
         offers.onOfferwallCreditAvaible += amount => earned += amount;
         using var server = Begin(static q => q.Path == "/balance"
-            ? new StandInServer.Reply("{\"balance\":12,\"earned\":[{\"currency\":\"coins\",\"amount\":7}]}") : new StandInServer.Reply("", 503));
+            ? new StandInServer.Reply("{\"balance\":12,\"earned\":[{\"currency\":\"coins\",\"amount\":7}]}")
+            : new StandInServer.Reply("", 503));
         _game.Spawn(new SceneObject("offers") { Components = { offers } });
         offers.ShowOfferwall();
         StandInServer.Await(_game, () => (told, earned) == (1, 7));
@@ -86,7 +89,9 @@ public sealed class OlderServicesTests : IDisposable
         offers.ShowOfferwall();
         offers.ShowOfferwall();
         Assert.Equal(["place", "request", "request"], service.Asked[2..]);
-        Assert.Equal([5, 5, 6], [Leave(OfferVideo.Started), Leave(OfferVideo.Completed, OfferVideo.Failed), Leave(OfferVideo.Started, OfferVideo.Completed)]);
+        Assert.Equal([5, 5, 6],
+            [Leave(OfferVideo.Started), Leave(OfferVideo.Completed, OfferVideo.Failed),
+                Leave(OfferVideo.Started, OfferVideo.Completed)]);
 
         service.AskReward();
         Assert.Equal("given", service.Asked[^1]);
@@ -176,7 +181,8 @@ public sealed class OlderServicesTests : IDisposable
         });
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));
-        var page = new ZeltCrossInterstatial { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
+        var page = new ZeltCrossInterstatial
+            { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
         _game.Spawn(new SceneObject("services")
         {
             Components = { new HttpRequestCore(), page, new ZeltCrossActions { _hInsertitial = page }, new ZeltNetActions() },

@@ -16,7 +16,8 @@ public sealed class PlayerCardTests : TwoDevices
         PlayGames.Confirm = static () => true;
         SignInWithCard();
         Wait(static () => FirebaseManager.firebaseUser?.ProviderData.Count == 2);
-        Assert.Equal(["google.com", "playgames.google.com"], FirebaseManager.firebaseUser!.ProviderData.Select(static p => p.ProviderId).Order());
+        Assert.Equal(["google.com", "playgames.google.com"],
+            FirebaseManager.firebaseUser!.ProviderData.Select(static p => p.ProviderId).Order());
         Assert.True(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Google));
         Assert.False(FirebaseManager.Instance.AuthProvidersManager.CheckIfProviderIsLogged(ProvidersID.Email));
         Assert.True(Send());

@@ -43,9 +43,11 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Theory]
-    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}", 200, 1, 0.2f, 7, "Hi!")]
+    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}",
+        200, 1, 0.2f, 7, "Hi!")]
     [InlineData("{\"success\":1,\"game\":\"Another\",\"reply\":\"Hi!\",\"bundles\":[]}", 200, 1, 0, 0, "u.u")]
-    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}", 200, 0.5f, 0, 0, Wrong)]
+    [InlineData("{\"success\":1,\"game\":\"Fernhallow\",\"reply\":\"Hi!\",\"bundles\":[{\"reward_type\":\"coins\",\"quantity\":7}]}",
+        200, 0.5f, 0, 0, Wrong)]
     [InlineData("no such page", 404, 1, 0, 0, Wrong)]
     [InlineData("<html>Welcome to our hotel network</html>", 200, 1, 0, 0, Wrong)]
     [InlineData("", 200, 0, 0, 0, Wrong)]
@@ -53,7 +55,8 @@ public sealed class SecretWordsTests : VillageGame
     public void Whatever_a_service_answers_the_game_plays_on(string body, int status, float part, float delay, int coins, string told)
     {
         using var server = new StandInServer(question => question.Path.StartsWith("/api/claimV2/", StringComparison.Ordinal)
-            ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay) : new StandInServer.Reply("{\"success\":0}"));
+            ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay)
+            : new StandInServer.Reply("{\"success\":0}"));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
         ServiceAddresses.Forget();
@@ -112,10 +115,12 @@ public sealed class SecretWordsTests : VillageGame
         Assert.Equal("?a%20b=c%26d%3D", HttpRequestCore.ProcessParameters(new Dictionary<string, string> { ["a b"] = "c&d=" }));
         Assert.Equal(("abc", "x, y"), HttpPasswordRequest.Split("abc  x, y"));
         Assert.Equal(("a.b c", ""), HttpPasswordRequest.Split("a.b c"));
-        Assert.All((string[])["https://a.example", "http://127.0.0.1:80", "http://localhost"], static a => Assert.True(ServiceAddresses.IsSafe(a)));
+        Assert.All((string[])["https://a.example", "http://127.0.0.1:80", "http://localhost"],
+            static a => Assert.True(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
-        Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"], static a => Assert.False(PasswordController.IsValidEmail(a)));
+        Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"],
+            static a => Assert.False(PasswordController.IsValidEmail(a)));
     }
 
     [Theory]

@@ -52,7 +52,8 @@ internal sealed class StandInServer : IDisposable
             if (count == 0 && head < 0) throw new IOException("Nobody asks.");
             if (head < 0) continue;
             var lines = text[..head].Split("\r\n");
-            var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length").Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
+            var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length")
+                .Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
             if (bytes.Count < head + 4 + length) continue;
             var words = lines[0].Split(' ');
             return new Question(words[0], words[1], Encoding.UTF8.GetString([.. bytes], head + 4, length), lines[1..]);
@@ -82,7 +83,8 @@ internal sealed class StandInServer : IDisposable
                 if (reply.After != null) await reply.After.WaitAsync(_ending.Token);
                 if (reply.Delay > 0) await Task.Delay(TimeSpan.FromSeconds(reply.Delay), _ending.Token);
                 var body = reply.Bytes ?? Encoding.UTF8.GetBytes(reply.Body);
-                var head = Encoding.ASCII.GetBytes($"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
+                var head = Encoding.ASCII.GetBytes(
+                    $"HTTP/1.1 {reply.Status} Told\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n");
                 if (reply.Part <= 0) return;
                 await stream.WriteAsync(head, _ending.Token);
                 await stream.WriteAsync(body.AsMemory(0, (int)(body.Length * reply.Part)), _ending.Token);

@@ -82,7 +82,8 @@ public abstract class TwoDevices : IDisposable
         AwaitLook(() => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(email, password, ""));
 
     private protected void Register(string email) => AwaitLook(
-        () => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(email, "acorns", "Robin", ""));
+        () => ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(
+            email, "acorns", "Robin", ""));
 
     private protected static void SignOut() => Scenes.Find<CloudDataView>()!.OnLogoutButton();
 
@@ -102,7 +103,8 @@ public abstract class TwoDevices : IDisposable
 
     private static SceneObject Services() => new("Services")
     {
-        Components = { new FirebaseManager(), new GraphqlServices(), new ZeltAuthenticationManager(), new PlayGamesSetup(), new LocalData() },
+        Components =
+            { new FirebaseManager(), new GraphqlServices(), new ZeltAuthenticationManager(), new PlayGamesSetup(), new LocalData() },
     };
 
     /// <summary>Until the player's copy was looked for, or the sign-in has failed.</summary>

@@ -14,9 +14,17 @@ public sealed class AudioTests : IDisposable
         var database = new AudioDatabase();
         var folder = new AudioFoldersSO { DataName = "Test" };
         database.audioFolders.Add(folder);
-        foreach (var (name, seconds, group) in new[] { ("Plop", 1f, ACollectionGroup.SFX), ("Plip", 1f, ACollectionGroup.SFX), ("Day", 10f, ACollectionGroup.MUSIC), ("Night", 10f, ACollectionGroup.MUSIC) })
+        foreach (var (name, seconds, group) in new[]
         {
-            folder.Audios.Add(new AudioPropertiesSO { DataName = name, AudioClip = new SoundClip(name, 1000, seconds, () => new short[(int)(seconds * 1000)]), CollectionGroup = group });
+            ("Plop", 1f, ACollectionGroup.SFX), ("Plip", 1f, ACollectionGroup.SFX), ("Day", 10f, ACollectionGroup.MUSIC),
+            ("Night", 10f, ACollectionGroup.MUSIC),
+        })
+        {
+            folder.Audios.Add(new AudioPropertiesSO
+            {
+                DataName = name, AudioClip = new SoundClip(name, 1000, seconds, () => new short[(int)(seconds * 1000)]),
+                CollectionGroup = group,
+            });
         }
         Resources.Register("AudioManager/AudioDatabase", () => database);
         Preferences.Set("MUSIC", 0.5f);
@@ -122,7 +130,8 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void A_slow_adaptive_sound_that_begins_in_its_middle_is_heard_to_its_end()
     {
-        var slow = new AudioPropertiesSO { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
+        var slow = new AudioPropertiesSO
+            { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
         _audio._aManager!.PlayAdaptiveSound(slow, 1, 0);
         _game.Run(2.8f);
         Assert.Equal("Slow", Heard());
@@ -164,14 +173,16 @@ public sealed class AudioTests : IDisposable
         _game.Run(1.1f);
         Assert.Equal("", Heard());
 
-        ulong Play(string track, float volume) => sources.NewPlayOneShotSound(track, plop, default, volume, 1, 1, 500, 128, false, true, false);
+        ulong Play(string track, float volume) =>
+            sources.NewPlayOneShotSound(track, plop, default, volume, 1, 1, 500, 128, false, true, false);
     }
 
     [Fact]
     public void A_clip_is_heard_from_the_object_that_it_moves()
     {
         var machine = AnimationMachine.Parse("state Walk 1 loop\n  . y 0:0 1:0\n  call 0.2 PlaySpatialAudio Plop");
-        var walker = _game.Spawn(new SceneObject("walker") { Components = { new Animator { Machine = machine }, new PlayAudioAnimation() } });
+        var walker = _game.Spawn(
+            new SceneObject("walker") { Components = { new Animator { Machine = machine }, new PlayAudioAnimation() } });
         _game.Run(0.4f);
         Assert.Same(walker, Sounds.Playing.Single(static s => s.Clip!.Name == "Plop").Owner.Parent);
         walker.Destroy();
@@ -186,6 +197,7 @@ public sealed class AudioTests : IDisposable
         Assert.NotEqual(0ul, _audio.PlaySFXByName(ACollectionType.Miaus, "Plop"));
         Assert.NotEqual(0ul, _audio.PlayMusic("Day"));
         Assert.Equal("Day Plop", Heard());
-        Assert.Equal("'ToolAudioManager.PlayMusic(string)' is obsolete: 'Use PlaySoundWithLoopByName instead.'", _game.Lines.Last(l => l.Level == LogLevel.Error).Text);
+        Assert.Equal("'ToolAudioManager.PlayMusic(string)' is obsolete: 'Use PlaySoundWithLoopByName instead.'",
+            _game.Lines.Last(l => l.Level == LogLevel.Error).Text);
     }
 }

@@ -28,7 +28,8 @@ public sealed class PhotoTests() : SettledVillage(3)
         for (var i = 0; i < 5; i++) Game.Step();
         Time.Scale = 1;
         var picture = Preview._ScreenshotSprite!;
-        Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)), new Vector2(picture.Width, picture.Height));
+        Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)),
+            new Vector2(picture.Width, picture.Height));
         Assert.Equal(["on", "taken"], modes.Where(static m => m != "off")); // hidden for the picture, it ends before
         Game.Run(1);
         Save(isFull ? "whole" : "print");
@@ -53,7 +54,8 @@ public sealed class PhotoTests() : SettledVillage(3)
         foreach (var coin in coins) coin.Owner.Active = false;
         using var without = Take();
         Time.Scale = 1;
-        var different = with.Pixels.Zip(without.Pixels, static (a, b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green)).Count(static d => d > 60);
+        var different = with.Pixels.Zip(without.Pixels, static (a, b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green))
+            .Count(static d => d > 60);
         Assert.InRange(different, 0, 100);
 
         SkiaSharp.SKBitmap Take()

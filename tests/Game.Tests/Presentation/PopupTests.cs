@@ -44,7 +44,8 @@ public sealed class PopupTests : IDisposable
         var popups = new PopupNavigationController();
         _game.Spawn(Popups.Place(popups));
         var notice = popups.GetPopup<NotificationPopup>("NotificationPopup")!;
-        const string words = "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
+        const string words =
+            "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
         notice.Configure(new NotificationData(words, Pictures.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
         popups.PushNavigationItem(notice);
         _game.Run(0.5f);
@@ -68,7 +69,8 @@ public sealed class PopupTests : IDisposable
         var popups = new PopupNavigationController();
         var mine = new AlertPopup { _acceptButton = new Button() };
         popups._cachedPopups.Add(mine);
-        _game.Spawn(new SceneObject("popups") { Components = { popups }, Children = { new SceneObject("Mine") { Components = { mine } } } });
+        _game.Spawn(
+            new SceneObject("popups") { Components = { popups }, Children = { new SceneObject("Mine") { Components = { mine } } } });
         popups.Init();
         popups.PushNavigationItem(popups.GetPopupReference<AlertPopup>("Mine")!);
         popups.CloseAll();

@@ -9,7 +9,8 @@ public sealed class RewardParticleTests : IDisposable
 
     public RewardParticleTests()
     {
-        var coin = new Template("Particles/Coin", () => new SceneObject("Coin") { Rect = RectLayout.Center(64, 64), Components = { new Image(), new ParticleUI() } });
+        var coin = new Template("Particles/Coin",
+            () => new SceneObject("Coin") { Rect = RectLayout.Center(64, 64), Components = { new Image(), new ParticleUI() } });
         _manager = new ParticlesUIManager { prefabsDictionary = { ["CoinParticle"] = coin } };
         _game.Spawn(new SceneObject("particles") { Components = { new Canvas(), _manager } });
     }

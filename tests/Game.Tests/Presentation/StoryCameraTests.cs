@@ -9,7 +9,8 @@ public sealed class StoryCameraTests : IDisposable
     private readonly CameraDrag _camera;
     private readonly CameraSettings _settings = new()
     {
-        position = new Vector2(3, 1), depth = -10, fov = 90, draggableAxis = DragAxis.All, frontMoveBounds = new Box(new Vector2(-40, -12), new Vector2(40, 12)),
+        position = new Vector2(3, 1), depth = -10, fov = 90,
+        draggableAxis = DragAxis.All, frontMoveBounds = new Box(new Vector2(-40, -12), new Vector2(40, 12)),
     };
 
     public StoryCameraTests()
@@ -75,7 +76,8 @@ public sealed class StoryCameraTests : IDisposable
     [Fact]
     public void It_looks_closely_at_an_activity_and_back()
     {
-        var (focus, ended) = (new FocusSettings { fov = 30, useTimeFromCameraData = false, time = 1, positionOffset = new Vector2(1, 5) }, "");
+        var (focus, ended) = (
+            new FocusSettings { fov = 30, useTimeFromCameraData = false, time = 1, positionOffset = new Vector2(1, 5) }, "");
         _camera.FocusSmoothly(new Vector2(9, 9), focus, onFinish: () => ended += "first");
         _game.Run(0.5f);
         Assert.True(_camera.Focusing && _camera.FOV is > 50 and < 70);
@@ -97,7 +99,8 @@ public sealed class StoryCameraTests : IDisposable
     {
         _settings.rotation = new Vector3(0, 0, 10);
         _camera.Initialize(_settings);
-        var tilted = new FocusSettings { useTimeFromCameraData = false, time = 1, rotationAxis = CameraDrag.FocusAxis.Z, rotation = new Vector3(5, 5, 340) };
+        var tilted = new FocusSettings
+            { useTimeFromCameraData = false, time = 1, rotationAxis = CameraDrag.FocusAxis.Z, rotation = new Vector3(5, 5, 340) };
         _camera.FocusSmoothly(Vector2.Zero, tilted);
         _game.Run(0.5f);
         Assert.InRange(_camera.Rotation, -15, 5);

@@ -15,7 +15,8 @@ public sealed class StreamedSoundTests : IDisposable
     {
         var file = Path.Combine(_folder, "tone.ogg");
         // 100 rounds a second do not fit into the length: only a file that is read to its very last sample goes on well.
-        var tone = Enumerable.Range(0, length).Select(i => 0.5 * Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
+        var tone = Enumerable.Range(0, length)
+            .Select(i => 0.5 * Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
         VorbisFile.Write(file, [tone, tone], Rate, loops, new byte[32]);
         return file;
     }
@@ -30,10 +31,13 @@ public sealed class StreamedSoundTests : IDisposable
         Assert.Equal(length, pairs.Length / 2);
         Assert.Equal(0, pairs[0], 0.01f);
         var twice = clip.ReadAll(clip.Seconds);
-        Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f); // the tone itself moves by 0.0071
+        // the tone itself moves by 0.0071
+        Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f);
     }
 
-    /// <summary>Claps out of silence, wandering from side to side: blocks of both sizes, and spectra that are told in pairs or not at all.</summary>
+    /// <summary>
+    /// Claps out of silence, wandering from side to side: blocks of both sizes, and spectra that are told in pairs or not at all.
+    /// </summary>
     [Fact]
     public void It_hears_what_another_decoder_hears()
     {

@@ -74,9 +74,11 @@ public sealed class TransitionTests : IDisposable
         _game.Spawn(new SceneObject("fade") { Components = { new CameraFade { fadeMaterial = _fades.FadeMaterial } } });
         (_fades.TransitionTexture, _fades.TransitionColor) = (Pictures.Get("overlay-wipe"), Color.Black);
         _fades.FadeMaterial.Covered = 0.5f;
-        using (var half = _game.Picture().PeekPixels()) Assert.True(half.GetPixelColor(100, 100).Red < 20 && half.GetPixelColor(1800, 1000).Red > 235);
+        using (var half = _game.Picture().PeekPixels())
+            Assert.True(half.GetPixelColor(100, 100).Red < 20 && half.GetPixelColor(1800, 1000).Red > 235);
         _fades.Negative = true;
-        using (var half = _game.Picture().PeekPixels()) Assert.True(half.GetPixelColor(100, 100).Red > 235 && half.GetPixelColor(1800, 1000).Red < 20);
+        using (var half = _game.Picture().PeekPixels())
+            Assert.True(half.GetPixelColor(100, 100).Red > 235 && half.GetPixelColor(1800, 1000).Red < 20);
         _fades.ForceTransition();
         using (var all = _game.Picture().PeekPixels()) Assert.Equal(0, all.GetPixelColor(1800, 1000).Red);
     }

@@ -22,7 +22,8 @@ public sealed class ViewTests
     {
         using var game = new HeadlessGame();
         var (body, eyes) = (new SpriteRenderer(), new SpriteRenderer());
-        var fade = new ColorFadeSprite { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
+        var fade = new ColorFadeSprite
+            { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
         game.Spawn(new SceneObject("figure") { Components = { fade } });
         var blends = new HashSet<float>();
         for (var frame = 0; frame < 60; frame++)
@@ -73,7 +74,8 @@ public sealed class ViewTests
         var grid = new GridLayout { Spacing = new Vector2(10), Padding = 5 };
         var cells = new SceneObject("cells") { Rect = RectLayout.Fill() }.With(grid, new Calcule { Grid = grid });
         var panel = new SceneObject("panel") { Rect = RectLayout.Center(600, 400) }
-            .Holding(new SceneObject("frame") { Rect = RectLayout.Fill() }.Holding(new SceneObject("inner") { Rect = RectLayout.Fill() }.Holding(cells)));
+            .Holding(new SceneObject("frame")
+                { Rect = RectLayout.Fill() }.Holding(new SceneObject("inner") { Rect = RectLayout.Fill() }.Holding(cells)));
         game.Spawn(new SceneObject("canvas") { Components = { new Canvas() } }.Holding(panel));
         game.Step();
         Assert.Equal((new Vector2(109, 3), new Vector2(2), Vector2.Zero), (sun.Position, lamp.Transform.Scale, lamp.Position));
@@ -93,7 +95,8 @@ public sealed class ViewTests
         var shape = new OverrideSpriteGeometry { vertices = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY], triangles = [0, 1, 2] };
         var mask = new SpriteMask();
         game.Spawn(new SceneObject("mask").With(mask, own, shape));
-        var outside = new SpriteMaskInteractionFeedback { TargetSpriteRenderer = other, MaskInteraction = MaskInteraction.VisibleOutsideMask };
+        var outside = new SpriteMaskInteractionFeedback
+            { TargetSpriteRenderer = other, MaskInteraction = MaskInteraction.VisibleOutsideMask };
         var feedback = new FeedbackPlayer { Steps = { outside } };
         game.Spawn(new SceneObject("other").With(other, feedback));
         game.Step();
@@ -107,7 +110,8 @@ public sealed class ViewTests
     public void Everything_in_a_scene_is_found_from_the_top_also_what_sleeps()
     {
         using var game = new HeadlessGame();
-        var house = game.Spawn(new SceneObject("house").Holding(new SceneObject("door") { Active = false }.Holding(new SceneObject("bell")), new SceneObject("roof")));
+        var house = game.Spawn(new SceneObject("house")
+            .Holding(new SceneObject("door") { Active = false }.Holding(new SceneObject("bell")), new SceneObject("roof")));
         game.Spawn(new SceneObject("tree"));
         Assert.Equal(["house", "door", "bell", "roof"], FindingUtility.GetAllObjects(house).Select(static t => t.Name));
         Assert.Equal(["house", "door", "bell", "roof", "tree"], FindingUtility.GetAllObjects().Select(static t => t.Name));

@@ -12,7 +12,8 @@ public sealed class WidgetTests : IDisposable
     public void A_tap_is_handed_on_until_something_is_selected_and_let_go_with_its_selector()
     {
         _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
-        var house = _game.Spawn(new SceneObject("house") { Components = { new TapArea { Box = new Box(new Vector2(-9), new Vector2(9)) } } });
+        var house = _game.Spawn(
+            new SceneObject("house") { Components = { new TapArea { Box = new Box(new Vector2(-9), new Vector2(9)) } } });
         SnuvelSelectByFinger[] selectors = [new() { Takes = static _ => false }, new() { Takes = static t => t.Name == "tree" }, new()];
         var nothing = 0;
         foreach (var selector in selectors) selector.OnNothing += () => nothing++;
@@ -31,7 +32,8 @@ public sealed class WidgetTests : IDisposable
     public void A_number_of_one_picture_follows_how_far_another_is_filled()
     {
         var (bar, glow) = (new Image { FillAmount = 0.25f }, new Image { Effects = new Effects { { "Glow", 0 } } });
-        var follow = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
+        var follow = new FillImageSpriteChange
+            { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
         var lost = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow };
         _game.Expect("No se pudo encontrar");
         _game.Spawn(new SceneObject("canvas") { Components = { new Canvas(), follow, lost } });

@@ -52,7 +52,8 @@ public sealed class EveryWindowTests : VillageGame
     {
         var index = Localization.Instance;
         var others = index.EnglishLanguageNames.Where(l => l != language).SelectMany(l => _texts.Select(t => t.Text(l)));
-        return [.. others.Where(static t => t.Length > 0).Except(_texts.Select(t => t.Text(language))).Except(index.LocalizedLanguageNames)];
+        return [.. others.Where(static t => t.Length > 0)
+            .Except(_texts.Select(t => t.Text(language))).Except(index.LocalizedLanguageNames)];
     }
 
     private static void Look(string place, string language, SceneObject shown, HashSet<string> stale, SortedSet<string> faults)

@@ -52,7 +52,8 @@ internal sealed class Guestbook : MenuWindow
     }
 
     private static SceneObject ComposeButton(InGameUIController hud) =>
-        Ui.RoundButton("icon-credits", "Guests", static () => MenuController.Instance.ShowWindow(Id, hideOtherWindows: true), RectLayout.At(0, 0, 0, 0, 34, 39))
+        Ui.RoundButton("icon-credits", "Guests", static () => MenuController.Instance.ShowWindow(Id, hideOtherWindows: true),
+            RectLayout.At(0, 0, 0, 0, 34, 39))
             .Named("Guests");
 
     private sealed class Visits

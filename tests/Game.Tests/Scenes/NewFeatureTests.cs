@@ -11,8 +11,10 @@ public sealed class NewFeatureTests : VillageGame
     [Fact]
     public void A_window_comes_with_its_button_its_pool_and_its_saved_record()
     {
-        foreach (var list in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables"))) File.Copy(list, Path.Combine(_variables, Path.GetFileName(list)));
-        File.WriteAllText(Path.Combine(_variables, "guests.csv"), $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Guests,Visits,Null,,\n");
+        foreach (var list in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables")))
+            File.Copy(list, Path.Combine(_variables, Path.GetFileName(list)));
+        File.WriteAllText(Path.Combine(_variables, "guests.csv"),
+            $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Guests,Visits,Null,,\n");
         try
         {
             Restart(before: Install);

@@ -18,7 +18,8 @@ public sealed class ScoreTests : IDisposable
     public void Every_fault_names_its_line()
     {
         var faults = new List<string>();
-        Read(faults, "c4:1", "sound Tune", "bar 4", "voice fiddle 1", "voice bass loud", "voice bass 1", "c4:1 h4", "@chorus", "[c4 e4", "c4:2 |", "sound Silence", "voice bass 1");
+        Read(faults, "c4:1", "sound Tune", "bar 4", "voice fiddle 1",
+            "voice bass loud", "voice bass 1", "c4:1 h4", "@chorus", "[c4 e4", "c4:2 |", "sound Silence", "voice bass 1");
         Assert.Equal(
         [
             "(1): error: the first line has to name a sound",
@@ -38,11 +39,15 @@ public sealed class ScoreTests : IDisposable
         var faults = new List<string>();
         var score = Read(faults, "phrase step a4:1 .:0.5", "sound Tune", "voice bass 1", "@step*2 @step+12", "at 8", "[a3 a4]:2").Single();
         Assert.Empty(faults);
-        Assert.Equal([(0, 440), (1.5, 440), (3, 880), (8, 220), (8, 440)], score.Voices[0].Notes.Select(static n => (n.Start, Math.Round(n.Frequency))));
+        Assert.Equal([(0, 440), (1.5, 440), (3, 880), (8, 220), (8, 440)],
+            score.Voices[0].Notes.Select(static n => (n.Start, Math.Round(n.Frequency))));
         Assert.Equal(10, score.Beats);
     }
 
-    /// <summary>The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the next.</summary>
+    /// <summary>
+    /// The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the
+    /// next.
+    /// </summary>
     [Fact]
     public void A_loop_goes_on_at_its_beginning()
     {

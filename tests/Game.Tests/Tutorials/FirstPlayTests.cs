@@ -58,7 +58,8 @@ public sealed class FirstPlayTests : IDisposable
         Begin();
         Localization.Instance.SelectLanguage(language);
         PlayTo();
-        Assert.Equal((true, 1), (Town.GetPlacedBuildingById("bench.rest", out _), Visitors.CharactersManager.Instance!.CurrentCharactersNumber()));
+        Assert.Equal((true, 1),
+            (Town.GetPlacedBuildingById("bench.rest", out _), Visitors.CharactersManager.Instance!.CurrentCharactersNumber()));
         _game.Run(4);
         Assert.True(InGameUIController.Instance.IsEnable());
         Assert.True(CurrencyManager.Data.Coins > 60);

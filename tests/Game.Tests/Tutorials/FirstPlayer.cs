@@ -44,7 +44,8 @@ internal static class FirstPlayer
             return OnScreen(Shown<Button>(MenuController.Instance.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!.Owner)!.Owner);
         // Who am I? Whoever comes by chance will do.
         if (Scenes.Find<NameChangeUI>() is { IsCanvasActive: true } name) return OnScreen(name.Owner.Part("Window/Panel/Ready"));
-        if (Scenes.Find<AvatarReadyFirstCustomizationButton>() is { } ready && MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
+        if (Scenes.Find<AvatarReadyFirstCustomizationButton>() is { } ready
+            && MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             return OnScreen(ready.Owner);
         foreach (var light in Scenes.FindAll<UnmaskUIController>())
         {
@@ -57,7 +58,9 @@ internal static class FirstPlayer
     /// <summary>The finger points to the upper left.</summary>
     private static Vector2 TipOf(Transform hand) => hand.ToScreen(hand.Bounds.Center + hand.Bounds.Size * new Vector2(-0.55f, 0.55f));
 
-    private static T? Shown<T>(SceneObject below) where T : Component => below.GetBelow<T>().FirstOrDefault(static b => b.Owner.ActiveInScene);
+    private static T? Shown<T>(SceneObject below) where T : Component =>
+        below.GetBelow<T>().FirstOrDefault(static b => b.Owner.ActiveInScene);
 
-    private static Vector2 OnScreen(SceneObject thing) => thing.Transform.ToScreen(thing.Transform.IsRect ? thing.Transform.Bounds.Center : Vector2.Zero);
+    private static Vector2 OnScreen(SceneObject thing) =>
+        thing.Transform.ToScreen(thing.Transform.IsRect ? thing.Transform.Bounds.Center : Vector2.Zero);
 }

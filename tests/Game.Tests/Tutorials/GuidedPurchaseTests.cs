@@ -119,7 +119,8 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         var lights = Enumerable.Range(0, 3).Select(static _ => Light()).ToArray();
         var step = new BuyClothingBuilding_TutorialBlock
         {
-            key = TutorialKeys.CarrotBuildingDialogue, storeMaskTutorial = lights[0], tabSpecialMask = lights[1], buySpecialBuildingMask = lights[2],
+            key = TutorialKeys.CarrotBuildingDialogue, storeMaskTutorial = lights[0],
+            tabSpecialMask = lights[1], buySpecialBuildingMask = lights[2],
         };
         Game.Spawn(new SceneObject("Lesson") { Components = { new Canvas(), step }, Children = { lights.Select(static l => l.Owner) } });
         step.OnTrigger();

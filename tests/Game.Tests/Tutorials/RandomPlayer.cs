@@ -53,17 +53,20 @@ internal sealed class RandomPlayer : IDisposable
                 return Tell(at, fault.ToString());
             }
             if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
-            if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0)) return Tell(at, "The purse is below zero.");
+            if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
+                return Tell(at, "The purse is below zero.");
             if (at % BetweenChecks == 0 && !FindsHome()) return Tell(at, $"There is no way back into the village: {WhatHolds()}");
         }
         return null;
     }
 
-    private string Tell(int at, string fault) => $"action {at.ToString(CultureInfo.InvariantCulture)}: {fault}\nbefore: {string.Join(", ", _did.TakeLast(12))}";
+    private string Tell(int at, string fault) =>
+        $"action {at.ToString(CultureInfo.InvariantCulture)}: {fault}\nbefore: {string.Join(", ", _did.TakeLast(12))}";
 
     private static string WhatHolds()
     {
-        var windows = MenuController.Instance?.menuWindows.Where(static w => MenuController.Instance.MenuSystem.IsShowingWindow(w)).Select(static w => w.ID);
+        var windows = MenuController.Instance?.menuWindows.Where(static w => MenuController.Instance.MenuSystem.IsShowingWindow(w))
+            .Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
         var modes = Enum.GetValues<PlayMode>().Where(static m => global::Fernhallow.Framework.Play.Is(m));
         return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";

@@ -55,7 +55,11 @@ public sealed class TutorialManagerTests : IDisposable
         TutorialManager.ForceFinish(TutorialKeys.CatDialogue);
         var shown = new SceneObject("shown") { Active = false };
         var done = _game.Spawn(new SceneObject("done") { Components = { new BasicTutorialBlock { key = TutorialKeys.CatDialogue } } });
-        _game.Spawn(new SceneObject("step") { Children = { shown }, Components = { new BasicTutorialBlock { key = TutorialKeys.CarrotBuildingDialogue, objectsToShow = { shown } } } });
+        _game.Spawn(new SceneObject("step")
+        {
+            Children = { shown },
+            Components = { new BasicTutorialBlock { key = TutorialKeys.CarrotBuildingDialogue, objectsToShow = { shown } } },
+        });
         Assert.False(done.Alive());
         TutorialManager.Trigger(TutorialKeys.CarrotBuildingDialogue);
         Assert.True(shown.Active);

@@ -50,7 +50,8 @@ public sealed class AreaTests : VillageGame
         Assert.Equal("Area_03", Standing());
 
         static AreaSign Sign(string area) => Scenes.FindAll<AreaSign>().First(s => s.Area.Id == area);
-        static string Standing() => string.Join(' ', Scenes.FindAll<AreaSign>().Where(static s => s.Owner.Transform.Scale != Vector2.Zero).Select(static s => s.Area.Id));
+        static string Standing() => string.Join(
+            ' ', Scenes.FindAll<AreaSign>().Where(static s => s.Owner.Transform.Scale != Vector2.Zero).Select(static s => s.Area.Id));
     }
 
     [Fact]
@@ -109,11 +110,13 @@ public sealed class AreaTests : VillageGame
         var points = Strew(3);
         Assert.InRange(points.Count, 40, 128);
         Assert.All(points, p => Assert.True(p is { X: > 0 and < 8, Y: > 0 and < 8 } && !(p is { X: > 3 and < 5, Y: > 3 and < 5 })));
-        Assert.All(points.Index(), p => Assert.All(points.Take(p.Index), other => Assert.True(Vector2.Distance(p.Item, other) >= Grid_PrefabSpawner.MIN_POINTS_DISTANCE)));
+        Assert.All(points.Index(), p => Assert.All(
+            points.Take(p.Index), other => Assert.True(Vector2.Distance(p.Item, other) >= Grid_PrefabSpawner.MIN_POINTS_DISTANCE)));
         Assert.Equal(points, Strew(3));
         Assert.NotEqual(points, Strew(4));
 
-        IReadOnlyList<Vector2> Strew(int seed) => new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.StrewPoints().RandomPoints;
+        IReadOnlyList<Vector2> Strew(int seed) =>
+            new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.StrewPoints().RandomPoints;
     }
 
     [Fact]

@@ -28,7 +28,8 @@ public sealed class DayInTheVillageTests : IDisposable
 
     private void Enter()
     {
-        _game.RunUntil(() => Scenes.Find<MainSceneController>() is { Initialized: true } && !ScreenEffectsManager.Instance.IsPlayingTransition && Scenes.Loaded.Count == 1, limit: 40);
+        _game.RunUntil(() => Scenes.Find<MainSceneController>() is { Initialized: true }
+            && !ScreenEffectsManager.Instance.IsPlayingTransition && Scenes.Loaded.Count == 1, limit: 40);
         VillageGame.NoGuide();
         _game.Run(2.5f);
     }
@@ -48,7 +49,8 @@ public sealed class DayInTheVillageTests : IDisposable
     }
 
     /// <summary>A point of a building before which nobody stands with a wish.</summary>
-    private static Vector2 Free(BuildingObject building) => new[] { 0, 0.2f, -0.2f, 0.32f, -0.32f }.Select(x => Middle(building) + new Vector2(x, 0))
+    private static Vector2 Free(BuildingObject building) =>
+        new[] { 0, 0.2f, -0.2f, 0.32f, -0.32f }.Select(x => Middle(building) + new Vector2(x, 0))
         .First(p => Camera.Main!.ToScreen(p) is var at && !EventSystem.IsOverUI(at) && TapArea.At(at)?.Owner == building.Owner);
 
     private void Tap(Vector2 world)
@@ -69,7 +71,8 @@ public sealed class DayInTheVillageTests : IDisposable
             Touches.Touch(0, TouchPhase.Pressed, from);
             for (var step = 1; step <= 20; step++)
             {
-                Touches.Touch(0, TouchPhase.Moved, from + way * MathF.Min(step, 10) / 10); // rests at the end, so that the map does not glide on
+                // rests at the end, so that the map does not glide on
+                Touches.Touch(0, TouchPhase.Moved, from + way * MathF.Min(step, 10) / 10);
                 _game.Step();
             }
             Touches.Touch(0, TouchPhase.Released, from + way);
@@ -96,20 +99,23 @@ public sealed class DayInTheVillageTests : IDisposable
             Assert.True(seconds < 1200, $"After 20 minutes there are {Money.Coins} of {coins} coins.");
             for (var i = 0; i < 20; i++) _game.Step(0.05f);
             var before = Money.Coins;
-            if (Scenes.FindAll<ResourceBarObjectUI>().FirstOrDefault(static r => !r.Clicked && r._ClickButton.IsInteractable) is { } resource)
+            if (Scenes.FindAll<ResourceBarObjectUI>()
+                .FirstOrDefault(static r => !r.Clicked && r._ClickButton.IsInteractable) is { } resource)
             {
                 var price = int.Parse(resource._PriceText.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
                 Tap(resource._ClickButton);
                 Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
             }
             before = Money.Coins;
-            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(static c => c.collider.Enabled && TapArea.At(Foot(c)) == c.collider && !EventSystem.IsOverUI(Foot(c))) is { } crop)
+            if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(
+                static c => c.collider.Enabled && TapArea.At(Foot(c)) == c.collider && !EventSystem.IsOverUI(Foot(c))) is { } crop)
             {
                 _game.Tap(Foot(crop));
                 _crops += Money.Coins > before ? 1 : 0;
                 Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may lie under a button
             }
-            if (CharactersManager.Instance!.CharactersInScene.Find(static n => n.State == CharacterState.Photo) is { } model) Photograph(model);
+            if (CharactersManager.Instance!.CharactersInScene.Find(static n => n.State == CharacterState.Photo) is { } model)
+                Photograph(model);
             if (Scenes.Find<VadoTreeBuilding>() is not { State: VadoTreeStates.Ready } tree) continue;
             var trunk = tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f);
             if (!EventSystem.IsOverUI(Camera.Main!.ToScreen(trunk))) Tap(trunk); // somebody may stand before it with a wish
@@ -120,7 +126,8 @@ public sealed class DayInTheVillageTests : IDisposable
     private void Photograph(CharacterRequest model)
     {
         Open(WindowIDs.SCREENSHOT_WINDOW_ID, model.OnRequestClick);
-        Tap(((ScreenshotUI)MenuController.Instance.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter").Button());
+        Tap(((ScreenshotUI)MenuController.Instance.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter")
+            .Button());
         _game.Run(0.6f);
         Back();
         Assert.NotEqual(CharacterState.Photo, model.State);
@@ -157,7 +164,8 @@ public sealed class DayInTheVillageTests : IDisposable
         Tap(tab.BuyButtons.First(b => b.BuildingData == kind)._BuyButton);
         _game.Run(1.2f);
         var builder = PlaceableObjects_Builder.Instance;
-        Tap(GridController.Instance.GetCoordToCenterWorldPosition(GridController.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![^1]));
+        Tap(GridController.Instance.GetCoordToCenterWorldPosition(
+            GridController.Instance.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![^1]));
         _game.Run(0.8f);
         Picture("placing-" + id);
         var building = (BuildingObject)builder.PlacingObject!;
@@ -211,7 +219,8 @@ public sealed class DayInTheVillageTests : IDisposable
 
         // A finger held on a house takes it up; the cross puts it back, the tick leaves it where it was moved to.
         var house = Build("lumberjack.building");
-        var (first, free) = (house.MySaveData.Coord, GridController.Instance.GetAvailableCoordsForContent(new Kit.Vector2Int(1, 1), PlaceableContents.Building)![0]);
+        var (first, free) = (house.MySaveData.Coord,
+            GridController.Instance.GetAvailableCoordsForContent(new Kit.Vector2Int(1, 1), PlaceableContents.Building)![0]);
         foreach (var stays in (bool[])[false, true])
         {
             Hold(Middle(house));
@@ -261,7 +270,8 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(videos.VideoSeconds + 2);
         Assert.NotEqual(0, Money.Gems);
         Picture("gems");
-        Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
+        Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID,
+            () => Tap(Scenes.FindAll<GemsToCoinsButton>().First(static b => b.amountGems == 1).myButton));
         (before, var gems) = (Money.Coins, Money.Gems);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Assert.Equal((before + 80, gems - 1), (Money.Coins, Money.Gems));
@@ -293,7 +303,8 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.StartAnew();
         _game.Clock.JumpTo("2026-05-02 09:30");
         Enter();
-        Assert.True(Zelt.PopUp!.IsAnyPopupOpen(), "Nobody asks how the player likes the village."); // two hours have passed since the first look
+        // two hours have passed since the first look
+        Assert.True(Zelt.PopUp!.IsAnyPopupOpen(), "Nobody asks how the player likes the village.");
         _game.Press(Key.Escape);
         _game.Run(0.6f);
         Picture("next-morning");

@@ -22,7 +22,8 @@ public sealed class MainSceneTests : VillageGame
         Restart();
 
         Assert.Equal(["lumberjack.building", "vado.tree"], Town.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
-        Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building"], MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Select(static b => b.DataId));
+        Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building"],
+            MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Select(static b => b.DataId));
     }
 
     [Fact]
@@ -85,6 +86,7 @@ public sealed class MainSceneTests : VillageGame
         Assert.NotNull(Builder.PlacingObject);
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.DoesNotContain(store.BuyButtons, static b => b.BuildingData?.ID == "bakery.building");
-        Assert.Equal((0, Economy.CurrencyType.Coins, false), (Kind("bakery.building").Price, Kind("bakery.building").PriceCurrency, Kind("bakery.building").IsTutorialized));
+        Assert.Equal((0, Economy.CurrencyType.Coins, false),
+            (Kind("bakery.building").Price, Kind("bakery.building").PriceCurrency, Kind("bakery.building").IsTutorialized));
     }
 }

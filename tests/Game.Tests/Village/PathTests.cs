@@ -40,7 +40,8 @@ public class PathTests
     public void A_search_gives_up_where_it_would_take_too_long_and_outside_the_map()
     {
         var field = new ushort[100, 100];
-        for (var i = 0; i < field.Length; i++) field[i / 100, i % 100] = (ushort)(i / 100 == 98 || i % 100 == 98 ? 0 : 1); // the far corner is cut off
+        // the far corner is cut off
+        for (var i = 0; i < field.Length; i++) field[i / 100, i % 100] = (ushort)(i / 100 == 98 || i % 100 == 98 ? 0 : 1);
         var finder = new GridPathFinder(field);
         Assert.Empty(finder.FindPath((0, 0), (99, 99)));
         Assert.Empty(finder.FindPath((0, 0), (100, 0)));

@@ -48,7 +48,8 @@ public sealed class ResourceUpgradeTests : VillageGame
         Assert.False(quick._ButtonObject.Active || marker._NotificationIcon.Active);
         var price = Resources.GetResourceUpgradeCost("wood");
         Money.AddCoins(price);
-        Assert.Equal((true, price.ToString(null, null), "Lv. 1"), (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
+        Assert.Equal((true, price.ToString(null, null), "Lv. 1"),
+            (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
         Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
         Buy("bench.rest");
         quick.UpgradeCurrentResource();

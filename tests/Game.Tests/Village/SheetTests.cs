@@ -24,7 +24,8 @@ public sealed class SheetTests
         buildings.SetData(CSVDataProcessor.ProcessData("string:key,string\nId,Route\nold,west"));
         buildings.SetData(CSVDataProcessor.ProcessData(Sheet.Replace("\n", "\r\n")));
         Assert.Equal(["mill", "pond"], buildings.Data.Keys);
-        Assert.Equal(("mill", "north", "sack", ""), (buildings["mill"].Id, buildings["mill"].Route, buildings["mill"].WorkTool, buildings["pond"].WorkTool));
+        Assert.Equal(("mill", "north", "sack", ""),
+            (buildings["mill"].Id, buildings["mill"].Route, buildings["mill"].WorkTool, buildings["pond"].WorkTool));
 
         // Names count letter for letter, but the key column is the one that says so.
         var visitors = new CharactersCSVDataContainer();
@@ -71,7 +72,8 @@ public sealed class SheetTests
         service.Start();
         var answers = Task.Run(() => (Answer(service, "200 OK", "key,int\nId,level\nmill,1"), Answer(service, "500 Broken", "")));
         CSVDownloader.ServiceAddress = $"http://{service.LocalEndpoint}";
-        var loader = new CSVLoader { sheetURL = "http://sheets/d/forest/edit#gid=7", csvDataContainer = new TaskBuildingsCSVDataContainer() };
+        var loader = new CSVLoader
+            { sheetURL = "http://sheets/d/forest/edit#gid=7", csvDataContainer = new TaskBuildingsCSVDataContainer() };
         loader.DownloadData(null);
         game.Expect("Download Error");
         loader.DownloadData(null);

@@ -115,7 +115,8 @@ public sealed class SpecialBuildingTests : VillageGame
 
         int ClaimAfter(double hours)
         {
-            if (tree.State == VadoTreeStates.Waiting) Game.Clock.Advance(tree.timer!.EndTime - NTimeManager.CurrentTime + TimeSpan.FromHours(hours));
+            if (tree.State == VadoTreeStates.Waiting)
+                Game.Clock.Advance(tree.timer!.EndTime - NTimeManager.CurrentTime + TimeSpan.FromHours(hours));
             Game.Run(1);
             tree.OnSelected();
             var minutes = (int)Math.Round((tree.timer!.EndTime - NTimeManager.CurrentTime).TotalMinutes);
@@ -163,7 +164,8 @@ public sealed class SpecialBuildingTests : VillageGame
         Restart();
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal((HarvBuildingState.Tutorial, true), (farm.CurrentState, farm.SpecialBuildingUI!.uiCanvas.Active));
-        Assert.Equal(("icon-sow", "bare", true), (Bubble(), farm.Owner.Get<BuildingPicture>()!.State, farm.BuildingObject.HandTutorial!.Active));
+        Assert.Equal(("icon-sow", "bare", true),
+            (Bubble(), farm.Owner.Get<BuildingPicture>()!.State, farm.BuildingObject.HandTutorial!.Active));
         farm.OnClicked();
         Assert.False(farm.BuildingObject.HandTutorial!.Active);
         Game.Run(2.5f);
@@ -186,7 +188,8 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void Stores_sparkle_until_they_are_visited_and_each_opens_a_window()
     {
-        foreach (var kind in AssetReferencesManager.Instance.GetAssetsByType<SpecialBuildingData>().Where(static b => b.UIToOpen.Length > 0))
+        foreach (var kind in AssetReferencesManager.Instance.GetAssetsByType<SpecialBuildingData>()
+            .Where(static b => b.UIToOpen.Length > 0))
         {
             Assert.True(Menu.GetWindowByID(kind.UIToOpen) != null, $"{kind.ID} opens no window");
         }

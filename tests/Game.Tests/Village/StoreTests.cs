@@ -22,7 +22,8 @@ public sealed class StoreTests : VillageGame
         Assert.Equal(("bakery.building", BuildingBuyButtonState.Blocked, false), Looks(cards[1]));
         Assert.Equal(("lumberjack.building", BuildingBuyButtonState.BoughtMaxTimes, false), Looks(cards[^2]));
         Assert.True(cards[^1]._CommingSoonObject.Active);
-        Assert.Equal([true, false, false, false], cards.Where((_, i) => i is 0 or 1 || i >= cards.Length - 2).Select(static c => c._BuyButton.IsInteractable));
+        Assert.Equal([true, false, false, false],
+            cards.Where((_, i) => i is 0 or 1 || i >= cards.Length - 2).Select(static c => c._BuyButton.IsInteractable));
 
         Money.AddCoins(-1); // the open store follows
         Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, false), Looks(cards[0]));
@@ -30,7 +31,8 @@ public sealed class StoreTests : VillageGame
         cards[1]._BuyButton.Click();
         Assert.Null(Builder.PlacingObject);
 
-        static (string, BuildingBuyButtonState, bool) Looks(BuildingBuyButton card) => (card.BuildingData!.ID, card.buttonState, card._NewOutline.Active);
+        static (string, BuildingBuyButtonState, bool) Looks(BuildingBuyButton card) =>
+            (card.BuildingData!.ID, card.buttonState, card._NewOutline.Active);
     }
 
     [Fact]
@@ -72,7 +74,8 @@ public sealed class StoreTests : VillageGame
         Game.Run(0.6f);
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
         Assert.False(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
-        var counters = Scenes.FindAll<CurrencyUI>().Where(static c => c.Owner.ActiveInScene).SelectMany(static c => c.Owner.Children).ToArray();
+        var counters = Scenes.FindAll<CurrencyUI>().Where(static c => c.Owner.ActiveInScene)
+            .SelectMany(static c => c.Owner.Children).ToArray();
         Assert.NotEmpty(counters);
         foreach (var counter in counters) // they lead to where the player is already
         {
@@ -99,7 +102,8 @@ public sealed class StoreTests : VillageGame
     public void A_building_for_which_there_is_no_room_costs_nothing()
     {
         Money.AddCoins(1000);
-        foreach (var small in (string[])["lumberjack.building", "mushroom.building", "bakery.building", "honey.building", "fisher.building"])
+        foreach (var small in (string[])
+            ["lumberjack.building", "mushroom.building", "bakery.building", "honey.building", "fisher.building"])
         {
             if (Builder.GetAvailableCoordsForContent(new Vector2Int(2, 1), PlaceableContents.Building) is { } wide) Give(small, wide[0]);
         }
@@ -149,7 +153,8 @@ public sealed class StoreTests : VillageGame
     {
         Money.AddCoins(79);
         var cards = Cards(BuildingType.TaskBuilding);
-        var (hut, mushroom) = (cards.First(static c => c.BuildingData?.ID == "lumberjack.building"), cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
+        var (hut, mushroom) = (cards.First(static c => c.BuildingData?.ID == "lumberjack.building"),
+            cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
         Assert.Equal(hut.TooDear.Plate, hut.PricePlate.Picture);
         Assert.Equal("First: Woodcutter", mushroom.NeededText.Text);
         Money.AddCoins(1);

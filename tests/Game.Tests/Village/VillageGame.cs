@@ -41,7 +41,8 @@ public abstract class VillageGame : IDisposable
 
     private protected static BuildingData Kind(string id) => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
 
-    private protected static BuildingObject Building(string id) => Town.GetPlacedBuildingById(id, out var building) ? building! : throw new KeyNotFoundException(id);
+    private protected static BuildingObject Building(string id) =>
+        Town.GetPlacedBuildingById(id, out var building) ? building! : throw new KeyNotFoundException(id);
 
     private protected T Show<T>(string window) where T : MenuWindow
     {
@@ -68,7 +69,8 @@ public abstract class VillageGame : IDisposable
     private protected void Give(string id, Vector3Int? at = null)
     {
         var kind = Kind(id);
-        Builder.SpawnPlaceableObject(kind, PlacingType.ByPlacingFirstTime, static _ => Builder.SetPlacingState(PlacingObjectState.Confirming));
+        Builder.SpawnPlaceableObject(
+            kind, PlacingType.ByPlacingFirstTime, static _ => Builder.SetPlacingState(PlacingObjectState.Confirming));
         Game.RunUntil(static () => Builder.PlacingObject != null);
         Game.Run(0.1f);
         Builder.SetCoordPosition(at ?? Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)![0]);
@@ -114,13 +116,15 @@ public abstract class VillageGame : IDisposable
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         SaveManager.SetPersistentVariable("User", "GameplayTipsData",
-            new GameplayTipsSaveData { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
+            new GameplayTipsSaveData
+                { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
     }
 
     /// <summary>Nobody is led to the farm as soon as it can be paid. It isn't saved, so each start needs it anew.</summary>
     internal static void NoGuide()
     {
-        foreach (var tutorial in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials) tutorial.isFinished = true;
+        foreach (var tutorial in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
+            tutorial.isFinished = true;
     }
 
     private void Begin()

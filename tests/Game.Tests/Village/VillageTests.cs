@@ -141,8 +141,11 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(built, Stand());
         Game.Run(60);
 
-        static bool CanBeBought(BuildingData b) => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought && (b.NeededBuilding == null || Town.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
-        static (string, Vector3Int)[] Stand() => [.. Town.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(Comparer<(string Id, Vector3Int At)>.Create(static (a, b) => string.CompareOrdinal(a.ToString(), b.ToString())))];
+        static bool CanBeBought(BuildingData b) => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
+            && (b.NeededBuilding == null || Town.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
+        static (string, Vector3Int)[] Stand() =>
+            [.. Town.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(
+                Comparer<(string Id, Vector3Int At)>.Create(static (a, b) => string.CompareOrdinal(a.ToString(), b.ToString())))];
     }
 
     [Fact]
@@ -161,7 +164,8 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(1, rewards.CurrentRewardsInScreen);
         Give("bench.rest"); // on the first free plot
         Assert.Equal(plots[0], Building("bench.rest").SavedCoord);
-        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == plots[0]);
+        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied
+            && GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == plots[0]);
     }
 
     [Fact]

@@ -5,7 +5,8 @@ namespace Fernhallow.Tests;
 
 public class FigureTests
 {
-    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
+    private static readonly string[] _parts = ["shadow",
+        "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
     public void Clothes_lie_over_the_limb_they_cover_replace_their_kind_and_a_hat_hides_the_hair()
@@ -26,7 +27,8 @@ public class FigureTests
 
         figure.Wear("clothes-shirt-blue");
         figure.TakeOff("head");
-        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true), s => s.Picture?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
+        Assert.DoesNotContain(figure.Owner.GetBelow<SpriteRenderer>(inactive: true),
+            s => s.Picture?.Name.StartsWith("clothes-shirt-red", StringComparison.Ordinal) == true);
         Assert.True(hair.Running);
 
         var ear = Sprite(figure, "figure-test/ear-l--skin");
@@ -120,7 +122,10 @@ public class FigureTests
         for (var i = 0; i < parts.Length; i++) Add($"{drawing}/{parts[i]}", i + 1);
 
         void Add(string name, int part) => Resources.Register(name, () =>
-            new Picture { Name = name, Part = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, Tones = tones });
+            new Picture
+            {
+                Name = name, Part = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416, Tones = tones,
+            });
     }
 
     private static Figure Spawn(HeadlessGame game, Tones? tones = null)

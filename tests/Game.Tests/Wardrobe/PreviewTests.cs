@@ -19,7 +19,8 @@ public sealed class PreviewTests
         avatar.LoadClothing("stars", ClothesCategoryType.Eyes1);
         avatar.ClearEyes();
         var figure = avatar.avatarCharacterGO!.Get<Figure>()!;
-        Assert.Equal((true, true, false), (figure.IsWearing("hair-bob"), figure.IsWearing("clothes-pants-denim"), figure.IsWearing("eyes-stars")));
+        Assert.Equal((true, true, false),
+            (figure.IsWearing("hair-bob"), figure.IsWearing("clothes-pants-denim"), figure.IsWearing("eyes-stars")));
         avatar.LoadLook("bakery.building", "", ""); // no look at all
         Assert.Null(avatar.loadedHairStyleData);
 
@@ -30,7 +31,8 @@ public sealed class PreviewTests
         game.Run(0.3f);
         neighbour.PlayAnimation("Chop1");
         game.Run(0.3f);
-        Assert.Equal(neighbour.loadedActivityBuilding!.InteractingSpots[0].SpotPosition, neighbour.loadedCharacterGO!.Transform.WorldPosition);
+        Assert.Equal(neighbour.loadedActivityBuilding!.InteractingSpots[0].SpotPosition,
+            neighbour.loadedCharacterGO!.Transform.WorldPosition);
         Assert.Single(neighbour.buildingParent.Children);
         Assert.True(neighbour.loadedCharacterGO.Part<Figure>().IsWearing("clothes-shirt-knit"));
         game.Keep("previews");

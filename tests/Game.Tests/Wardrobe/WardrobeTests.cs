@@ -77,7 +77,8 @@ public sealed class WardrobeTests : VillageGame
         Game.Spawn(new SceneObject("bear") { Components = { figure, clothes } });
         List<CharacterClothesData> worn = [new("sailor", "Body_Cl"), new("beanie", nameof(ClothesCategoryType.Pants_Clothes1))];
         clothes.SetupClothes(worn);
-        Assert.True(figure.IsWearing("clothes-shirt-sailor") && figure.IsWearing("clothes-head-beanie") && figure.IsWearing("clothes-pants-patch"));
+        Assert.True(figure.IsWearing("clothes-shirt-sailor")
+            && figure.IsWearing("clothes-head-beanie") && figure.IsWearing("clothes-pants-patch"));
         Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("knit")!, out _, out var taken));
         Assert.Equal("sailor", taken); // so that it comes back into the wardrobe
     }
@@ -127,7 +128,8 @@ public sealed class WardrobeTests : VillageGame
 
         LooksBoxItem Drawn(LooksBoxItem kind) => new LooksBoxData
         {
-            Id = "test", HairStyles = [style], HairColors = [color], ItemRatios = [new LookBoxItemRatios { ItemType = kind, Probability = 1 }],
+            Id = "test", HairStyles = [style], HairColors = [color],
+            ItemRatios = [new LookBoxItemRatios { ItemType = kind, Probability = 1 }],
         }.GetItemTypeToGive();
     }
 

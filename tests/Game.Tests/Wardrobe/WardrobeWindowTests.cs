@@ -59,11 +59,13 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
 
         Assert.True(Roster.GetCharacterById(moss.ID, out var saved));
         Assert.Equal("Nib", saved!.Name);
-        Assert.Equal(("knit", "poppy", "bob"), (Worn(Avatar.AvatarClothes, ClothesCategoryType.Body_Clothes2), Avatar.HairColor, Avatar.HairStyle));
+        Assert.Equal(("knit", "poppy", "bob"),
+            (Worn(Avatar.AvatarClothes, ClothesCategoryType.Body_Clothes2), Avatar.HairColor, Avatar.HairStyle));
         Assert.Equal("knit", Worn(saved.ClothesData, ClothesCategoryType.Body_Clothes2));
         Assert.Equal("denim", Worn(saved.ClothesData, ClothesCategoryType.Pants_Clothes1));
         Assert.True(Neighbours.Single(n => n.CharacterID == moss.ID).Owner.Part<Figure>().IsWearing("clothes-shirt-knit"));
-        Assert.Equal((0, 0, -1), (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
+        Assert.Equal((0, 0, -1),
+            (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
     }
 
     [Fact]
@@ -157,7 +159,8 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(shirt._ClothesButton);
         Picture("all-clothes");
         Assert.False(shirt._ClothesButton.Interactable);
-        Assert.Equal(shirt.StoreClothesData!.ClothesID, Worn(Targets.CharacterTabs[1].ForestCharacter!.ClothesData, ClothesCategoryType.Body_Clothes2));
+        Assert.Equal(shirt.StoreClothesData!.ClothesID,
+            Worn(Targets.CharacterTabs[1].ForestCharacter!.ClothesData, ClothesCategoryType.Body_Clothes2));
         Menu.GoBack();
         Game.Run(0.5f);
         Assert.Contains(Game.Lines, static l => l.Text.Contains("countCharacters: 1, countInteractions: 1", StringComparison.Ordinal));
