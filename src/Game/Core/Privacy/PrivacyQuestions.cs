@@ -16,15 +16,15 @@ internal static class PrivacyQuestions
         MainGame.Windows.Add(PrivacyWindow.Compose);
         Popups.Add("GDPR_OptOut", Reminder);
         Popups.Add("CCPA_OptOut", Reminder);
-        Popups.Add("IOS14PopUp", static () =>
-            Popups.Confirm(Ui.Key("GDPR_Heading"), Ui.Key("GDPR_Body"), Ui.Key("Consent_No"), Ui.Key("Consent_Yes")));
+        Popups.Add("IOS14PopUp", static () => Popups.Confirm(
+            Ui.Key("GDPR_Heading"), Ui.Key("GDPR_Body"), Ui.Key("Consent_No"), Ui.Key("Consent_Yes"), picture: Guarded(0.84f)));
     }
 
     private static SceneObject Notice()
     {
         GDPRPopUp? popup = null;
         SceneObject Sized(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
-            Guarded(RectLayout.Row(1, height - 372, -52, 44, 44)),
+            Ui.View(RectLayout.Row(1, height - 372, -52, 44, 44), Guarded()),
             Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Row(0, 136, 164, 80, 80), 28),
             Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 44))).Hidden();
         var (tall, wide) = (Sized(860, 900), Sized(1060, 740));
@@ -33,10 +33,10 @@ internal static class PrivacyQuestions
     }
 
     /// <summary>The village under glass, with a lock on it and two who take it seriously.</summary>
-    private static SceneObject Guarded(RectLayout rect) => Ui.View(rect, Ui.Meadow(
+    private static SceneObject Guarded(float scale = 1) => Ui.Meadow(Ui.Area("Guarded", RectLayout.At(0.5f, 0, 720, 340),
         Ui.Picture("figure-fox", RectLayout.At(0.5f, 0, 232, 290, -236, 8)),
         Ui.Picture("figure-rabbit", RectLayout.At(0.5f, 0, 232, 290, 236, 8)),
-        Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 310, 310, 0, 10))));
+        Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 310, 310, 0, 10))).Sized(scale));
 
     private static SceneObject Age()
     {
@@ -92,8 +92,8 @@ internal static class PrivacyQuestions
         });
     }
 
-    private static SceneObject Reminder() =>
-        Popups.Confirm(Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"));
+    private static SceneObject Reminder() => Popups.Confirm(
+        Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"), picture: Guarded(0.84f));
 
     private static SceneObject Key(Words words, int column, int row, UiLook look) =>
         Ui.TextButton(words, null, RectLayout.Center(124, 96, KeysX + column * 140 - 140, row * -106 + 72), look).Named(words.Text);

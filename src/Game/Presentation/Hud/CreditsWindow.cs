@@ -19,7 +19,7 @@ internal static class CreditsWindow
     private static SceneObject Makers()
     {
         (string Who, string Tool, float Size)[] makers =
-            [("figure-mouse", "tool-brush", 74), ("figure-bear", "tool-hammer", 88), ("figure-raccoon", "tool-ring", 60)];
+            [("figure-mouse", "tool-brush", 74), ("figure-bear", "tool-hammer", 88), ("figure-raccoon", "tool-book", 64)];
         return Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(makers.SelectMany(static (m, i) => (SceneObject[])
         [
             Ui.Picture(m.Who, RectLayout.At(0.5f, 0, 200, 250, (i - 1) * 224, 12)),

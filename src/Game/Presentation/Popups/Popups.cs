@@ -92,6 +92,14 @@ internal static class Popups
         return (window, ok);
     }
 
+    /// <summary>Who looks over the upper edge of a message that has no title.</summary>
+    private static SceneObject Messenger()
+    {
+        var upperEdge = new Vector2(0.5f, 1);
+        return Ui.Area("Messenger", new RectLayout(upperEdge, upperEdge, new Vector2(0.5f, 0), default, new Vector2(280, 156)),
+            Ui.Picture("icon-figure-owl", RectLayout.At(0.5f, 1, 270, 213))).With(new Mask());
+    }
+
     /// <summary>A message that was given no title has somebody to bring it in place of the ribbon.</summary>
     private sealed class RibbonWithWords : Component
     {
@@ -99,7 +107,7 @@ internal static class Popups
         {
             var ribbon = Owner.Part("Ribbon");
             ribbon.Active = !string.IsNullOrWhiteSpace(ribbon.Label().Text);
-            if (!ribbon.Active) Owner.Children.Add(Ui.Messenger());
+            if (!ribbon.Active) Owner.Children.Add(Messenger());
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Questions and messages of the program itself. They lie over everything else and go with their answer.</summary>
+/// <summary>Questions and messages of the program itself, brought by the owl. They lie over all else and go with their answer.</summary>
 public static class Dialogs
 {
     private const int Order = 950;
@@ -25,11 +25,13 @@ public static class Dialogs
                 chosen?.Invoke();
             }, RectLayout.Center(answers.Length > 1 ? 330 : 260, 96), look));
         }
-        var window = Ui.Window(title, 980, answers.Length > 1 ? 620 : 440, null,
-            Ui.Text(text, RectLayout.Fill(80, 96, 80, 170), 28),
-            Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30, buttons));
-        if (title.Text.Length == 0) window.Part("Panel").Children.Add(Ui.Messenger());
-        canvas.Children.Add(window);
+        var height = answers.Length > 1 ? 560 : 440;
+        canvas.Children.Add(Ui.Window(title, 1180, height, null,
+            Ui.View(RectLayout.At(0, 0.5f, 300, height - 124, 44, -12), Ui.Meadow(
+                Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 208, 260, 4, 18)),
+                Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 66, 66, -44, 66)))),
+            Ui.Text(text, RectLayout.Fill(390, 76, 76, 160), 28),
+            Ui.Row(RectLayout.Row(0, 100, 48, 364, 50), 30, buttons)));
         Scenes.Add(canvas).KeepAcrossScenes();
     }
 }

@@ -137,14 +137,6 @@ public static partial class Ui
         Components = { new Image { Tint = Dusk } },
     };
 
-    /// <summary>Who looks over the upper edge of a message that has no title.</summary>
-    public static SceneObject Messenger()
-    {
-        var upperEdge = new Vector2(0.5f, 1);
-        return Area("Messenger", new RectLayout(upperEdge, upperEdge, new Vector2(0.5f, 0), default, new Vector2(280, 156)),
-            Picture("icon-figure-owl", RectLayout.At(0.5f, 1, 270, 213))).With(new Mask());
-    }
-
     /// <summary>The red ribbon on a panel's upper edge.</summary>
     public static SceneObject Ribbon(Words title)
     {
