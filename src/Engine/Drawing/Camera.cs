@@ -114,10 +114,6 @@ public sealed class Camera : Component
 
     public Vector2 ViewportToWorld(Vector2 viewport) => ToWorld(Pixels.Min + viewport * Pixels.Size);
 
-    public Vector2 ScreenToViewport(Vector2 screen) => (screen - Pixels.Min) / Pixels.Size;
-
-    public Vector2 ViewportToScreen(Vector2 viewport) => Pixels.Min + viewport * Pixels.Size;
-
     /// <summary>Half the height of what it sees at a distance from it, with perspective.</summary>
     public float LensSizeAt(float distance) => MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
 

@@ -38,26 +38,6 @@ public static class TransformTweens
         public Tween TurnTo(float to, float seconds, float delay = 0) =>
             Tweens.Start(place, new TweenValue<float>(
                 () => place.Angle, v => place.Angle = v, to, Turn, static (a, b) => MathF.Abs(Way(a, b))), seconds, delay);
-
-        /// <summary>Follows a smooth path through local points, from where it stands.</summary>
-        public Tween FollowPath(IReadOnlyList<Vector2> points, float seconds, float delay = 0)
-        {
-            Vector2[] all = [];
-            return Tweens.To(place, () => 0f, way => place.Position = OnPath(all, way), 1, seconds, delay)
-                .OnStart(() => all = [place.Position, .. points]);
-        }
-    }
-
-    /// <summary>A point of the Catmull-Rom curve through all points.</summary>
-    internal static Vector2 OnPath(Vector2[] points, float way)
-    {
-        if (points.Length == 0) return default;
-        if (points.Length == 1) return points[0];
-        var at = way * (points.Length - 1);
-        var i = Math.Clamp((int)at, 0, points.Length - 2);
-        var t = at - i;
-        var (a, b, c, d) = (points[Math.Max(0, i - 1)], points[i], points[i + 1], points[Math.Min(points.Length - 1, i + 2)]);
-        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
     }
 
     private static float Way(float from, float to) => (((to - from) % 360) + 540) % 360 - 180;
