@@ -15,6 +15,11 @@ public sealed class Identity
 
     private readonly Lock _gate = new();
     private readonly string _file = Path.Combine(App.PersistentFolder, "accounts", "session.json");
+
+    // Known from the start: what is asked on other threads may outlive this game, and the next one reads its addresses anew.
+    private readonly string _accounts = ServiceAddresses.Of(Service);
+    private readonly string _tokens = ServiceAddresses.Of(ServiceAddresses.IsSet("tokens") ? "tokens" : Service);
+
     private Session? _session;
     private int _wishes; // to sign in or out, so far
     private int _granted; // the latest one that came true
@@ -89,7 +94,7 @@ public sealed class Identity
         try
         {
             var form = new Dictionary<string, string> { ["grant_type"] = "refresh_token", ["refresh_token"] = session.RefreshToken };
-            var address = Address("tokens", "token");
+            var address = Address(_tokens, "token");
             var answer = await Task.Run(() => Send(address, () => new FormUrlEncodedContent(form))).ConfigureAwait(false);
             var renewed = session with
             {
@@ -113,17 +118,16 @@ public sealed class Identity
         requestUri = "http://localhost", returnSecureToken = true, idToken,
     };
 
-    private static Task<JsonElement> Ask(string operation, object question)
+    private Task<JsonElement> Ask(string operation, object question)
     {
-        var body = JsonSerializer.Serialize(question);
-        return Task.Run(() => Send(Address(Service, "accounts:" + operation),
-            () => new StringContent(body, System.Text.Encoding.UTF8, "application/json")));
+        var (address, body) = (Address(_accounts, "accounts:" + operation), JsonSerializer.Serialize(question));
+        return Task.Run(() => Send(address, () => new StringContent(body, System.Text.Encoding.UTF8, "application/json")));
     }
 
     /// <summary>The key of a project stands behind its address: https://…/v1?key=…</summary>
     private static string Address(string service, string operation)
     {
-        var parts = (ServiceAddresses.IsSet(service) ? ServiceAddresses.Of(service) : ServiceAddresses.Of(Service)).Split('?', 2);
+        var parts = service.Split('?', 2);
         return $"{parts[0].TrimEnd('/')}/{operation}{(parts.Length > 1 ? "?" + parts[1] : "")}";
     }
 
@@ -178,7 +182,7 @@ public sealed class Identity
         return user;
     }
 
-    private static async Task<Session> Read(string operation, object question)
+    private async Task<Session> Read(string operation, object question)
     {
         var answer = await Ask(operation, question).ConfigureAwait(false);
         var token = Text(answer, "idToken");
@@ -186,7 +190,7 @@ public sealed class Identity
             { IdToken = token, Until = End(Text(answer, "expiresIn")) };
     }
 
-    private static async Task<AccountUser> Look(string idToken)
+    private async Task<AccountUser> Look(string idToken)
     {
         var answer = await Ask("lookup", new { idToken }).ConfigureAwait(false);
         try
