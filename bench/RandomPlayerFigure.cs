@@ -12,6 +12,15 @@ public sealed class RandomPlayerFigure : IFigure
 {
     internal const string Part = "--random-player";
 
+    private const string Unopened = "never opened: ";
+
+    /// <summary>For a single thing that it does, in milliseconds.</summary>
+    private const int Patience = 300_000;
+
+    private static int _doneBefore;
+
+    private readonly Lock _gate = new();
+
     public string Name => "random-player";
     public string Goal => "no error, no dead end, nothing lost";
 
@@ -19,21 +28,41 @@ public sealed class RandomPlayerFigure : IFigure
     {
         var (seed, players, actions) = (Options.Number("--seed", 1), Options.Number("--players", 10), Options.Number("--actions", 100_000));
         var (began, faults) = (Stopwatch.GetTimestamp(), 0);
+        string[]? unopened = null;
         Parallel.For(0, players, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, player =>
         {
             var (answer, hasFailed) = OwnProcess.Run(Part, $"{seed + player}", $"{actions}");
-            if (!hasFailed && answer.Length == 0) return;
+            if (answer.LastOrDefault(static l => l.StartsWith(Unopened, StringComparison.Ordinal)) is { } told)
+            {
+                var windows = told[Unopened.Length..].Split(' ');
+                lock (_gate) unopened = unopened?.Intersect(windows).ToArray() ?? windows;
+            }
+            if (!hasFailed && answer.Length == 1) return;
             Interlocked.Increment(ref faults);
             Console.WriteLine($"seed {seed + player}, {string.Join('\n', answer)}");
         });
         if (faults > 0) Environment.ExitCode = 1;
-        return $"{players - faults} of {players} players did {actions} things each, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+        return $"{players - faults} of {players} players did {actions} things each, in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s; "
+            + (unopened is [] or [""] ? "together they opened every window" : Unopened + string.Join(' ', unopened ?? ["unknown"]));
     }
 
     internal static void Start(string seed, string actions)
     {
         Log.Output = null;
         using var player = new RandomPlayer(int.Parse(seed, CultureInfo.InvariantCulture));
+        using var watch = new Timer(static p => StopIfItHangs((RandomPlayer)p!), player, Patience, Patience);
         if (player.Play(int.Parse(actions, CultureInfo.InvariantCulture)) is { } fault) Console.WriteLine(fault);
+        Console.WriteLine(Unopened + string.Join(' ', player.Unopened));
+    }
+
+    private static void StopIfItHangs(RandomPlayer player)
+    {
+        if (player.Done > _doneBefore)
+        {
+            _doneBefore = player.Done;
+            return;
+        }
+        Console.WriteLine($"The game hangs after action {player.Done}.");
+        Environment.Exit(1);
     }
 }

@@ -46,6 +46,9 @@ public sealed class HeadlessGame : IDisposable
     /// small piece takes its time; a test in which answers come late wants none.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
+    /// <summary>Drops all other lines, of which hours of play would leave millions.</summary>
+    public bool KeepsOnlyErrors { get; init; }
+
     /// <summary>Errors of which this is a part are what the test wants to see.</summary>
     public void Expect(string partOfError) => _expected.Add(partOfError);
 
@@ -142,6 +145,7 @@ public sealed class HeadlessGame : IDisposable
 
     private void Note(LogLine line)
     {
+        if (KeepsOnlyErrors && line.Level != LogLevel.Error) return;
         lock (_lines) _lines.Add(line);
     }
 }

@@ -16,9 +16,15 @@ internal sealed class RandomPlayer : IDisposable
 {
     private const int BetweenChecks = 1500;
 
-    private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720);
+    private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
     private readonly Random _chance;
     private readonly List<string> _did = [];
+    private readonly SavedPast _past = new();
+    private readonly Idlers _idlers = new();
+    private readonly Dictionary<string, int> _pressed = [];
+    private readonly HashSet<string> _unopened = [.. typeof(WindowIDs).GetFields().Select(static f => (string)f.GetValue(null)!)];
+    private double _looked;
+    private string? _lost;
 
     internal RandomPlayer(int seed)
     {
@@ -27,6 +33,12 @@ internal sealed class RandomPlayer : IDisposable
         GameSetup.Register();
         _game.StartAnew();
     }
+
+    /// <summary>How many things it has done; a game that hangs does no more.</summary>
+    internal int Done { get; private set; }
+
+    /// <summary>The windows that it has never seen.</summary>
+    internal IReadOnlySet<string> Unopened => _unopened;
 
     private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
 
@@ -52,7 +64,14 @@ internal sealed class RandomPlayer : IDisposable
             {
                 return Tell(at, fault.ToString());
             }
+            if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
+            _past.Look((float)(Time.RealSeconds - _looked));
+            if (IsInVillage && IsFree) _idlers.Look((float)(Time.RealSeconds - _looked));
+            _looked = Time.RealSeconds;
+            Done = at;
+            if (_idlers.Found is { } idler) return Tell(at, idler);
             if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
+            if (_lost != null) return Tell(at, "Something was lost: " + _lost);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
                 return Tell(at, "The purse is below zero.");
             if (at % BetweenChecks == 0 && !FindsHome()) return Tell(at, $"There is no way back into the village: {WhatHolds()}");
@@ -76,7 +95,9 @@ internal sealed class RandomPlayer : IDisposable
     {
         if (Loop.QuitRequested) StartAgain(killed: false);
         var what = _chance.Next(1000);
-        if (what < 420) PressControl();
+        if (what < 400) PressControl();
+        else if (what < 500) Visit();
+        else if (what < 510) Build();
         else if (what < 620) Do("tap", () => _game.Tap(Anywhere()));
         else if (what < 800) Do("obey", Obey);
         else if (what < 860) Do("drag", Drag);
@@ -86,7 +107,7 @@ internal sealed class RandomPlayer : IDisposable
         else if (what < 990) Do("wait", () => _game.Run(_chance.Next(2, 20)));
         else if (what < 994) StartAgain(killed: _chance.Next(2) == 0);
         else if (what < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_chance.Next(-30, 60))));
-        else if (IsInVillage) Do("gift", static () => CurrencyManager.Data.AddCoins(3000)); // or it would stay poor for ever
+        else if (IsInVillage) Do("gift", GiveMoney);
         _game.Run(_chance.NextSingle() * 0.5f);
     }
 
@@ -95,8 +116,47 @@ internal sealed class RandomPlayer : IDisposable
         var controls = Scenes.FindAll<Control>()
             .Where(static c => c.IsInteractable && c.Owner.ActiveInScene && c.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
         if (controls.Length == 0) return;
-        var chosen = controls[_chance.Next(controls.Length)].Owner;
-        Do(chosen.Name, () => _game.Tap(chosen.Transform.ToScreen(chosen.Transform.Bounds.Center)));
+        // What was pressed least is worth a try: some windows lie behind one small button.
+        var chosen = _chance.GetItems(controls, 4).MinBy(c => _pressed.GetValueOrDefault(NameOf(c.Owner)))!.Owner;
+        _pressed[NameOf(chosen)] = _pressed.GetValueOrDefault(NameOf(chosen)) + 1;
+        Do(chosen.Name, () => TapOn(chosen));
+    }
+
+    private static string NameOf(SceneObject control) =>
+        $"{control.GetAbove<Canvas>()?.Owner.Name}/{control.Parent?.Name}/{control.Name}";
+
+    /// <summary>Taps something that stands in the village, after looking there.</summary>
+    private void Visit()
+    {
+        var places = Scenes.FindAll<TapArea>().Where(static a => a.Owner.ActiveInScene).ToArray();
+        if (!IsInVillage || places.Length == 0) return;
+        var chosen = places[_chance.Next(places.Length)];
+        var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Box.Center;
+        if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
+        _game.Run(0.3f);
+        Do("visit " + chosen.Owner.Name, () => _game.Tap(chosen.Owner.Transform.ToScreen(middle)));
+    }
+
+    /// <summary>Buys whatever can be had: by pressing at random alone the village would stay a clearing for ever.</summary>
+    private void Build()
+    {
+        if (!IsInVillage || !IsFree || InGameUIController.Instance is not { StoreButton.button: { IsInteractable: true } store }) return;
+        Do("store", () => TapOn(store.Owner));
+        _game.Run(1);
+        var cards = Scenes.FindAll<BuildingBuyButton>().Where(static b => b.buttonState == BuildingBuyButtonState.Buyable).ToArray();
+        if (cards.Length == 0) return;
+        var chosen = cards[_chance.Next(cards.Length)];
+        Do("buy " + chosen.BuildingData!.ID, chosen.TryBuyBuilding);
+        _game.Run(1);
+        if (Scenes.Find<PlacingBuildingUI>() is { } placing && MenuController.Instance.MenuSystem.IsShowingWindow(placing))
+            Do("place", placing.ButtonConfirmPlace);
+    }
+
+    /// <summary>Or it would stay poor for ever.</summary>
+    private static void GiveMoney()
+    {
+        CurrencyManager.Data.AddCoins(3000);
+        CurrencyManager.Data.AddGems(30);
     }
 
     private void Drag()
@@ -120,7 +180,11 @@ internal sealed class RandomPlayer : IDisposable
     private void StartAgain(bool killed) => Do(killed ? "kill" : "close", () =>
     {
         _game.Clock.Advance(TimeSpan.FromMinutes(_chance.Next(600)));
-        _game.StartAnew(killed);
+        if (!killed) Loop.Quit();
+        _past.Look(0);
+        _game.StartAnew(killed: true);
+        _looked = Time.RealSeconds;
+        _lost ??= _past.WhatIsLost(killed);
     });
 
     /// <summary>Goes back, reads on and obeys, until a window of the village can be opened.</summary>
@@ -129,9 +193,7 @@ internal sealed class RandomPlayer : IDisposable
         for (var half = 0; half < 900; half++)
         {
             if (Loop.QuitRequested) StartAgain(killed: false);
-            if (IsInVillage && FernhallowTutorialController.Instance.MainTutorialHasFinished
-                && !FernhallowTutorialController.Instance.IsAnyTutorialActive && !IsBusy && !MenuController.Instance.IsShowingAnyWindow()
-                && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
+            if (IsInVillage && IsFree && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
             // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
@@ -142,6 +204,9 @@ internal sealed class RandomPlayer : IDisposable
         return false;
     }
 
+    private static bool IsFree => FernhallowTutorialController.Instance is { MainTutorialHasFinished: true, IsAnyTutorialActive: false }
+        && !IsBusy && !MenuController.Instance.IsShowingAnyWindow();
+
     private static bool IsBusy => global::Fernhallow.Framework.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
 
     /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
@@ -150,9 +215,10 @@ internal sealed class RandomPlayer : IDisposable
         var buttons = Scenes.FindAll<Button>()
             .Where(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
         if (buttons.Length == 0) return;
-        var chosen = buttons[_chance.Next(buttons.Length)].Owner.Transform;
-        _game.Tap(chosen.ToScreen(chosen.Bounds.Center));
+        TapOn(buttons[_chance.Next(buttons.Length)].Owner);
     }
+
+    private void TapOn(SceneObject shown) => _game.Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));
 
     private void Do(string name, Action act)
     {

@@ -1,0 +1,59 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>
+/// Remembers when each saved value was replaced. What the next start finds must be the last one or, after a kill, one that the save had
+/// no time to replace.
+/// </summary>
+internal sealed class SavedPast
+{
+    /// <summary>In played seconds: the longest that a save may wait, and a moment for the disk.</summary>
+    private const float Unsaved = 12;
+
+    private readonly Dictionary<string, string?> _last = [];
+    private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
+    private float _played;
+
+    /// <param name="played">Seconds since the last look.</param>
+    internal void Look(float played)
+    {
+        _played += played;
+        foreach (var now in SaveManager.SaveScritableFile.UserValuesCollection)
+        {
+            var isKnown = _last.TryGetValue(now.idVariable, out var before);
+            if (isKnown && before == now.value) continue;
+            _replaced[(now.idVariable, before ?? "")] = _played;
+            _replaced.Remove((now.idVariable, now.value ?? ""));
+            _last[now.idVariable] = now.value;
+        }
+        if (SaveManager.SaveScritableFile.UserValuesCollection.Count < _last.Count) Learn(); // the player began anew
+    }
+
+    /// <summary>To be asked as soon as the next process has begun.</summary>
+    /// <returns>What was lost; null for nothing.</returns>
+    internal string? WhatIsLost(bool killed)
+    {
+        var found = SaveManager.SaveScritableFile.UserValuesCollection.ToDictionary(static v => v.idVariable, static v => v.value);
+        var unsaved = killed ? Unsaved : 0;
+        var finished = SaveManager.SaveScritableFile.GetVariableID("Tutorial", "hasFinishedTutorial").ToString();
+        // A first play that was broken off begins again.
+        var counts = _last.GetValueOrDefault(finished) == "True"
+            && _played - _replaced.GetValueOrDefault((finished, ""), _played) > unsaved;
+        var lost = new List<string>();
+        foreach (var (variable, last) in _last)
+        {
+            var now = found.GetValueOrDefault(variable);
+            if (!counts || now == last || _replaced.TryGetValue((variable, now ?? ""), out var at) && _played - at <= unsaved) continue;
+            lost.Add($"{SaveManager.SaveScritableFile.GetVariable(variable)?.FullPath} is \"{now}\" and was \"{last}\"");
+        }
+        Learn();
+        return lost.Count == 0 ? null : string.Join("\n", lost);
+    }
+
+    private void Learn()
+    {
+        _last.Clear();
+        foreach (var value in SaveManager.SaveScritableFile.UserValuesCollection) _last[value.idVariable] = value.value;
+    }
+}
