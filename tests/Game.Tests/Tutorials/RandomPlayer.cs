@@ -88,7 +88,8 @@ internal sealed class RandomPlayer : IDisposable
             .Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
         var modes = Enum.GetValues<PlayMode>().Where(static m => global::Fernhallow.Framework.Play.Is(m));
-        return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";
+        return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, "
+            + $"lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";
     }
 
     private void Act()
@@ -193,7 +194,8 @@ internal sealed class RandomPlayer : IDisposable
         for (var half = 0; half < 900; half++)
         {
             if (Loop.QuitRequested) StartAgain(killed: false);
-            if (IsInVillage && IsFree && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud && hud.IsEnable()) return true;
+            if (IsInVillage && IsFree && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud
+                && hud.IsEnable()) return true;
             // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
