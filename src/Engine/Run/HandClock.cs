@@ -25,6 +25,8 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     public void Advance(TimeSpan by)
     {
         var end = _now + by;
+        // A clock that is set back makes nobody wait longer.
+        if (by < TimeSpan.Zero) _timers.ForEach(t => t.SetBack(by));
         while (_timers.Where(t => t.Due <= end).MinBy(t => t.Due) is { } next)
         {
             if (next.Due > _now) _now = next.Due;
@@ -60,6 +62,11 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
         {
             Dispose();
             return ValueTask.CompletedTask;
+        }
+
+        internal void SetBack(TimeSpan by)
+        {
+            if (Due != DateTimeOffset.MaxValue) Due += by;
         }
 
         internal void Fire()

@@ -135,7 +135,7 @@ internal sealed class RandomPlayer : IDisposable
         var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Box.Center;
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
         _game.Run(0.3f);
-        Do("visit " + chosen.Owner.Name, () => _game.Tap(chosen.Owner.Transform.ToScreen(middle)));
+        Do("visit " + chosen.Owner.Name, () => Tap(chosen.Owner.Transform.ToScreen(middle)));
     }
 
     /// <summary>Buys whatever can be had: by pressing at random alone the village would stay a clearing for ever.</summary>
@@ -220,7 +220,14 @@ internal sealed class RandomPlayer : IDisposable
         TapOn(buttons[_chance.Next(buttons.Length)].Owner);
     }
 
-    private void TapOn(SceneObject shown) => _game.Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));
+    private void TapOn(SceneObject shown) => Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));
+
+    /// <summary>Sometimes twice: not everybody waits for an answer.</summary>
+    private void Tap(Vector2 at)
+    {
+        _game.Tap(at);
+        if (_chance.Next(8) == 0) _game.Tap(at);
+    }
 
     private void Do(string name, Action act)
     {

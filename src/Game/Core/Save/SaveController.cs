@@ -124,7 +124,7 @@ public sealed class SaveController : DataAsset
     private static void SaveSoon()
     {
         var now = Time.Device.GetUtcNow();
-        if (!dirty) _dirtySince = now;
+        if (!dirty || now < _dirtySince) _dirtySince = now; // or a clock that was set back would put it off for hours
         dirty = true;
         // Steady writing puts the save off, but never further than this.
         var left = _dirtySince + _longest - now;

@@ -11,7 +11,8 @@ public sealed class AreaSign : Component, ITapped, ILocalize
 
     public void OnTapped(Pointer pointer)
     {
-        if (!Play.Allows(Act.TapSign)) return;
+        // A second tap may come before the window covers the sign.
+        if (!Play.Allows(Act.TapSign) || MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID)) return;
         MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
     }
 
