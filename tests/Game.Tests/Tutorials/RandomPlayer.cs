@@ -65,9 +65,6 @@ internal sealed class RandomPlayer : IDisposable
                 return Tell(at, fault.ToString());
             }
             if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
-            _past.Look((float)(Time.RealSeconds - _looked));
-            if (IsInVillage && IsFree) _idlers.Look((float)(Time.RealSeconds - _looked));
-            _looked = Time.RealSeconds;
             Done = at;
             if (_idlers.Found is { } idler) return Tell(at, idler);
             if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
@@ -105,11 +102,11 @@ internal sealed class RandomPlayer : IDisposable
         else if (what < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _chance.Next(-3, 4))));
         else if (what < 950) Do("back", () => _game.Press(Key.Escape));
         else if (what < 970) Do("type", static () => TextEntry.Type("Ñu 7,\"x"));
-        else if (what < 990) Do("wait", () => _game.Run(_chance.Next(2, 20)));
+        else if (what < 990) Do("wait", () => Run(_chance.Next(2, 20)));
         else if (what < 994) StartAgain(killed: _chance.Next(2) == 0);
         else if (what < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_chance.Next(-30, 60))));
         else if (IsInVillage) Do("gift", GiveMoney);
-        _game.Run(_chance.NextSingle() * 0.5f);
+        Run(_chance.NextSingle() * 0.5f);
     }
 
     private void PressControl()
@@ -134,7 +131,7 @@ internal sealed class RandomPlayer : IDisposable
         var chosen = places[_chance.Next(places.Length)];
         var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Box.Center;
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
-        _game.Run(0.3f);
+        Run(0.3f);
         Do("visit " + chosen.Owner.Name, () => Tap(chosen.Owner.Transform.ToScreen(middle)));
     }
 
@@ -143,12 +140,12 @@ internal sealed class RandomPlayer : IDisposable
     {
         if (!IsInVillage || !IsFree || InGameUIController.Instance is not { StoreButton.button: { IsInteractable: true } store }) return;
         Do("store", () => TapOn(store.Owner));
-        _game.Run(1);
+        Run(1);
         var cards = Scenes.FindAll<BuildingBuyButton>().Where(static b => b.buttonState == BuildingBuyButtonState.Buyable).ToArray();
         if (cards.Length == 0) return;
         var chosen = cards[_chance.Next(cards.Length)];
         Do("buy " + chosen.BuildingData!.ID, chosen.TryBuyBuilding);
-        _game.Run(1);
+        Run(1);
         if (Scenes.Find<PlacingBuildingUI>() is { } placing && MenuController.Instance.MenuSystem.IsShowingWindow(placing))
             Do("place", placing.ButtonConfirmPlace);
     }
@@ -201,7 +198,7 @@ internal sealed class RandomPlayer : IDisposable
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
             else if (half % 2 == 0) Obey();
             if (half % 4 == 3) Answer();
-            _game.Run(0.5f);
+            Run(0.5f);
         }
         return false;
     }
@@ -218,6 +215,18 @@ internal sealed class RandomPlayer : IDisposable
             .Where(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
         if (buttons.Length == 0) return;
         TapOn(buttons[_chance.Next(buttons.Length)].Owner);
+    }
+
+    private void Run(float seconds)
+    {
+        for (var left = (int)MathF.Round(seconds * 60); left >= 0; left--)
+        {
+            _game.Step();
+            var played = (float)(Time.RealSeconds - _looked);
+            _looked = Time.RealSeconds;
+            _past.Look(played);
+            if (IsInVillage && IsFree) _idlers.Look(played);
+        }
     }
 
     private void TapOn(SceneObject shown) => Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));

@@ -44,8 +44,11 @@ internal sealed class SavedPast
         foreach (var (variable, last) in _last)
         {
             var now = found.GetValueOrDefault(variable);
-            if (!counts || now == last || _replaced.TryGetValue((variable, now ?? ""), out var at) && _played - at <= unsaved) continue;
-            lost.Add($"{SaveManager.SaveScritableFile.GetVariable(variable)?.FullPath} is \"{now}\" and was \"{last}\"");
+            if (!counts || now == last) continue;
+            var age = _replaced.TryGetValue((variable, now ?? ""), out var at) ? _played - at : float.PositiveInfinity;
+            if (age <= unsaved) continue;
+            var name = SaveManager.SaveScritableFile.GetVariable(variable)?.FullPath;
+            lost.Add($"{name} has a value that was replaced {age:0.0} s before: \"{now}\", not \"{last}\"");
         }
         Learn();
         return lost.Count == 0 ? null : string.Join("\n", lost);

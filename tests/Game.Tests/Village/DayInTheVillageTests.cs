@@ -282,7 +282,11 @@ public sealed class DayInTheVillageTests : IDisposable
         Earn(300);
         before = Money.Coins;
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
-        Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () => Tap(sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f)));
+        Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () =>
+        {
+            Tap(sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f));
+            sign.OnTapped(new Pointer()); // an impatient finger
+        });
         Picture("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
         Assert.Equal(before - 300, Money.Coins);

@@ -63,6 +63,25 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
+    public void Of_two_houses_that_are_tapped_at_once_the_second_keeps_its_neighbour_for_later()
+    {
+        Give("lumberjack.building");
+        Give("mushroom.building");
+        Restart();
+        Button[] icons = [.. new[] { "lumberjack.building", "mushroom.building" }
+            .Select(static id => Building(id).BuildingUIController!._CharacterToGiveIcon!.Button())];
+        foreach (var icon in icons) icon.Click();
+        Assert.Single(CharactersManager.Instance!.CurrentCharacters);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.Single(Neighbours);
+        icons[1].Click();
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.Equal(2, Neighbours.Count);
+    }
+
+    [Fact]
     public void Every_neighbour_has_a_first_meeting_that_lets_it_begin()
     {
         foreach (var character in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)

@@ -48,6 +48,8 @@ public sealed class BuildingUIController : Component
 
     public void ClickCharacterIcon()
     {
+        // Two houses can be tapped before the window covers them: the second neighbour would never come down.
+        if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) return;
         CharactersManager.Instance?.UnlockNewCharacter(Building);
         CanUnlockCharacter = false;
     }
