@@ -14,7 +14,8 @@ namespace Fernhallow.Game.Tests;
 /// </summary>
 internal sealed class RandomPlayer : IDisposable
 {
-    private const int BetweenChecks = 1500;
+    /// <summary>On average. Fewer than between two starts, or these would free it from every dead end.</summary>
+    private const int BetweenChecks = 150;
 
     private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
     private readonly Random _chance;
@@ -71,7 +72,9 @@ internal sealed class RandomPlayer : IDisposable
             if (_lost != null) return Tell(at, "Something was lost: " + _lost);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
                 return Tell(at, "The purse is below zero.");
-            if (at % BetweenChecks == 0 && !FindsHome()) return Tell(at, $"There is no way back into the village: {WhatHolds()}");
+            if (_chance.Next(BetweenChecks) != 0 && at < actions) continue;
+            if (WhatStays() is { } window) return Tell(at, $"{window} can't be closed.");
+            if (!FindsHome()) return Tell(at, $"There is no way back into the village: {WhatHolds()}");
         }
         return null;
     }
@@ -184,6 +187,20 @@ internal sealed class RandomPlayer : IDisposable
         _looked = Time.RealSeconds;
         _lost ??= _past.WhatIsLost(killed);
     });
+
+    /// <returns>The window that the back key doesn't close, though no lesson holds it; looked for before anything frees it.</returns>
+    private string? WhatStays()
+    {
+        var window = IsInVillage ? MenuController.Instance.MenuSystem.CurrentWindow : null;
+        for (var tries = 0; tries < 60; tries++) // a film takes its time
+        {
+            if (window == null || !IsInVillage || IsBusy || MenuController.Instance.IsAnyTutorialActive()
+                || MenuController.Instance.MenuSystem.CurrentWindow != window) return null;
+            _game.Press(Key.Escape);
+            Run(0.6f);
+        }
+        return window!.ID;
+    }
 
     /// <summary>Goes back, reads on and obeys, until a window of the village can be opened.</summary>
     private bool FindsHome()
