@@ -6,6 +6,7 @@ namespace Fernhallow.Engine;
 public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : TimeProvider
 {
     private readonly List<HandTimer> _timers = [];
+    private TimeSpan _setBack;
     private DateTimeOffset _now = new(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), utcOffset ?? TimeSpan.FromHours(5));
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.CreateCustomTimeZone("Hand", _now.Offset, "Hand", "Hand");
@@ -14,7 +15,8 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
 
     public override DateTimeOffset GetUtcNow() => _now.ToUniversalTime();
 
-    public override long GetTimestamp() => _now.UtcTicks;
+    /// <summary>Goes on when the clock is set back, as on every device.</summary>
+    public override long GetTimestamp() => (_now + _setBack).UtcTicks;
 
     /// <summary>To a local time such as "2026-05-02 07:00".</summary>
     public void JumpTo(string local) => JumpTo(DateTime.Parse(local, CultureInfo.InvariantCulture));
@@ -26,7 +28,11 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     {
         var end = _now + by;
         // A clock that is set back makes nobody wait longer.
-        if (by < TimeSpan.Zero) _timers.ForEach(t => t.SetBack(by));
+        if (by < TimeSpan.Zero)
+        {
+            _setBack -= by;
+            _timers.ForEach(t => t.SetBack(by));
+        }
         while (_timers.Where(t => t.Due <= end).MinBy(t => t.Due) is { } next)
         {
             if (next.Due > _now) _now = next.Due;

@@ -45,7 +45,7 @@ public sealed class SaveManagerTests : IDisposable
         for (var i = 1; i <= 12; i++) // the same when the clock is set back meanwhile
         {
             SaveManager.SetPersistentVariable("Currency", "Coins", i * 10_000);
-            if (i == 1) _game.Clock.Advance(TimeSpan.FromHours(-30));
+            if (i == 5) _game.Clock.Advance(TimeSpan.FromHours(-30));
             _game.Run(1);
         }
         Assert.Matches("\"value\":\"[0-9]+0000\"", Preferences.GetText("CollectionN"));

@@ -290,7 +290,9 @@ public sealed class DayInTheVillageTests : IDisposable
         Picture("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
         Assert.Equal(before - 300, Money.Coins);
+        sign.OnTapped(new Pointer()); // it has nothing more to sell, and fades away
         _game.Run(5);
+        Assert.False(MenuController.Instance.IsShowingAnyWindow());
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         Picture("second-area");
 

@@ -10,7 +10,7 @@ public sealed class SaveController : DataAsset
 
     private static ITimer? aTimer;
     private static bool dirty;
-    private static DateTimeOffset _dirtySince;
+    private static long _dirtySince;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -123,11 +123,11 @@ public sealed class SaveController : DataAsset
 
     private static void SaveSoon()
     {
-        var now = Time.Device.GetUtcNow();
-        if (!dirty || now < _dirtySince) _dirtySince = now; // or a clock that was set back would put it off for hours
+        var now = Time.Device.GetTimestamp(); // a clock that is set back puts nothing off
+        if (!dirty) _dirtySince = now;
         dirty = true;
         // Steady writing puts the save off, but never further than this.
-        var left = _dirtySince + _longest - now;
+        var left = _longest - Time.Device.GetElapsedTime(_dirtySince, now);
         var wait = TimeSpan.FromMilliseconds(saveVarTimer);
         if (left < wait) wait = left > TimeSpan.Zero ? left : TimeSpan.Zero;
         aTimer ??= Time.Device.CreateTimer(OnTimedEvent, null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
