@@ -35,6 +35,17 @@ internal static class FullVillage
         SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
     }
 
+    /// <summary>Starts the game in a village with one house of each kind and everybody at home.</summary>
+    internal static void Enter(HeadlessGame game)
+    {
+        NewGame.SkipTutorial();
+        Preferences.Set("PlayerAge", 30);
+        Save(eachOnce: true);
+        SaveNeighbours();
+        game.StartAnew();
+        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+    }
+
     /// <summary>The fourteen neighbours, each before its first task of the day and in a piece of every kind.</summary>
     internal static void SaveNeighbours()
     {

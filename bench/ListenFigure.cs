@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Core;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 
@@ -57,12 +55,7 @@ public sealed class ListenFigure : IFigure
         GameSetup.Register();
         var game = new HeadlessGame("2026-05-01 17:45", width: 1280, height: 720);
         Sounds.Device = mixer;
-        NewGame.SkipTutorial();
-        Preferences.Set("PlayerAge", 30);
-        FullVillage.Save(eachOnce: true);
-        FullVillage.SaveNeighbours();
-        game.StartAnew();
-        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        FullVillage.Enter(game);
         return game;
     }
 }

@@ -1,6 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Village;
-
 namespace Fernhallow.Bench;
 
 /// <summary>Makes the pictures of the README anew: one village, by day and by night.</summary>
@@ -22,12 +19,7 @@ public sealed class PicturesFigure : IFigure
     {
         GameSetup.Register();
         using var game = new HeadlessGame(at, width: 1280, height: 720);
-        NewGame.SkipTutorial();
-        Preferences.Set("PlayerAge", 30);
-        FullVillage.Save(eachOnce: true);
-        FullVillage.SaveNeighbours();
-        game.StartAnew();
-        game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        FullVillage.Enter(game);
         game.Run(5);
         game.Press(Key.Escape); // the gift of the day
         game.Run(Settling);
