@@ -24,6 +24,12 @@ public static class Play
         }
     }
 
+    /// <summary>
+    /// Whether nobody has the player. Whoever begins by itself waits for it, then enters a mode at once, so that the next one waits on:
+    /// <c>yield return Wait.Until(static () => Play.IsCalm); using (Play.Enter(PlayMode.Occupied, this)) { … }</c>
+    /// </summary>
+    public static bool IsCalm => Modes == PlayMode.Free;
+
     public static bool Is(PlayMode mode) => (Modes & mode) != 0;
 
     /// <summary>Whether none of the present modes forbids it.</summary>

@@ -21,4 +21,7 @@ public enum PlayMode
 
     /// <summary>The village poses for a picture.</summary>
     Photo = 16,
+
+    /// <summary>Something lies over the village or happens there: a window, a question, a hand, a growing house.</summary>
+    Occupied = 32,
 }
