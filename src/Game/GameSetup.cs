@@ -24,13 +24,8 @@ public static class GameSetup
             (FigureGallery.Name, FigureGallery.Register),
             (WardrobeGallery.Name, WardrobeGallery.Register),
             (MomentGallery.Name, MomentGallery.Register),
-            (PreviewGallery.Name, PreviewGallery.Register),
             (DialogueGallery.Name, DialogueGallery.Register),
             (StoryStage.Name, StoryStage.Register),
-            (StoreGallery.Name, StoreGallery.Register),
-            (QuestGallery.Name, QuestGallery.Register),
-            (PhotoGallery.Name, PhotoGallery.Register),
-            (SisterGallery.Name, SisterGallery.Register),
         ];
         foreach (var (name, register) in scenes)
         {

@@ -79,11 +79,3 @@ public abstract class Enumeration : IComparable, IRecordMember
         obj is Enumeration other ? id.CompareTo(other.id)
             : throw new ArgumentException("Only enumeration members can be compared.", nameof(obj));
 }
-
-/// <summary>Marks a field that holds a member of an <see cref="Enumeration"/>.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class EnumerationAttribute : Attribute;
-
-/// <summary>Marks a field that holds a plain enumeration value chosen from a list.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class EnumPopupAttribute : Attribute;

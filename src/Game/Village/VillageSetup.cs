@@ -36,7 +36,6 @@ public static class VillageSetup
         MainGame.Windows.Add(ExpandForestWindow.Compose);
         MainGame.Windows.Add(ResourceUpgradeWindow.Compose);
         FlyingRewards.Add(ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, "icon-coin", 66, hidesUnderWindows: true);
-        FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);
     }
 
     private static void AddPools()

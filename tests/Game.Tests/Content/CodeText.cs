@@ -1,3 +1,5 @@
+extern alias Shelf;
+
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Reflection.Metadata;
@@ -13,25 +15,27 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Assembly _game = typeof(GameSetup).Assembly;
+    private static readonly Assembly[] _code = [typeof(GameSetup).Assembly, typeof(Shelf::Fernhallow.ShelfSetup).Assembly];
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
-    public static IReadOnlyList<CodeText> All => field ??= [.. Read()];
+    public static IReadOnlyList<CodeText> All => field ??= [.. _code.SelectMany(Read)];
 
     /// <summary>Every text of the code, also those that are chosen while the game runs.</summary>
-    public static IEnumerable<string> Words()
+    public static IEnumerable<string> Words() => _code.SelectMany(Words);
+
+    private static IEnumerable<string> Words(Assembly code)
     {
-        using var file = new PEReader(File.OpenRead(_game.Location));
+        using var file = new PEReader(File.OpenRead(code.Location));
         var texts = file.GetMetadataReader();
         for (var at = texts.GetNextHandle(MetadataTokens.UserStringHandle(0)); !at.IsNil; at = texts.GetNextHandle(at))
             yield return texts.GetUserString(at);
     }
 
-    private static IEnumerable<CodeText> Read()
+    private static IEnumerable<CodeText> Read(Assembly code)
     {
-        using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(_game.Location, ".pdb")));
+        using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(code.Location, ".pdb")));
         var lines = symbols.GetMetadataReader();
-        foreach (var method in _game.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
+        foreach (var method in code.GetTypes().SelectMany(static t => t.GetMethods(Own).Concat<MethodBase>(t.GetConstructors(Own))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
             foreach (var (text, user, at) in Passed(method, body))
@@ -47,11 +51,11 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
             method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
         foreach (var (start, code, token) in CodeSteps.Of(body))
         {
-            if (code == OpCodes.Ldstr) stack.Push(_game.ManifestModule.ResolveString(token));
+            if (code == OpCodes.Ldstr) stack.Push(method.Module.ResolveString(token));
             else if (code == OpCodes.Dup) stack.Push(stack.TryPeek(out var top) ? top : null);
             else if (code.OperandType == OperandType.InlineMethod && code.FlowControl == FlowControl.Call)
             {
-                var called = _game.ManifestModule.ResolveMethod(token, ofType, ofMethod)!;
+                var called = method.Module.ResolveMethod(token, ofType, ofMethod)!;
                 for (var i = called.GetParameters().Length; i > 0; i--)
                 {
                     if (stack.TryPop(out var text) && text != null) yield return (text, called, start);
@@ -64,7 +68,7 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
                 for (var i = Count(code.StackBehaviourPop); i > 0; i--)
                 {
                     if (stack.TryPop(out var text) && text != null && code.OperandType == OperandType.InlineField)
-                        yield return (text, _game.ManifestModule.ResolveField(token, ofType, ofMethod)!, start);
+                        yield return (text, method.Module.ResolveField(token, ofType, ofMethod)!, start);
                 }
                 for (var i = Count(code.StackBehaviourPush); i > 0; i--) stack.Push(null);
                 if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw) stack.Clear();

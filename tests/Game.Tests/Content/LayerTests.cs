@@ -18,7 +18,6 @@ public sealed class LayerTests
     /// <summary>Types that may look up, and why.</summary>
     private static readonly Dictionary<string, string> _allowed = new()
     {
-        ["AnalyticsHelper"] = "hands its events to the service that counts them",
         ["BackButton"] = "a tutorial may still need the window",
         ["MenuController"] = "a tutorial may want no back key",
     };

@@ -7,7 +7,7 @@ public sealed class TradingTests : IDisposable
 {
     private readonly HeadlessGame _game = new("2026-05-01 12:00");
 
-    public TradingTests() => GameSetup.Register(StoreGallery.Name);
+    public TradingTests() => GameSetup.Register(Gallery.Name);
 
     private static NStoreObject Tortoise => TradingManager.GetStore("Tortoise")!;
     private static CurrencyData Money => CurrencyManager.Data;
@@ -84,23 +84,6 @@ public sealed class TradingTests : IDisposable
         Assert.Equal([0], store.GetAvailableProducts(now).Select(static p => p.index));
     }
 
-    [Fact]
-    public void Products_that_are_edited_together_become_alike()
-    {
-        var pie = NStoreObject.GetProduct(1)!;
-        ProductObject[] both = [
-            new() { itemGUID = pie.itemGUID, nameKey = "Pie", isRenewable = true }, new() { nameKey = "Tart", isRenewable = true }];
-        var edited = new MultipleProductObjects(both);
-        Assert.Equal((true, true, pie.inventoryType!.ID), (edited.hasError, edited.multiple_inventory, edited.inventory));
-        Assert.Equal((null, true, true, false, true),
-            (edited.nameKey, edited.multiple_nameKey, edited.isRenewable, edited.multiple_isRenewable,
-            edited.multiple_sellAmmount));
-        edited.ApplyNameKeyChanges("Cake");
-        edited.ApplyAvailableChanges(false);
-        Assert.Equal(("Cake", false), (edited.nameKey, edited.multiple_nameKey));
-        Assert.All(both, static p => Assert.Equal(("Cake", false), (p.nameKey, p.available)));
-    }
-
     [Theory]
     [InlineData("2026-05-01 23:30", true, "22-3")]
     [InlineData("2026-05-01 04:00", false, "22-3")]
@@ -161,31 +144,5 @@ public sealed class TradingTests : IDisposable
         Assert.True(both.Evaluate());
         both.AddVariable(Guid.Parse("11111111-2222-3333-4444-555555555555"), operation.different, "1");
         Assert.False(both.Evaluate());
-    }
-
-    [Fact]
-    public void The_shelves_stay_as_they_are_until_new_goods_are_due()
-    {
-        Loop.Start();
-        _game.Run(1);
-        Money.Coins = 500;
-        var shelves = Scenes.Find<NStoreController>()!;
-        var first = Things(shelves);
-        Assert.Equal((3, false), (first.Distinct().Count(), shelves.IsStoreSoldOut()));
-        foreach (var row in Scenes.FindAll<NItemStoreController>()) row.buyButton.Click();
-        Assert.True(shelves.IsStoreSoldOut());
-        Assert.Equal(500 - first.Sum(static id => NStoreObject.GetProduct(id)!.costAmmount), Money.Coins);
-
-        _game.StartAnew();
-        _game.Run(1);
-        shelves = Scenes.Find<NStoreController>()!;
-        Assert.Equal((true, true), (first.SequenceEqual(Things(shelves)), shelves.IsStoreSoldOut()));
-        _game.Clock.Advance(TimeSpan.FromDays(1));
-        _game.StartAnew();
-        _game.Run(1);
-        Assert.Equal((2, 0),
-            (Things(Scenes.Find<NStoreController>()!).Count, Things(Scenes.Find<NStoreController>()!).Intersect(first).Count()));
-
-        static List<int> Things(NStoreController shelves) => [.. shelves.ItemsOnStore.OfType<NStoreItemBase>().Select(static i => i.Index)];
     }
 }

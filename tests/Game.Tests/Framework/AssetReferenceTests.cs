@@ -55,26 +55,4 @@ public class AssetReferenceTests
             AssetReferencesData.Sources.Remove(mine);
         }
     }
-
-    [Fact]
-    public void An_asset_comes_a_frame_later_unless_it_was_released()
-    {
-        using var game = new HeadlessGame();
-        var hat = new Hat();
-        Resources.Register("Tests/Hat", () => hat);
-        var (came, wanted) = (new List<Hat?>(), new AddressableReference("Tests/Hat"));
-        var handle = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
-        handle.OnComplete = came.Add;
-        var released = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
-        released.OnComplete = came.Add;
-        released.Release();
-        Assert.Empty(came);
-        game.Step();
-        Assert.Same(hat, Assert.Single(came));
-        handle.Release();
-        handle.Release();
-        Assert.False(handle.asyncOperation.IsValid);
-        game.Expect("Asset reference is null");
-        Assert.Null(AddressablesManager.LoadAddressableAsset<Hat>(null));
-    }
 }

@@ -137,34 +137,6 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Buttons_open_and_close_windows_unless_the_tutorial_needs_them()
-    {
-        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
-        var (open, back, heard) = (new MenuButton { windowID = "B" }, new BackButton(), new WindowEventHandler { windowID = "B" });
-        _game.Spawn(new SceneObject("buttons") { Components = { open, back, heard, new FernhallowTutorialController() } });
-        var moments = "";
-        heard.OnStartShowAnimation += () => moments += "+";
-        heard.OnFinishHideAnimation += () => moments += "-";
-        _menu.ShowWindow("A", false);
-        _game.Step();
-
-        open.OnButtonClick();
-        _game.Run(0.5f);
-        Assert.Equal("B", Open());
-        back.OnButtonClick();
-        _game.Run(0.5f);
-        Assert.Equal("B", Open());
-        Assert.Contains(
-            _game.Lines, static l => l.Text == "BackButton cant continue. MainTutorialHasFinished: False ClaimTreeAcorns: False");
-
-        TutorialManager.ForceFinish(TutorialKeys.ClaimTreeAcorns);
-        back.OnButtonClick();
-        _game.Run(0.5f);
-        Assert.Equal("", Open());
-        Assert.Equal("+-", moments);
-    }
-
-    [Fact]
     public void The_cross_is_gone_only_from_the_window_through_which_the_tutorial_leads()
     {
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);

@@ -86,14 +86,6 @@ public sealed class CrossPromoTests : IDisposable
         Assert.Equal("good", Preferences.GetText(Known));
     }
 
-    [Fact]
-    public void The_game_finds_itself_among_its_sisters()
-    {
-        Assert.Equal(InstalledAppEnum.Fernhallow, InstalledApps.GetCurrentAppData()?.appEnumName);
-        Assert.Equal(("MoonloafBakery", ""),
-            (InstalledApps.GetAppBundle(InstalledAppEnum.MoonloafBakery), InstalledApps.GetAppBundle((InstalledAppEnum)5)));
-    }
-
     private static byte[] Square()
     {
         using var picture = new SkiaSharp.SKBitmap(8, 8);

@@ -50,24 +50,6 @@ public sealed class TutorialManagerTests : IDisposable
     }
 
     [Fact]
-    public void Finished_steps_take_their_objects_away()
-    {
-        TutorialManager.ForceFinish(TutorialKeys.CatDialogue);
-        var shown = new SceneObject("shown") { Active = false };
-        var done = _game.Spawn(new SceneObject("done") { Components = { new BasicTutorialBlock { key = TutorialKeys.CatDialogue } } });
-        _game.Spawn(new SceneObject("step")
-        {
-            Children = { shown },
-            Components = { new BasicTutorialBlock { key = TutorialKeys.CarrotBuildingDialogue, objectsToShow = { shown } } },
-        });
-        Assert.False(done.Alive());
-        TutorialManager.Trigger(TutorialKeys.CarrotBuildingDialogue);
-        Assert.True(shown.Active);
-        TutorialManager.Finish(TutorialKeys.CarrotBuildingDialogue);
-        Assert.False(shown.Active);
-    }
-
-    [Fact]
     public void Every_step_remembers_that_it_ran_and_that_it_is_done()
     {
         foreach (var key in Enum.GetValues<TutorialKeys>().Except([TutorialKeys.None]))

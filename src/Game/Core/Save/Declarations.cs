@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernhallow.Core;
 
 /// <summary>A variable as a module needs it, to be compared with the table.</summary>
@@ -11,22 +9,6 @@ public class NewVariableGenericInfo
     public string description = "";
     public Guid idVariable;
     public PersistentTypeData.TypeData typeData;
-}
-
-public sealed class NewVariableInfo<T> : NewVariableGenericInfo
-{
-    public T defaultValue;
-
-    public NewVariableInfo(string collectionName, string variableName, T defaultValue, string description, Guid idVariable)
-    {
-        typeData = PersistentTypeData.GetEnumFromType(defaultValue);
-        this.collectionName = collectionName;
-        this.variableName = variableName;
-        this.defaultValue = defaultValue;
-        this.description = description;
-        this.idVariable = idVariable;
-        defValueString = defaultValue is genericClass text ? text.value : SavedText.Write(defaultValue);
-    }
 }
 
 public sealed class VariableRev : NewVariableGenericInfo
@@ -53,25 +35,6 @@ public sealed class VariableRev : NewVariableGenericInfo
     public override int GetHashCode() => HashCode.Combine(idVariable, variableName, collectionName);
 }
 
-/// <summary>A text that is taken as it is where a record would become JSON.</summary>
-public sealed class genericClass(string value)
-{
-    public string value = value;
-
-    public override bool Equals(object? obj) => obj is genericClass other && other.value == value;
-
-    public override int GetHashCode() => value.GetHashCode(StringComparison.Ordinal);
-
-    public override string ToString() => value;
-}
-
-public static class IdGenerator
-{
-    public static Guid Generate() => Guid.NewGuid();
-
-    public static int lastDigit(int n) => n % 10;
-}
-
 /// <summary>Where an asset lies, for the game and for its authors.</summary>
 public readonly struct ResourcesAssetPath(string folderPathInResources, string assetName, string extension)
 {
@@ -81,13 +44,3 @@ public readonly struct ResourcesAssetPath(string folderPathInResources, string a
     public readonly string AssetPathInResources = folderPathInResources + "/" + assetName;
     public readonly string AssetFullPath = "Assets/Resources/" + folderPathInResources + "/" + assetName + extension;
 }
-
-public class ResourcesFolderPath(string pathInResources)
-{
-    public readonly string FolderName = Path.GetDirectoryName(pathInResources) ?? "";
-    public readonly string PathInResources = pathInResources;
-    public readonly string FullPath = "Assets/Resources/" + pathInResources;
-}
-
-public sealed class ResourcesFolderPathFormat(string pathInResourcesFormat, params object[] args)
-    : ResourcesFolderPath(string.Format(CultureInfo.InvariantCulture, pathInResourcesFormat, args));

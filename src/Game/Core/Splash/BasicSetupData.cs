@@ -35,11 +35,3 @@ public sealed class BasicSetupData : DataAsset
     public bool isGlobalAudience { get; init; }
     public AdmobContentRating admobRating { get; init; }
 }
-
-/// <summary>A picture for the start of the game.</summary>
-public sealed class SplashImageData : DataAsset
-{
-    public Picture? gameSplashSprite { get; init; }
-    public bool adjustImage { get; init; }
-    public bool sceneAsImage { get; init; }
-}

@@ -13,17 +13,14 @@ public sealed class TestScenes : Component
     private const float ListWidth = 280;
     private const int LinesShown = 4;
 
-    internal static readonly (string Name, string About, Func<SceneObject> Compose)[] Pages =
+    internal static readonly Parts<(string Name, string About, Func<SceneObject> Compose)> Pages =
     [
         (nameof(ManagersTest), "The services: offers, pictures, sounds, popups and notifications.", ManagersTest.Compose),
         (nameof(TimeTest), "Blocks and periods of the day, and an alarm that outlives a restart.", TimeTest.Compose),
         (nameof(TimeDebug), "The game's clock, set ahead by hours.", TimeDebug.Compose),
         (nameof(LocalizationTest), "A text in every language.", LocalizationTest.Compose),
-        (nameof(SaveManagementTest), "The small save file of its own.", SaveManagementTest.Compose),
         (nameof(TestSaveManager), "Saved variables: read, written, and heard.", TestSaveManager.Compose),
         (nameof(DeleteSaveData), "Five presses wipe the whole save and every setting, and end the game.", DeleteSaveData.Compose),
-        (nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose),
-        (nameof(WindowTest), "A button for each window.", WindowTest.Compose),
         (nameof(AnimationEnum), "Space asks for another animation.", AnimationEnum.Compose),
         (nameof(SpriteResolverTesting), "Shirts on three sprites: has each a body and both arms?", SpriteResolverTesting.Compose),
         (nameof(testTradeScript), "What happens when a product or a service is bought.", testTradeScript.Compose),
@@ -49,7 +46,6 @@ public sealed class TestScenes : Component
     internal static void Register()
     {
         ExamplePlaceableObjects.Register();
-        Tilemap2D_ConcreteGameobject.Register();
         // Inside the running game the services are there already.
         Scenes.Register(Name, static () =>
             Zelt.Instance == null ? [Splash.ComposeServices, Gallery.Meadow, Compose] : [Gallery.Meadow, Compose]);
@@ -71,7 +67,7 @@ public sealed class TestScenes : Component
         Page.Children.Add(page.Compose());
     }
 
-    protected override void OnStarted() => Show(Pages[0].Name);
+    protected override void OnStarted() => Show(Pages.First().Name);
 
     protected override void OnEnabled() => Listen(() => Log.Written += Note, () => Log.Written -= Note);
 

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Fernhallow.Framework;
 
 /// <summary>One cell: where it lies, what stands on it, and whether its area is open.</summary>
@@ -66,12 +64,4 @@ public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vect
         }
         return null;
     }
-}
-
-/// <summary>Takes tiles of the same cell for the same.</summary>
-public sealed class GridTileEqualityComparer : IEqualityComparer<GridTile>
-{
-    public bool Equals(GridTile? x, GridTile? y) => x?.Coord == y?.Coord;
-
-    public int GetHashCode([DisallowNull] GridTile obj) => obj.Coord.GetHashCode();
 }

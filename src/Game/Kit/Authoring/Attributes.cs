@@ -6,30 +6,3 @@ public sealed class CustomAssetCreationInfoAttribute(Type targetType) : Attribut
 {
     public Type TargetType { get; } = targetType;
 }
-
-public enum FontStyle
-{
-    Normal,
-    Bold,
-    Italic,
-    BoldAndItalic,
-}
-
-/// <summary>A heading above a field in an authoring tool.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class CustomHeaderAttribute(string text, float spacing, FontStyle style) : Attribute
-{
-    public readonly string text = text;
-    public readonly float spacing = spacing;
-    public readonly FontStyle style = style;
-
-    public CustomHeaderAttribute(string text, FontStyle style) : this(text, 8, style) { }
-}
-
-/// <summary>An authoring tool offers the layers for this field.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class LayerAttribute : Attribute;
-
-/// <summary>An authoring tool offers a calendar for this field.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class DateAttribute : Attribute;

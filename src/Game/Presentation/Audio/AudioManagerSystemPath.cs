@@ -7,7 +7,3 @@ public static class AudioManagerSystemPath
 
     public static ResourcesAssetPath AudioDatabase { get; } = new("AudioManager", nameof(AudioDatabase), ".asset");
 }
-
-public sealed class AudioFolderCreationInfo : AssetCreationInfo;
-
-public sealed class AudioPropertiesCreationInfo : AssetCreationInfo;

@@ -1,21 +1,5 @@
 namespace Fernhallow.Narrative;
 
-public enum Month
-{
-    January = 1,
-    February,
-    March,
-    April,
-    May,
-    June,
-    July,
-    August,
-    September,
-    October,
-    November,
-    December,
-}
-
 public enum WeekDay
 {
     Monday = 1,

@@ -1,0 +1,7 @@
+namespace Fernhallow.Narrative;
+
+public enum NDateModifierReferenceMode
+{
+    Instance,
+    Preset,
+}

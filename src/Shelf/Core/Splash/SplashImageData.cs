@@ -1,0 +1,9 @@
+namespace Fernhallow.Core;
+
+/// <summary>A picture for the start of the game.</summary>
+public sealed class SplashImageData : DataAsset
+{
+    public Picture? gameSplashSprite { get; init; }
+    public bool adjustImage { get; init; }
+    public bool sceneAsImage { get; init; }
+}

@@ -1,0 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Fernhallow.Framework;
+
+/// <summary>Takes tiles of the same cell for the same.</summary>
+public sealed class GridTileEqualityComparer : IEqualityComparer<GridTile>
+{
+    public bool Equals(GridTile? x, GridTile? y) => x?.Coord == y?.Coord;
+
+    public int GetHashCode([DisallowNull] GridTile obj) => obj.Coord.GetHashCode();
+}

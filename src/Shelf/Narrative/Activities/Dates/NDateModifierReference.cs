@@ -1,0 +1,31 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>Dates of its own, or shared ones.</summary>
+public sealed class NDateModifierReference
+{
+    public NDateModifierReferenceMode mode { get; set; }
+    public NDateModifier modifierInstance { get; set; } = new();
+    public NDateModifierPreset? modifierPreset { get; set; }
+    public bool extraConditions { get; set; }
+    public NDateConditions conditions { get; set; } = new();
+
+    private bool IsShared => mode == NDateModifierReferenceMode.Preset;
+    private NDateModifier InUse => IsShared ? modifierPreset?.dateModifier ?? new NDateModifier() : modifierInstance;
+
+    public bool TimeInRange(DateTime dateTime) => InUse.TimeInRange(dateTime);
+
+    public void SetModifierGroups(List<NDateModifierGroup> groups) => InUse.SetGroups(groups);
+
+    public void SetModifierInstance(NDateModifier instance) => modifierInstance = instance;
+
+    public bool CompareCondition(string condition, object value) => conditions.CompareValue(condition, value);
+
+    public List<ObjectCondition>? GetConditions() => conditions.GetConditions();
+
+    /// <summary>Shared dates have no end of their own.</summary>
+    public DateTime FindNearestEndDate() => IsShared ? DateTime.MaxValue : modifierInstance.FindNearestEndDate();
+
+    public DateTime FindLatestEndDate() => IsShared ? DateTime.MinValue : modifierInstance.FindLatestEndDate();
+
+    public DateTime FindStartDate() => IsShared ? DateTime.MinValue : modifierInstance.GetStartDate();
+}

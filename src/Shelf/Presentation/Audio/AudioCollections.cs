@@ -1,0 +1,74 @@
+using System.Reflection;
+
+namespace Fernhallow.Presentation;
+
+/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>; this is for data that was made
+/// before.</summary>
+public class BaseAudioCollection : DataAsset
+{
+    public ACollectionGroup audioGroup { get; set; } = ACollectionGroup.MUSIC;
+    public float volume { get; set; } = 1;
+    public float spatialBlend { get; set; } = 1;
+    public int priority { get; set; } = 128;
+    public List<SoundClip> audioClips { get; set; } = [];
+
+    /// <summary>One of them by chance.</summary>
+    public SoundClip? audioClip => audioClips.Count == 0 ? null : Dice.Pick(audioClips);
+
+    public SoundClip? this[int index] => index >= 0 && index < audioClips.Count ? audioClips[index] : null;
+
+    public SoundClip? clipByName(string value) => value.Length == 0 ? null : audioClips.Find(c => c.Name == value);
+}
+
+public sealed class AudioCollection : BaseAudioCollection;
+
+public sealed class MusicCollection : BaseAudioCollection
+{
+    public Dictionary<string, SoundClip> musicCollection { get; set; } = [];
+
+    public SoundClip? GetMusicByName(string musicName) => musicCollection.GetValueOrDefault(musicName);
+}
+
+public sealed class AudioCollectionManager : Component
+{
+    public Dictionary<ACollectionType, AudioCollection> _audioCollection { get; init; } = [];
+    public Dictionary<string, AudioCollection> audioCollectionsDictionary { get; init; } = [];
+
+    public AudioCollection? GetCollectionByName(ACollectionType type) => _audioCollection.GetValueOrDefault(type);
+
+    public AudioCollection? GetAudioFromCollection(string key) => audioCollectionsDictionary.GetValueOrDefault(key);
+}
+
+public sealed class MusicCollectionManager : Component
+{
+    public Dictionary<string, SoundClip> _musicCollection { get; init; } = [];
+
+    public SoundClip? GetMusicByName(string name) => _musicCollection.GetValueOrDefault(name);
+}
+
+public static class AudioCollectionUtilities
+{
+    /// <summary>Collections are made by an authoring tool; the game only tells that it was asked.</summary>
+    public static bool CreateAudioCollectionWithName(string name, string classType)
+    {
+        Log.Info(name);
+        Log.Info(classType);
+        return false;
+    }
+
+    /// <summary>Every type of every loaded module that derives from the type.</summary>
+    public static List<Type> GetAllDerivedTypes(AppDomain domain, Type type) =>
+        [.. domain.GetAssemblies().SelectMany(TypesOf).Where(t => t.IsSubclassOf(type))];
+
+    private static IEnumerable<Type> TypesOf(Assembly module)
+    {
+        try
+        {
+            return module.GetTypes();
+        }
+        catch (ReflectionTypeLoadException partly) // a module that lacks one of its own
+        {
+            return partly.Types.OfType<Type>();
+        }
+    }
+}

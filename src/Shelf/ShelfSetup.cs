@@ -1,0 +1,28 @@
+namespace Fernhallow;
+
+/// <summary>Shows what lies finished on the shelf in the developers' test scenes, and nowhere else.</summary>
+public static class ShelfSetup
+{
+    public static void Register()
+    {
+        if (!CheatsManager.IsAllowed) return;
+        FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);
+        TestScenes.Pages.Add((nameof(SaveManagementTest), "The small save file of its own.", SaveManagementTest.Compose));
+        TestScenes.Pages.Add((nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose));
+        TestScenes.Pages.Add((nameof(WindowTest), "A button for each window.", WindowTest.Compose));
+        (string Name, Action Register)[] scenes =
+        [
+            (Tilemap2D_ConcreteGameobject.Name, Tilemap2D_ConcreteGameobject.Register),
+            (PreviewGallery.Name, PreviewGallery.Register),
+            (StoreGallery.Name, StoreGallery.Register),
+            (QuestGallery.Name, QuestGallery.Register),
+            (PhotoGallery.Name, PhotoGallery.Register),
+            (SisterGallery.Name, SisterGallery.Register),
+        ];
+        foreach (var (name, register) in scenes)
+        {
+            register();
+            TestScenes.Others.Add(name);
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using Fernhallow.Core;
+using Fernhallow.DevTools;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TestSceneTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public TestSceneTests()
+    {
+        GameSetup.Register();
+        ShelfSetup.Register();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Every_operation_of_every_page_works_when_it_is_pressed()
+    {
+        Open();
+        foreach (var call in (string[])["methodName", "130, string: Hola prro", "214341, string: Tobug prro"]) _game.Expect(call);
+        var list = Scenes.Find<TestScenes>()!;
+        foreach (var (name, _, _) in TestScenes.Pages)
+        {
+            list.Show(name);
+            _game.Run(0.2f);
+            if (name == nameof(DeleteSaveData)) continue;
+            foreach (var button in list.Page.GetBelow<Button>().Where(static b => b.IsInteractable).ToArray())
+            {
+                Press(button);
+                _game.Run(name == nameof(ParticleManagerTest) ? 5 : 0.6f);
+                while (Zelt.PopUp!.IsAnyPopupOpen())
+                {
+                    Zelt.PopUp.PopNavigationItem();
+                    _game.Run(0.6f);
+                }
+            }
+        }
+        string[] said = [.. _game.Lines.Select(static l => l.Text)];
+        foreach (var line in (string[])
+        [
+            "On Alert Opened", "On Alert Closed", "Password Error", "Quantity : 5", "Remaking File", "Nueva animación: ChopWood", "Buy",
+            "OnStartParticleAnimation of key: TestParticle", "OnCompleteParticleAnimation of key: TestParticle",
+        ])
+        {
+            Assert.Contains(line, said);
+        }
+    }
+
+    [Fact]
+    public void Each_scene_opens_from_the_list_and_leads_back_to_it()
+    {
+        Open();
+        foreach (var name in TestScenes.Others)
+        {
+            Press(Named(name));
+            _game.Run(0.5f);
+            Assert.Equal(name, Scenes.Active!.Name);
+            var things = Things();
+            foreach (var button in Scenes.Find("Controls")?.GetBelow<Button>() ?? [])
+            {
+                if (name is "Placing" or "Old map") Press(button);
+            }
+            _game.Run(0.2f);
+            if (name is "Placing" or "Old map") Assert.True(Things() > things, $"Nothing new stands in {name}.");
+            Press(Named("< Test scenes"));
+            _game.Run(0.5f);
+            Assert.Equal((TestScenes.Name, null), (Scenes.Active!.Name, Scenes.Find("Way back")));
+        }
+
+        static int Things() => Scenes.FindAll<ExamplePlaceableObject>().Count + Scenes.FindAll<Tilemap2D_ConcreteGameobject>().Count;
+
+        Button Named(string name) => Scenes.Find(name)!.Get<Button>()!;
+    }
+
+    [Theory]
+    [InlineData(4, 7)]
+    [InlineData(5, 0)]
+    public void Five_presses_wipe_the_whole_save_and_nothing_brings_it_back(int presses, int coins)
+    {
+        Open();
+        SaveManager.SetPersistentVariable("Currency", "Coins", 7);
+        SaveManager.Serialize();
+        SaveManager.SetPersistentVariable("User", "Days", 7); // not written yet
+        Scenes.Find<TestScenes>()!.Show(nameof(DeleteSaveData));
+        for (var i = 0; i < presses; i++) Scenes.Find<DeleteSaveData>()!.OnButtonClick();
+        Assert.Equal(presses == 5, Loop.QuitRequested);
+        _game.StartAnew();
+        SaveManager.Initialize();
+        Assert.Equal((coins, coins),
+            (SaveManager.GetPersistentVariable("Currency", "Coins", 0), SaveManager.GetPersistentVariable("User", "Days", 0)));
+    }
+
+    [Fact]
+    public void The_clock_tells_how_far_it_was_set_and_stays_within_the_calendar()
+    {
+        Open();
+        Scenes.Find<TestScenes>()!.Show(nameof(TimeDebug));
+        _game.Run(0.1f);
+        var clock = Scenes.Find<TimeDebug>()!;
+        foreach (var (hours, shown) in (ReadOnlySpan<(string, string)>)[("24", "(1.00:00:00)"),
+            ("26", "(+1.02:00:00)"), ("-3", "(-03:00:00)"), ("999999999", "(-03:00:00)"), ("", "(-03:00:00)")])
+        {
+            clock.OverwritenHours!.Value = hours;
+            clock.OverwriteHours();
+            _game.Run(0.1f);
+            Assert.EndsWith(shown, clock.DateTimeUI!.Text);
+        }
+    }
+
+    [Fact]
+    public void Flags_are_equal_when_their_values_are()
+    {
+        var two = MyFlags.Flag1 | MyFlags.Flag3;
+        Assert.Equal(MyFlags.Flag3 | MyFlags.Flag1, two);
+        Assert.True(two.HasFlag(MyFlags.Flag3) && two.HasFlag(MyFlags.None) && !two.HasFlag(MyFlags.Flag2) && two != null);
+    }
+
+    private void Open()
+    {
+        Scenes.Load(TestScenes.Name);
+        _game.Run(0.5f);
+    }
+
+    private void Press(Button button)
+    {
+        EventSystem.Send<IClicked>(button.Owner, static (b, p) => b.OnClicked(p), new Pointer());
+    }
+}

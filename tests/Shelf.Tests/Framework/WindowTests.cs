@@ -1,0 +1,58 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class WindowTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly MenuController _menu = new();
+    private readonly Dictionary<string, MenuWindow> _windows = [];
+
+    public WindowTests()
+    {
+        GameContent.Register();
+        foreach (var id in (string[])["A", "B", "C", "QuitGame", "CharCustomization"])
+        {
+            _windows[id] = new MenuWindow { ID = id };
+            _menu.menuWindows.Add(_windows[id]);
+            _game.Spawn(new SceneObject(id) { Active = false, Rect = RectLayout.Fill(), Components = { new Canvas(), _windows[id] } });
+        }
+        _game.Spawn(new SceneObject("menu") { Components = { _menu } });
+        _game.Step();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private string Open() => string.Concat(_windows.Where(w => w.Value.IsCanvasActive).Select(w => w.Key));
+
+    [Fact]
+    public void Buttons_open_and_close_windows_unless_the_tutorial_needs_them()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
+        var (open, back, heard) = (new MenuButton { windowID = "B" }, new BackButton(), new WindowEventHandler { windowID = "B" });
+        _game.Spawn(new SceneObject("buttons") { Components = { open, back, heard, new FernhallowTutorialController() } });
+        var moments = "";
+        heard.OnStartShowAnimation += () => moments += "+";
+        heard.OnFinishHideAnimation += () => moments += "-";
+        _menu.ShowWindow("A", false);
+        _game.Step();
+
+        open.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("B", Open());
+        back.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("B", Open());
+        Assert.Contains(
+            _game.Lines, static l => l.Text == "BackButton cant continue. MainTutorialHasFinished: False ClaimTreeAcorns: False");
+
+        TutorialManager.ForceFinish(TutorialKeys.ClaimTreeAcorns);
+        back.OnButtonClick();
+        _game.Run(0.5f);
+        Assert.Equal("", Open());
+        Assert.Equal("+-", moments);
+    }
+}

@@ -1,0 +1,33 @@
+using Fernhallow.Kit;
+
+namespace Fernhallow.Game.Tests;
+
+public class SmallKitTests
+{
+    [Fact]
+    public void Wire_shapes_have_their_lines_and_reach()
+    {
+        using var game = new HeadlessGame();
+        var (a, b) = (Vector3.Zero, new Vector3(0, 4, 0));
+        int Lines(Action draw)
+        {
+            game.Step();
+            game.Step();
+            draw();
+            return DebugLines.Shown.Count();
+        }
+        Assert.Equal(3, Lines(() => AdvancedDebug.Point(a)));
+        Assert.Equal(12, Lines(() => AdvancedDebug.Bounds(a, Vector3.One)));
+        Assert.Equal(91, Lines(() => AdvancedDebug.Circle(a)));
+        Assert.Equal(108, Lines(() => AdvancedDebug.WireSphere(a)));
+        Assert.Equal(3 * 91 + 8, Lines(() => AdvancedDebug.Cylinder(a, b)));
+        Assert.Equal(4 + 2 * 91, Lines(() => AdvancedDebug.Cone(a)));
+        Assert.Equal(2 * 91 + 4 + 200, Lines(() => AdvancedDebug.Capsule(a, b)));
+        Assert.Equal(2 + 100, Lines(() => AdvancedDebug.DebugCapsule2D(a, b, Color.White)));
+        Assert.Equal(5 + 2 * 91, Lines(() => AdvancedGizmos.Arrow(a, b)));
+        Assert.NotNull(Scenes.Find("Debug lines")); // somebody draws them
+
+        Assert.All(WireShapes.ConeRings(a, b, 45).Take(91), l => Assert.Equal(4, Vector3.Distance(l.To, b), 0.001f));
+        Assert.All(WireShapes.CapsuleSides(a, b, 1), l => Assert.InRange(l.To.Y, -0.001f, 4.001f));
+    }
+}

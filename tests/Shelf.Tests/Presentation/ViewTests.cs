@@ -1,0 +1,106 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ViewTests
+{
+    [Fact]
+    public void Colours_blend_a_few_times_a_second_and_only_after_a_change()
+    {
+        using var game = new HeadlessGame();
+        var (body, eyes) = (new SpriteRenderer(), new SpriteRenderer());
+        var fade = new ColorFadeSprite
+            { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
+        game.Spawn(new SceneObject("figure") { Components = { fade } });
+        var blends = new HashSet<float>();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            fade.Value += 1 / 60f;
+            game.Step();
+            blends.Add(body.Tint.A);
+        }
+        Assert.InRange(blends.Count, 10, 15);
+        game.Run(0.2f);
+        Assert.Equal((0f, 1f), (MathF.Round(body.Tint.A, 3), MathF.Round(eyes.Tint.R, 3)));
+        body.Tint = Color.Black;
+        game.Run(0.2f);
+        Assert.Equal(Color.Black, body.Tint);
+    }
+
+    [Theory]
+    [InlineData(ScaleType.Width, 0.75f, 3.748f)]
+    [InlineData(ScaleType.Height, 0.75f, 5)]
+    [InlineData(ScaleType.Middle, 0.75f, 4.374f)]
+    [InlineData(ScaleType.AspectRatioDepending, 0.5f, 5)]
+    [InlineData(ScaleType.AspectRatioDepending, 0.4f, 7.028f)]
+    public void A_lens_follows_the_shape_of_the_window_in_four_ways(ScaleType type, float aspect, float size)
+    {
+        using var game = new HeadlessGame();
+        var camera = new Camera();
+        game.Spawn(new SceneObject("camera") { Components = { camera, new MainCameraScaler { myCamera = camera, type = type } } });
+        game.Step();
+        Screen.SetSize((int)(aspect * 1000), 1000, 1);
+        game.Step();
+        Assert.Equal(size, camera.LensSize, 0.001f);
+        MainCameraScaler.Instance!.OrthographicSize = 10;
+        Assert.Equal(size * 2, camera.LensSize, 0.002f);
+    }
+
+    [Fact]
+    public void Things_find_their_place_in_wide_and_in_high_windows()
+    {
+        using var game = new HeadlessGame(width: 2000, height: 1000);
+        var camera = new Camera { LensSize = 5 };
+        game.Spawn(new SceneObject("camera") { Position = new Vector2(100, 0), Components = { camera } });
+        var corner = new AnchorTransform { targetViewportPoint = Vector2.One, offset = new Vector2(-1, 0), setHorizontalPosition = true };
+        var sun = game.Spawn(new SceneObject("sun") { Position = new Vector2(0, 3), Components = { corner } });
+        var lamp = game.Spawn(new SceneObject("lamp")
+        {
+            Components = { new ChangeTransformDependingScreenOrientation { scaleLandscape = 2, positionPortrait = new Vector2(7, 7) } },
+        });
+        var grid = new GridLayout { Spacing = new Vector2(10), Padding = 5 };
+        var cells = new SceneObject("cells") { Rect = RectLayout.Fill() }.With(grid, new Calcule { Grid = grid });
+        var panel = new SceneObject("panel") { Rect = RectLayout.Center(600, 400) }
+            .Holding(new SceneObject("frame")
+                { Rect = RectLayout.Fill() }.Holding(new SceneObject("inner") { Rect = RectLayout.Fill() }.Holding(cells)));
+        game.Spawn(new SceneObject("canvas") { Components = { new Canvas() } }.Holding(panel));
+        game.Step();
+        Assert.Equal((new Vector2(109, 3), new Vector2(2), Vector2.Zero), (sun.Position, lamp.Transform.Scale, lamp.Position));
+        Assert.Equal(new Vector2(280, 380), grid.CellSize);
+
+        Screen.SetSize(1000, 2000, 1);
+        game.Step();
+        Assert.Equal((new Vector2(101.5f, 3), new Vector2(1), new Vector2(7)), (sun.Position, lamp.Transform.Scale, lamp.Position));
+        Assert.Equal(new Vector2(580, 180), grid.CellSize);
+    }
+
+    [Fact]
+    public void A_mask_of_any_shape_cuts_its_own_picture_and_others_while_a_feedback_says_so()
+    {
+        using var game = new HeadlessGame();
+        var (own, other) = (new SpriteRenderer(), new SpriteRenderer());
+        var shape = new OverrideSpriteGeometry { vertices = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY], triangles = [0, 1, 2] };
+        var mask = new SpriteMask();
+        game.Spawn(new SceneObject("mask").With(mask, own, shape));
+        var outside = new SpriteMaskInteractionFeedback
+            { TargetSpriteRenderer = other, MaskInteraction = MaskInteraction.VisibleOutsideMask };
+        var feedback = new FeedbackPlayer { Steps = { outside } };
+        game.Spawn(new SceneObject("other").With(other, feedback));
+        game.Step();
+        Assert.Equal((mask, null, 3), (own.Mask, other.Mask, mask.Vertices.Count));
+        feedback.Play();
+        game.Step();
+        Assert.Equal((mask, true), (other.Mask, other.ShowsOutside));
+    }
+
+    [Fact]
+    public void Everything_in_a_scene_is_found_from_the_top_also_what_sleeps()
+    {
+        using var game = new HeadlessGame();
+        var house = game.Spawn(new SceneObject("house")
+            .Holding(new SceneObject("door") { Active = false }.Holding(new SceneObject("bell")), new SceneObject("roof")));
+        game.Spawn(new SceneObject("tree"));
+        Assert.Equal(["house", "door", "bell", "roof"], FindingUtility.GetAllObjects(house).Select(static t => t.Name));
+        Assert.Equal(["house", "door", "bell", "roof", "tree"], FindingUtility.GetAllObjects().Select(static t => t.Name));
+    }
+}

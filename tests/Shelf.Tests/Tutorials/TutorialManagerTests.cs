@@ -1,0 +1,30 @@
+using Fernhallow.Tutorials;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TutorialManagerTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+
+    public TutorialManagerTests() => GameContent.Register();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Finished_steps_take_their_objects_away()
+    {
+        TutorialManager.ForceFinish(TutorialKeys.CatDialogue);
+        var shown = new SceneObject("shown") { Active = false };
+        var done = _game.Spawn(new SceneObject("done") { Components = { new BasicTutorialBlock { key = TutorialKeys.CatDialogue } } });
+        _game.Spawn(new SceneObject("step")
+        {
+            Children = { shown },
+            Components = { new BasicTutorialBlock { key = TutorialKeys.CarrotBuildingDialogue, objectsToShow = { shown } } },
+        });
+        Assert.False(done.Alive());
+        TutorialManager.Trigger(TutorialKeys.CarrotBuildingDialogue);
+        Assert.True(shown.Active);
+        TutorialManager.Finish(TutorialKeys.CarrotBuildingDialogue);
+        Assert.False(shown.Active);
+    }
+}

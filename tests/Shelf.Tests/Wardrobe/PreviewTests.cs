@@ -1,0 +1,43 @@
+using Fernhallow.Core;
+using Fernhallow.Visitors;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class PreviewTests
+{
+    [Fact]
+    public void Authors_see_any_look_and_a_neighbour_at_any_spot_of_a_building()
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        ShelfSetup.Register();
+        Scenes.Load(PreviewGallery.Name);
+        game.Run(0.2f);
+        var (avatar, neighbour) = (Scenes.Find<AvatarCharacterPreview>()!, Scenes.Find<CharacterBuildingPreview>()!);
+        avatar.LoadLook("bob", "poppy", "honey");
+        avatar.LoadClothing("denim", ClothesCategoryType.Pants_Clothes1);
+        avatar.LoadClothing("stars", ClothesCategoryType.Eyes1);
+        avatar.ClearEyes();
+        var figure = avatar.avatarCharacterGO!.Get<Figure>()!;
+        Assert.Equal((true, true, false),
+            (figure.IsWearing("hair-bob"), figure.IsWearing("clothes-pants-denim"), figure.IsWearing("eyes-stars")));
+        avatar.LoadLook("bakery.building", "", ""); // no look at all
+        Assert.Null(avatar.loadedHairStyleData);
+
+        neighbour.LoadCharacter("character.moss");
+        neighbour.LoadClothing("knit");
+        neighbour.LoadBuilding("bakery.building");
+        neighbour.LoadBuilding("lumberjack.building");
+        game.Run(0.3f);
+        neighbour.PlayAnimation("Chop1");
+        game.Run(0.3f);
+        Assert.Equal(neighbour.loadedActivityBuilding!.InteractingSpots[0].SpotPosition,
+            neighbour.loadedCharacterGO!.Transform.WorldPosition);
+        Assert.Single(neighbour.buildingParent.Children);
+        Assert.True(neighbour.loadedCharacterGO.Part<Figure>().IsWearing("clothes-shirt-knit"));
+        game.Keep("previews");
+        neighbour.ClearCharacter();
+        Assert.Null(neighbour.loadedCharacterGO);
+    }
+}
