@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Puts a type's statics back to their first state when the game restarts. It stands beside them:
-/// <c>private static readonly ResetAtRestart _reset = new(() => Instance = null);</c>
+/// <c>private static readonly ResetAtRestart _reset = new(() => Instance = null);</c> Listeners of static events are forgotten anyway.
 /// </summary>
 public sealed class ResetAtRestart
 {
@@ -17,6 +17,7 @@ public sealed class ResetAtRestart
 
     internal static void RunAll()
     {
+        ForgetsListenersAttribute.ForgetAll();
         ResetAtRestart[] all;
         lock (_all) all = [.. _all];
         foreach (var one in all) one._reset();

@@ -21,7 +21,7 @@ public sealed partial class CheatsManager : ZeltToolManager
     {
         cheats = [];
         SHDB = null;
-        (OnResultNotifyCheatSystem, OnSnapshotCreated, disableSnapShotsTimer) = (null, null, false);
+        disableSnapShotsTimer = false;
         ForgetAnswers();
     });
 

@@ -14,7 +14,6 @@ public sealed class Localization : DataAsset
     {
         _instance = null;
         languagesCodes.Clear();
-        OnLanguageChanged = null;
     });
 
     public static event Action? OnLanguageChanged;

@@ -6,8 +6,6 @@ public sealed class ScreenshotPreviewUI : MenuWindow
     /// <summary>Goes along with every picture.</summary>
     internal const string ShareText = "I love Fernhallow!";
 
-    private static readonly ResetAtRestart _reset = new(static () => OnScreenshotPreviewClosed = null);
-
     private string? _kept;
 
     /// <summary>The picture was looked at, and kept or shared.</summary>

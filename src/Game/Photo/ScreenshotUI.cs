@@ -3,7 +3,7 @@ namespace Fernhallow.Presentation;
 /// <summary>The camera. While it is out, everything hides that doesn't belong into a picture.</summary>
 public sealed class ScreenshotUI : MenuWindow
 {
-    private static readonly ResetAtRestart _reset = new(() => (OnScreenshotEvent, OnScreenshotTaken, _mode) = (null, null, null));
+    private static readonly ResetAtRestart _reset = new(static () => _mode = null);
 
     private static Listening? _mode;
 

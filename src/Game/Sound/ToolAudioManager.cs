@@ -3,8 +3,6 @@ namespace Fernhallow.Presentation;
 /// <summary>Plays sounds by name for the whole game: <c>Zelt.AudioManager?.PlaySoundOneShotByName("FX_Plop", true)</c>.</summary>
 public sealed partial class ToolAudioManager : ZeltToolManager
 {
-    private static readonly ResetAtRestart _reset = new(() => OnAudioManagerInitialized = null);
-
     public static event Action? OnAudioManagerInitialized;
 
     public AudioManager? _aManager { get; set; }

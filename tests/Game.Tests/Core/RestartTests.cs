@@ -14,6 +14,7 @@ public sealed class RestartTests : VillageGame
         ["Fernhallow.Engine.App.DeviceId"] = "the device stays the same",
         ["Fernhallow.Engine.App.Services"] = "what was copied can still be pasted",
         ["Fernhallow.Engine.App.PersistentFolder"] = "saves stay where they are",
+        ["Fernhallow.Engine.ForgetsListenersAttribute._events"] = "where the static events are",
         ["Fernhallow.Engine.ResetAtRestart._all"] = "types register when they are first used",
         ["Fernhallow.Engine.Touches._mouse"] = "the mouse stays where it is",
         ["Fernhallow.Framework.CSVDownloader.ServiceAddress"] = "a setting of the authors",

@@ -15,8 +15,6 @@ public static class AdConsent
     private const int Agreed = 1;
     private const int Refused = 2;
 
-    private static readonly ResetAtRestart _reset = new(() => Answered = null);
-
     public static event Action? Answered;
 
     /// <summary>The player has answered, whatever it was.</summary>

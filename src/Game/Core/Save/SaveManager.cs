@@ -16,7 +16,6 @@ public static partial class SaveManager
         Initialized = LoadedEmpty = false;
         GlobalVars.Clear();
         scritableSaveController = null;
-        OnDeserializeSave = OnSaveRestoreBackUp = null;
     });
 
     /// <summary>After every load of the values.</summary>

@@ -8,8 +8,6 @@ public sealed class SplashScreenController : Component
     private const int NeverAsked = 999;
     private const int AgeOfGlobalAudience = 36;
 
-    private static readonly ResetAtRestart _reset = new(() => OnStartLoading = null);
-
     private SceneLoad? _load;
     private double startingTime;
     private BasicSetupData data = new();

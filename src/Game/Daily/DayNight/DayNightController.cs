@@ -7,8 +7,6 @@ public sealed class DayNightController : Component
     private const float Pause = 0.7f;
     private const float FadeSeconds = 1.1f;
 
-    private static readonly ResetAtRestart _reset = new(() => OnHourDayChanged = null);
-
     private Routine? _sounds;
     private DayNightElement? _room;
 

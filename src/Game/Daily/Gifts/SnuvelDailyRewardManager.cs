@@ -10,8 +10,6 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     private const int MostPieces = 25;
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnInitialized, OnDailyRewardUpdate) = (null, null));
-
     private readonly SavedRecord<DailyRewardSaveData> _record = new("7eb5cf26-8dd0-4611-bb90-41c92743db93", static () => new());
 
     public static event Action? OnInitialized;

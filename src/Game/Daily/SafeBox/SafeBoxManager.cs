@@ -5,8 +5,6 @@ namespace Fernhallow.Daily;
 /// <summary>The jar that the neighbours fill while nobody plays. It goes by the device's clock.</summary>
 public sealed class SafeBoxManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => (OnCoinsCollected, OnCoinsClaimed) = (null, null));
-
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
     private DateTime _CurrentSafeTime = Now;
     private bool _IsInitialized;

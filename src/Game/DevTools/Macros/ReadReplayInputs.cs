@@ -11,8 +11,6 @@ public sealed class ReadReplayInputs : Component
 
     private const int lastWhileIndexSaved = 0;
 
-    private static readonly ResetAtRestart _reset = new(static () => OnReading = null);
-
     private readonly Dictionary<string, IActionState> statesWithId = ((IActionState[])
     [
         new ResolutionState(), new WaitState(), new TapState(), new SwipeState(), new PinchState(), new FieldState(),

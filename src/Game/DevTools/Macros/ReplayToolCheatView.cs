@@ -3,8 +3,6 @@ namespace Fernhallow.DevTools;
 /// <summary>Brings the recorder and the on-screen keyboard.</summary>
 public sealed class ReplayToolCheatView : CheatsUISection
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnShowReplaySystemUI = null);
-
     public static event Action<bool>? OnShowReplaySystemUI;
 
     public override string name => "Macros";

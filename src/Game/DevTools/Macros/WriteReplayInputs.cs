@@ -9,8 +9,6 @@ public sealed class WriteReplayInputs : Component
     private const float ShortestSwipe = 50;
     private const float ShortestPinch = 20;
 
-    private static readonly ResetAtRestart _reset = new(static () => OnWritingInputs = null);
-
     private StringBuilder sb = new();
     private int _touches;
     private float actualTime;

@@ -3,8 +3,6 @@ namespace Fernhallow.DevTools;
 /// <summary>The testers' menu: one page at a time, and a line that tells what the last action did.</summary>
 public sealed class CheatsController : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => (OnShow, OnClose) = (null, null));
-
     public static event Action? OnShow;
 
     public static event Action? OnClose;

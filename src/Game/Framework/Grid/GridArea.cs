@@ -22,8 +22,6 @@ public sealed class GridArea_SaveData
 /// <summary>A part of the map that opens as a whole.</summary>
 public sealed class GridArea : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => OnAreaUnlockedStateUpdate = null);
-
     /// <summary>For every area, after the area's own event.</summary>
     public static event Action<GridArea>? OnAreaUnlockedStateUpdate;
 

@@ -21,8 +21,6 @@ public enum PlacingType
 /// <summary>Something that stands on the grid, or is held over it.</summary>
 public class PlaceableObject : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => (OnObjectPlacedEvent, OnObjectRemovedEvent) = (null, null));
-
     public static event Action<PlaceableObject, PlacingType>? OnObjectPlacedEvent;
 
     public static event Action<PlaceableObject>? OnObjectRemovedEvent;

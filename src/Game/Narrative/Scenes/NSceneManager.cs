@@ -21,7 +21,6 @@ public static class NSceneManager
         scenes.Clear();
         currentController = null;
         SceneObjectLockingAutomaticDiaries = false;
-        (OnSceneLoadStart, OnSceneLoadEnd, OnSceneIsReady) = (null, null, null);
     });
 
     /// <summary>Gets the scene's number and who has to appear, and answers who really has to.</summary>

@@ -3,8 +3,6 @@ namespace Fernhallow.Online;
 /// <summary>Coins for a video.</summary>
 public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(() => OnRemainingAdsUpdate = null);
-
     public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>();
 
     /// <summary>How many were watched, and how many there are.</summary>

@@ -3,8 +3,6 @@ namespace Fernhallow.Online;
 /// <summary>Gems for a video.</summary>
 public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(() => OnRemainingAdsUpdate = null);
-
     public static FreeGemsADController Instance => Scenes.The<FreeGemsADController>();
 
     /// <inheritdoc cref="FreeCoinsADController.OnRemainingAdsUpdate"/>

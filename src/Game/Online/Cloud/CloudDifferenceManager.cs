@@ -3,8 +3,6 @@ namespace Fernhallow.Online;
 /// <summary>"Two villages!": the one here and the one in the cloud, side by side. Only the player can say which one stays.</summary>
 public sealed class CloudDifferenceManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnUpdateSave = null);
-
     /// <summary>The player has chosen.</summary>
     public static event Action? OnUpdateSave;
 

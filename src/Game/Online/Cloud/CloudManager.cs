@@ -10,12 +10,6 @@ public sealed class CloudManager : Framework.Singleton<CloudManager>
 {
     internal const string AuthProvider = "AuthProvider";
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-    {
-        OnUploadSuccess = OnUploadFailed = OnDownloadCloudInfo = OnCloudManagerSignIn = OnUploadDenied = OnDamagedCopy = OnNoCopy = null;
-        OnConflictResolver = null;
-    });
-
     public static event Action? OnUploadSuccess;
 
     /// <summary>It could not be kept; the village here is as it was.</summary>

@@ -7,8 +7,6 @@ public sealed class CrossPromoItem : Component
     private const float ToPop = 0.4f;
     private const float Exit = 0.25f;
 
-    private static readonly ResetAtRestart _reset = new(() => OnCloseCrossPromo = null);
-
     private CrossPromoPromotedApplication? _adApp;
     private CrossPromoManager.AdDirection _showDirection;
     private bool _isShowing;

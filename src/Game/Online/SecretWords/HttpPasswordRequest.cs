@@ -13,7 +13,7 @@ public partial class HttpPasswordRequest : Component
 {
     private const string Rewards = "rewards";
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnSuccessCheat, OnFailCheat, _awaited) = (null, null, 0));
+    private static readonly ResetAtRestart _reset = new(static () => _awaited = 0);
 
     private static int _awaited;
 

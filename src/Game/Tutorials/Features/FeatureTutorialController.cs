@@ -5,8 +5,6 @@ namespace Fernhallow.Tutorials;
 /// <param name="finished">The saved flag, a variable of the collection "Tutorial".</param>
 public abstract class FeatureTutorialController(string building, string finished, params TutorialKeys[] steps) : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => SomeoneFinished = null);
-
     private Listening? _buildings;
     private Listening? _others;
 

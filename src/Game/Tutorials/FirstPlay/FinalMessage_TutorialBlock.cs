@@ -3,8 +3,6 @@ namespace Fernhallow.Tutorials;
 /// <summary>The last words of the first play. Then the village is the player's.</summary>
 public sealed class FinalMessage_TutorialBlock : FirstPlayStep
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnTutorialFinished = null);
-
     /// <summary>After everything else has heard of it.</summary>
     public static event Action? OnTutorialFinished;
 

@@ -16,7 +16,6 @@ public sealed class PopupNavigationController : ZeltToolManager
     {
         AllowBackButton = true;
         iOSpromptText = 0;
-        OnAllPopupsClosed = OnAnyPopupOpened = null;
     });
 
     private readonly Stack<NavigationItem> _navigationStack = new();

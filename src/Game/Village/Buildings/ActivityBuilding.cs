@@ -3,8 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>Where one visitor at a time works or rests, and leaves coins to claim.</summary>
 public sealed class ActivityBuilding : Component
 {
-    private static readonly ResetAtRestart _reset = new(() => (OnInteractionSpotReturned, OnInteractionSpotUsed) = (null, null));
-
     private int _CoinsToClaim;
 
     public static event Action? OnInteractionSpotReturned;

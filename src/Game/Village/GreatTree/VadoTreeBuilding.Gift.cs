@@ -3,8 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>What the great tree gives to wear.</summary>
 public sealed partial class VadoTreeBuilding
 {
-    private static readonly ResetAtRestart _resetGift = new(static () => OnSelectedClotheToGive = null);
-
     /// <summary>A gift is about to open.</summary>
     public static event Action<StoreClotheItemData>? OnSelectedClotheToGive;
 

@@ -7,8 +7,6 @@ public sealed partial class VadoTreeBuilding
     public const string REMAINING_RESTING_GEMS_COLLECTION_NAME = "Requests";
     public const string REMAINING_RESTING_GEMS_KEY = "RemainingRestingGems";
 
-    private static readonly ResetAtRestart _resetGems = new(static () => OnVadoSessionReset = null);
-
     /// <summary>There are new ones.</summary>
     public static event Action? OnVadoSessionReset;
 

@@ -3,8 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>The great tree in the middle of the village. It gives coins again and again, more with every visitor.</summary>
 public sealed partial class VadoTreeBuilding : Component, ITapped
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnVadoClaimed = null);
-
     /// <summary>Claimed; the daily task counts it.</summary>
     public static event Action? OnVadoClaimed;
 

@@ -8,8 +8,6 @@ public sealed class ResourceBarObjectUI : Component
     private const float _SPAWN_CLICK_DELAY = 0.3f;
     private const float _SPAWN_CLICK_TUTORIAL_DELAY = 1;
 
-    private static readonly ResetAtRestart _reset = new(() => OnClickResource = null);
-
     private int _CoinsToGive = 10;
     private int _BaseCoinsToGive;
     private double _SpawnTime;

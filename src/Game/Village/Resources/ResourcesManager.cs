@@ -7,8 +7,6 @@ public sealed class ResourcesManager : ManagerBase
 {
     private const int Unaffordable = 999999999;
 
-    private static readonly ResetAtRestart _reset = new(() => OnResourceUpdate = null);
-
     private List<BuildingData> taskBuildingsData = [];
     private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new("47fd6429-e2cd-427f-91a8-8025d0bddfbe", static () => new());
 

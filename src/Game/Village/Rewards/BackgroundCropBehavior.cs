@@ -11,7 +11,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
     private static int _SpawnedEventCount;
     private static int _ClickedEventCount;
 
-    private static readonly ResetAtRestart _reset = new(() => (_SpawnedEventCount, _ClickedEventCount, OnCropCollected) = (0, 0, null));
+    private static readonly ResetAtRestart _reset = new(static () => _SpawnedEventCount = _ClickedEventCount = 0);
 
     private bool _isCollected;
 

@@ -6,8 +6,6 @@ public sealed class ClickableResource : Component, ITapped
     private const float JumpHeight = 0.4f;
     private const float SecondsOfReward = 2;
 
-    private static readonly ResetAtRestart _reset = new(() => OnClickResource = null);
-
     private int _CoinsToGive;
     private bool _isCollected;
 

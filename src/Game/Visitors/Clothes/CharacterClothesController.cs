@@ -5,8 +5,7 @@ namespace Fernhallow.Visitors;
 /// <summary>Dresses the figure beside it from a list of worn pieces.</summary>
 public sealed class CharacterClothesController : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnClothesChanged, OnClothesAdded, OnClothesRemoved) = (null, null, null));
+    private static readonly ResetAtRestart _reset = new(static () => OnClothesAdded = OnClothesRemoved = null);
 
     /// <summary>A neighbour was dressed by the player.</summary>
     public static event Action? OnClothesChanged;

@@ -5,8 +5,6 @@ public sealed class BFDAnimationController : Component
 {
     private const string _SalutationAnimationKey = "char_action_IdleBase_2";
 
-    private static readonly ResetAtRestart _reset = new(static () => OnFinishedAnimation = null);
-
     private SceneObject? _CharacterObject;
     private ForestCharacter? _ForestCharacter;
     private Tween? _fade;

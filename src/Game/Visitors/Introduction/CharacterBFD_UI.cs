@@ -7,8 +7,6 @@ public sealed class CharacterBFD_UI : MenuWindow
     public const string BFDLoopAnimationKey = "BFD_Loop";
     public const string Falling = "Meteorite_SFX_Gameplay_One Shoot";
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnBFDWindowClose, OnBFDTapExit) = (null, null));
-
     private bool _FinishAnimation = true;
     private bool _isWelcomed;
     private Listening? _tutorial;

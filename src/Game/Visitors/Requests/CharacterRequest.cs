@@ -8,9 +8,6 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public sealed partial class CharacterRequest : Component, ITapped
 {
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnRequestStart, OnRestRequest, OnExitBuilding, OnResourceSpawned, OnCharacterClicked) = (null, null, null, null, null));
-
     private Routine? _doing;
     private int _turn;
     private bool _wantsTaps;

@@ -3,8 +3,6 @@ namespace Fernhallow.Visitors;
 /// <summary>Lets all tired neighbours feel rested at once, now and then.</summary>
 public sealed class RestCharactersController : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnCanRestAllCharacters = null);
-
     private readonly PersistentVariable<DateTime> _RestTimeData = new("10942483-3611-4e0a-a78d-48a23aae03d3", "MainScene", "RestADTimer");
     private DateTime _CurrentAdDateTime = VedadoTime.Now;
 

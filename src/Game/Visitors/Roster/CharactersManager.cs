@@ -8,8 +8,6 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Seconds between a change that can wait and its save.</summary>
     private const float Patience = 1;
 
-    private static readonly ResetAtRestart _reset = new(static () => OnCharacterClothesUpdated = null);
-
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
     private readonly SavedRecord<CharactersSavedData> _saved;
     private BuildingObject? _pending;

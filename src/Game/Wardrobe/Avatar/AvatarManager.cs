@@ -12,9 +12,6 @@ public sealed class AvatarManager : Component
 
     private const string FirstProfileEvent = "ConfirmFirstAvatarProfile";
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnFinishFirstPlayerProfile, OnLooksUpdate, OnClothesUpdate) = (null, null, null));
-
     private readonly SavedRecord<AvatarSaveData> _record;
     private Vector3Int? _cell;
 

@@ -8,9 +8,6 @@ public sealed class CharCustomatizationUI : MenuWindow
 {
     private const float Patience = 3;
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnWindowOpen, OnWindowClose, OnTutorialLayoutActive) = (null, null, null));
-
     public static event Action? OnWindowOpen;
     public static event Action? OnWindowClose;
     public static event Action? OnTutorialLayoutActive;

@@ -7,8 +7,6 @@ public sealed class ClothesInventoryController : Component
 {
     private const int Unlimited = -1;
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnClothesUpdated, NewClothesDiscovered) = (null, null));
-
     private readonly SavedRecord<ClothesInventorySaveData> _record;
 
     public ClothesInventoryController() => _record = new("70a39943-d440-42a7-9795-645404db9f14", First);

@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Keeps the player's looks: hair styles and colours, each once and for good.</summary>
 public sealed class LooksInventoryController : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => NewClothesDiscovered = null);
-
     private readonly SavedRecord<LooksInventorySaveData> _record =
         new("3047661a-f00a-404c-93f1-b04ceeac611f", static () => DefaultLooksSaveData);
 

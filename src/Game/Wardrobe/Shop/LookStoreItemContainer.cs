@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>A hair colour or a hair style on offer, or the mark that the player has it.</summary>
 public sealed class LookStoreItemContainer : Component, IOnShelf
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnSelectedLookToBuy = null);
-
     private AvatarHairColorData? _HairColorData;
     private AvatarHairStyleData? _HairStyleData;
     private Listening? _money;

@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>A piece of clothing on offer.</summary>
 public sealed class StoreClotheItemContainer : Component, IOnShelf
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnSelectedClotheToBuy = null);
-
     private Listening? _money;
 
     /// <summary>It was tapped, and the player is asked whether to buy it.</summary>

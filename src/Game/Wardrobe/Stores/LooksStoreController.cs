@@ -5,9 +5,6 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 {
     public const string LooksBoxByADKey = "LooksBoxByAd";
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnHairColorRewarded, OnHairStyleRewarded, OnAccesoryRewarded) = (null, null, null));
-
     private readonly SavedRecord<LooksStoreSaveData> _offer = new("e80f32eb-242e-48ca-8f9c-a3134e5e6e60", static () => new());
     private readonly SavedRecord<LooksBoxSaveDataContainer> _boxes = new("633ba439-e73d-42fc-b552-9d84c94308bd", static () => new());
 

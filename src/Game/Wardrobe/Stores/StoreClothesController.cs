@@ -10,8 +10,6 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     private const int ItemsAfterRenewal = 6;
 
-    private static readonly ResetAtRestart _reset = new(static () => OnClothesRewarded = null);
-
     private readonly SavedRecord<ClothesStoreSaveData> _offer = new("fc5dbc9c-db00-426a-a433-bdbc050c1702", static () => new());
     private readonly SavedRecord<ClotheBoxSaveDataContainer> _boxes = new("62b7590f-a3f2-40bb-9696-8047b0bf941f", static () => new());
     private List<string> lastClotheBoxRewards = [];

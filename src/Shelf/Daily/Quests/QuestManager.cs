@@ -6,10 +6,6 @@ namespace Fernhallow.Daily;
 /// </summary>
 public sealed class QuestManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnRepeatableQuestComplete, OnRepeatableQuestProgressed, OnMilestoneQuestComplete, OnMilestoneQuestProgressed) =
-            (null, null, null, null));
-
     private readonly SavedRecord<TrackedQuestsData> _record = new("55b5d14c-a040-4688-b69f-983cd55e35a8", static () => new());
 
     public delegate void QuestDelegate(Quest quest);

@@ -6,11 +6,7 @@ namespace DovrinFramework;
 /// </summary>
 public sealed class SaveManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () =>
-    {
-        _instance = null;
-        OnLoadedSaveFile = BeforeSyncSaveFile = SaveOnQuit = OnSaveKey = OnDeleteKey = null;
-    });
+    private static readonly ResetAtRestart _reset = new(static () => _instance = null);
 
     private static SaveManager? _instance;
 

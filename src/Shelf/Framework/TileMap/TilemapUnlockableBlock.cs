@@ -20,11 +20,7 @@ public sealed class TilemapUnlockableBlock : Component
 
     private static readonly Dictionary<string, TilemapUnlockableBlock> _unlockableBlocksDictionary = [];
 
-    private static readonly ResetAtRestart _reset = new(() =>
-    {
-        _unlockableBlocksDictionary.Clear();
-        OnUpdateUnlockableBlockState = null;
-    });
+    private static readonly ResetAtRestart _reset = new(_unlockableBlocksDictionary.Clear);
 
     /// <summary>Any block has a new state.</summary>
     public static event Action<TilemapUnlockableBlock>? OnUpdateUnlockableBlockState;

@@ -14,8 +14,7 @@ public static class CrossPromotionState
     public const string LAST_UPDATED_KEY = "ZELT_CROSS_PROMOTION_LAST_UPDATED";
     public const string JSON_STRING_KEY = "ZELT_CROSS_PROMOTION_JSON_STRING";
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (SuccessGamesEvent, FailedGameEvent, _games, _lastUpdated) = (null, null, null, null));
+    private static readonly ResetAtRestart _reset = new(static () => (_games, _lastUpdated) = (null, null));
 
     private static IReadOnlyList<ZeltGame>? _games;
     private static DateTime? _lastUpdated;

@@ -27,8 +27,6 @@ public sealed class PromoReward
 /// <summary>Tells how an older code was answered.</summary>
 public static class NetState
 {
-    private static readonly ResetAtRestart _reset = new(static () => (SuccesfullPromoEvent, FailedPromoEvent) = (null, null));
-
     public static event Action<PromoReward>? SuccesfullPromoEvent;
 
     public static event Action<string>? FailedPromoEvent;

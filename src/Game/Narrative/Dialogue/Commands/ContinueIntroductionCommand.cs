@@ -5,8 +5,6 @@ namespace Fernhallow.Narrative;
 /// <summary>The first meeting is over: the neighbour begins its life here, and the first tutorial goes on.</summary>
 public sealed class ContinueIntroductionCommand : Command
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnContinueCharacterIntroduction = null);
-
     public static event Action? OnContinueCharacterIntroduction;
 
     public override void OnEnter()

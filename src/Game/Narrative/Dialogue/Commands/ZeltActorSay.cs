@@ -13,7 +13,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     /// <inheritdoc cref="ActorEnter"/>
     public const string ActorExit = "Move_Out";
 
-    private static readonly ResetAtRestart _reset = new(static () => (onActorSay, LastStoryName, actorPositionSet) = (null, "", false));
+    private static readonly ResetAtRestart _reset = new(static () => (LastStoryName, actorPositionSet) = ("", false));
 
     private static readonly Vector2 _offstage = new(100, 100);
     private static bool actorPositionSet; // the first actor of all has come

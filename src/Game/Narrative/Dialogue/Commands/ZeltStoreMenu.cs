@@ -5,8 +5,6 @@ namespace Fernhallow.Narrative;
 /// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
 public sealed class ZeltStoreMenu : Command, ILocalizableText
 {
-    private static readonly ResetAtRestart _reset = new(static () => onEnableMultiMenu = null);
-
     public static event Action? onEnableMultiMenu;
 
     public string Store { get; set; } = "";

@@ -6,8 +6,6 @@ public delegate void OnButtonPressed(string eventName, Flowchart flowchart, Bloc
 /// <summary>One answer to choose. It stands beside its <see cref="Button"/>.</summary>
 public sealed class MenuDialogButton : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => onButtonPress = null);
-
     private MenuDialogConfiguration? config;
     private DateTime configTime;
 

@@ -8,8 +8,6 @@ public partial class Writer : Component
     private const float BreathAfterSentence = 0.16f;
     private const float BreathAfterPause = 0.32f;
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnWriterState, OnWriterInput) = (null, null));
-
     private bool _hasInput;
 
     /// <summary>Reaches all writers, whoever raised it.</summary>

@@ -3,8 +3,6 @@ namespace Fernhallow.Narrative;
 /// <summary>A say dialog that opens and closes by its animator's states "open" and "close".</summary>
 public class ZeltSayDialog : SayDialog
 {
-    private static readonly ResetAtRestart _reset = new(static () => onCharacterSetup = null);
-
     private Color originalColor = Color.White;
     private float delta; // seconds since it began to close
 

@@ -5,8 +5,6 @@ public delegate void GoogleAuthenticationManagerDelegate();
 /// <summary>Players of the games' service. Their villages are kept as a saved game there.</summary>
 public sealed class GoogleAuthenticationManager : ICloudSave
 {
-    private static readonly ResetAtRestart _reset = new(static () => GoogleAuthenticationEvent = null);
-
     public static event GoogleAuthenticationManagerDelegate? GoogleAuthenticationEvent;
 
     private static FirebaseManager Hub => FirebaseManager.Instance;

@@ -7,7 +7,7 @@ public sealed class PlayGamesManager : Component
 {
     public const string SAVE_FILE_NAME = "quillan-grove-save";
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnPlayGamesSignInEvent, IsInitialized) = (null, false));
+    private static readonly ResetAtRestart _reset = new(static () => IsInitialized = false);
 
     public static event Action<object?, EventArgs?>? OnPlayGamesSignInEvent;
 

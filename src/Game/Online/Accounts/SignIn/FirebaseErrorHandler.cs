@@ -7,12 +7,7 @@ public delegate void FirebaseDeleteErrorEvent(string error);
 /// <summary>Turns what went wrong at the sign-in into words for the player.</summary>
 public sealed class FirebaseErrorHandler
 {
-    private static readonly ResetAtRestart _reset = new(static () =>
-    {
-        errorMessage = "";
-        OnSecondLogin = null;
-        OnDeleteError = null;
-    });
+    private static readonly ResetAtRestart _reset = new(static () => errorMessage = "");
 
     /// <summary>A request has ended well.</summary>
     public static event FirebaseErrorEvent? OnSecondLogin;

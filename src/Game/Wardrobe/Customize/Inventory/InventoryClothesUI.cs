@@ -7,9 +7,6 @@ public sealed class InventoryClothesUI : MenuWindow
 {
     private const float BurstSeconds = 1.2f;
 
-    private static readonly ResetAtRestart _reset = new(static () =>
-        (OnClothesInventoryOpen, OnClothesInventoryClose, OnNextCharacterPressed, OnPreviousCharacterPressed) = (null, null, null, null));
-
     private readonly List<StoreClothesDisplay> _SpawnedButtons = [];
     private readonly List<string> editedCharacters = [];
     private ForestCharacter? _ForestCharacter;

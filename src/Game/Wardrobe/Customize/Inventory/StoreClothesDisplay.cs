@@ -5,8 +5,6 @@ public sealed class StoreClothesDisplay : Component
 {
     private const int Unlimited = -1;
 
-    private static readonly ResetAtRestart _reset = new(static () => OnClotheItemDisplayClick = null);
-
     private StoreClotheItemData? _StoreClothesData;
 
     public static event Action<StoreClotheItemData>? OnClotheItemDisplayClick;

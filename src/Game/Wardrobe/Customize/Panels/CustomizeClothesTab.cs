@@ -5,8 +5,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>All owned clothes of one category. Put on, a copy leaves the wardrobe, and the one worn before comes back.</summary>
 public sealed class CustomizeClothesTab : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnNewClothesSelected = null);
-
     private readonly ChoiceList<AvatarClothesButton> _ClothesButtons;
 
     public CustomizeClothesTab() => _ClothesButtons = new(OnClothesSelected);

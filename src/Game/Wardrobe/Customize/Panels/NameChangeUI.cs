@@ -6,8 +6,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Gives the avatar or a neighbour another name.</summary>
 public sealed class NameChangeUI : MenuWindow
 {
-    private static readonly ResetAtRestart _reset = new(static () => (OnConfirmNameChange, OnAvatarConfirmName) = (null, null));
-
     private ForestCharacter? _CharacterToChangeName;
 
     public static event Action<ForestCharacter>? OnConfirmNameChange;

@@ -5,8 +5,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Films a likeness of one neighbour for the wardrobe's mirror.</summary>
 public sealed class CharacterVisualizerController : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => (OnSelectedCharacterClothe, OnCharacterSelect) = (null, null));
-
     private SceneObject? _CharacterObject;
     private ForestCharacter? _ForestCharacter;
     private CharacterClothesController? _ClothesController;

@@ -5,8 +5,6 @@ public sealed class AvatarTabSelect : Tab
 {
     private const string Nameless = "Player";
 
-    private static readonly ResetAtRestart _reset = new(static () => OnAvatarTabSelected = null);
-
     public static event Action? OnAvatarTabSelected;
 
     public required Label _NameText { get; init; }

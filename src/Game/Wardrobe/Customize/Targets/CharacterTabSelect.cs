@@ -5,8 +5,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>A neighbour among those who can be dressed.</summary>
 public sealed class CharacterTabSelect : Tab
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnCharacterTabSelected = null);
-
     private CharactersData? _CharacterData;
     private ForestCharacter? _ForestCharacter;
 

@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>A box of the clothes store.</summary>
 public sealed class StoreClotheBoxContainerUI : StoreBoxContainerUI<ClothesStoreSaveData, ClotheBoxData, ClotheBoxSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnSuitcaseSelectedToBuy = null);
-
     internal StoreClotheBoxContainerUI(ClotheBoxData box, BoxCard card) : base(box, card) { }
 
     public static event Action<ClotheBoxData>? OnSuitcaseSelectedToBuy;

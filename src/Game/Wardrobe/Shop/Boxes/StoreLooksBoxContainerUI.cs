@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>A box of the looks store.</summary>
 public sealed class StoreLooksBoxContainerUI : StoreBoxContainerUI<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnSuitcaseSelectedToBuy = null);
-
     internal StoreLooksBoxContainerUI(LooksBoxData box, BoxCard card) : base(box, card) { }
 
     public static event Action<LooksBoxData>? OnSuitcaseSelectedToBuy;

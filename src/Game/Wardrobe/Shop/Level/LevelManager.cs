@@ -18,8 +18,6 @@ public sealed class LevelManagerData : DataAsset
 /// <summary>Keeps the player's level and offers the next one.</summary>
 public sealed class LevelManager : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => OnTresholdReached = null);
-
     private readonly SavedRecord<LevelSaveData> _LevelData = new("e5b3e495-874c-48d3-9c2e-fcbb867a65f3", static () => new());
 
     /// <summary>The next level can be had.</summary>

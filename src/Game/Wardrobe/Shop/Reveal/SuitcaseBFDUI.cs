@@ -8,8 +8,6 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Longer than any box needs to open: then the piece is shown without one.</summary>
     private const float Patience = 2.5f;
 
-    private static readonly ResetAtRestart _reset = new(static () => (OnSuitcaseBFDOpen, OnCloseWindow) = (null, null));
-
     private Rarity _SelectedRarity;
     private StoreClotheItemData? _SelectedClothes;
     private AvatarHairColorData? _SelectedHairColor;

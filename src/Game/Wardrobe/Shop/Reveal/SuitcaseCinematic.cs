@@ -6,8 +6,6 @@ public sealed class SuitcaseCinematic : Component
     private const string GIFT_OPEN_ANIMATION = "Gift_Open_1";
     private const string SUITCASE_OPEN_ANIMATION = "Maleta_Open_1";
 
-    private static readonly ResetAtRestart _reset = new(static () => OnRevealItem = null);
-
     /// <summary>The piece comes out.</summary>
     public static event Action? OnRevealItem;
 
