@@ -9,17 +9,20 @@ internal static class FocusKeys
     /// <summary>True from the first Tab to the next touch: only then the focus wears its ring.</summary>
     internal static bool IsVisible { get; set; }
 
-    internal static void Press(Key key)
+    /// <returns>Whether the press was meant for the focus, and for nobody else.</returns>
+    internal static bool Press(Key key)
     {
-        if (!EventSystem.Enabled) return;
+        if (!EventSystem.Enabled) return false;
         if (key == Key.Tab)
         {
             Move(Keys.IsHeld(Key.Shift) ? -1 : 1);
-            return;
+            return true;
         }
-        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsInteractable: true } control) return;
+        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsWithinReach: true } control) return false;
         if (key is Key.Enter or Key.Space) control.Use();
         else if (key is Key.Left or Key.Right && control is Slider slider) slider.Nudge(key == Key.Left ? -1 : 1);
+        else return false;
+        return true;
     }
 
     private static void Move(int by)
@@ -35,17 +38,7 @@ internal static class FocusKeys
     private static void Gather(SceneObject thing, List<SceneObject> stops)
     {
         if (!thing.Active) return;
-        if (thing.Get<Control>() is { Running: true, IsInteractable: true } && IsFree(thing)) stops.Add(thing);
+        if (thing.Get<Control>() is { IsWithinReach: true }) stops.Add(thing);
         foreach (var child in thing.Children) Gather(child, stops);
-    }
-
-    /// <summary>A finger on its middle would reach it: no window and no mask lies before it.</summary>
-    private static bool IsFree(SceneObject thing)
-    {
-        for (var at = EventSystem.Front(thing.Transform.ToScreen(thing.Transform.Bounds.Center)); at != null; at = at.Parent)
-        {
-            if (at == thing) return true;
-        }
-        return false;
     }
 }

@@ -17,16 +17,16 @@ public static class Keys
     public static void Down(Key key)
     {
         if (!_held.Add(key)) return;
-        _wentDown.Add(key);
         if (key == Key.Escape) AskBack();
-        else FocusKeys.Press(key);
+        else if (FocusKeys.Press(key)) return;
+        _wentDown.Add(key);
     }
 
     public static void Up(Key key) => _held.Remove(key);
 
     public static bool IsHeld(Key key) => _held.Contains(key);
 
-    /// <summary>True in the frame in which the key went down.</summary>
+    /// <summary>True in the frame in which the key went down, unless it has used what has the focus.</summary>
     public static bool WentDown(Key key) => _wentDown.Contains(key);
 
     public static void Clear() => _held.Clear();

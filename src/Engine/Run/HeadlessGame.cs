@@ -13,6 +13,8 @@ public sealed class HeadlessGame : IDisposable
     private readonly List<string> _expected = [];
     private readonly TimeProvider _clockBefore = Time.Device;
     private readonly TextWriter? _outputBefore = Log.Output;
+    private readonly DesktopServices _desktopBefore = App.Services;
+    private readonly Desktop _desktop = new();
     private readonly string _folderBefore = App.PersistentFolder;
     // never the player's own
     private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName;
@@ -27,6 +29,7 @@ public sealed class HeadlessGame : IDisposable
         Loop.Forget();
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
         Time.Device = Clock;
+        App.Services = _desktop;
         Dice.Seed(seed);
         Log.Output = null;
         Log.Written += Note;
@@ -41,6 +44,9 @@ public sealed class HeadlessGame : IDisposable
     public HandClock Clock { get; }
 
     public IReadOnlyList<LogLine> Lines => _lines;
+
+    /// <summary>The addresses and folders that a desktop would have opened.</summary>
+    public IReadOnlyList<string> Opened => _desktop.Opened;
 
     /// <summary>How long, in real time, the clock stands still for work that has just begun on another thread. On a busy machine even a
     /// small piece takes its time; a test in which answers come late wants none.</summary>
@@ -136,6 +142,7 @@ public sealed class HeadlessGame : IDisposable
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
+        App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         Directory.Delete(_folder, recursive: true);
         var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal)))
@@ -147,5 +154,16 @@ public sealed class HeadlessGame : IDisposable
     {
         if (KeepsOnlyErrors && line.Level != LogLevel.Error) return;
         lock (_lines) _lines.Add(line);
+    }
+
+    private sealed class Desktop : DesktopServices
+    {
+        internal List<string> Opened { get; } = [];
+
+        internal override bool Open(string address)
+        {
+            Opened.Add(address);
+            return true;
+        }
     }
 }

@@ -110,6 +110,32 @@ public sealed class FirstStartTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_keypad_needs_no_mouse_and_takes_no_age_behind_a_question()
+    {
+        Start(utcOffset: 5);
+        _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() is { backButton.IsWithinReach: true });
+        var gate = Scenes.Find<AgeGateNumpad>()!;
+        foreach (var digit in (string[])["3", "4"])
+        {
+            while (EventSystem.Selected?.Name != digit) _game.Press(Key.Tab);
+            _game.Press(Key.Enter);
+        }
+        Assert.Equal(("34", false), (gate.ageText.Text, CCPA.IsAgeKnown));
+        _game.Press(Key.Backspace);
+        _game.Press(Key.Escape);
+        _game.RunUntil(() => Shows("Stay"));
+        _game.Run(0.5f);
+        _game.Press(Key.D0 + 1);
+        _game.Press(Key.Enter);
+        Assert.Equal(("3", false), (gate.ageText.Text, CCPA.IsAgeKnown));
+        Press("Stay");
+        _game.Run(1);
+        _game.Press(Key.D0 + 1);
+        _game.Press(Key.Enter);
+        Assert.Equal(31, Preferences.GetInt(CCPA.AgeKey));
+    }
+
     [Theory]
     [InlineData("0.5.9", false, true)]
     [InlineData("0.6", true, false)]

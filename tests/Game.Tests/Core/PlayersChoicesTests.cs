@@ -23,6 +23,10 @@ public sealed class PlayersChoicesTests : VillageGame
         Game.Run(0.5f);
         Assert.Null(Scenes.Find<OutAppMessage>());
         Assert.True(Menu.IsWindowShowing(HelpWindow.Id));
+        Assert.Empty(Game.Opened);
+        Press("An idea");
+        Press("Write an e-mail");
+        Assert.StartsWith("mailto:family@fernhallow.example?subject=Fernhallow", Assert.Single(Game.Opened), StringComparison.Ordinal);
     }
 
     [Fact]

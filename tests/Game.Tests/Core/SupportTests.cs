@@ -19,7 +19,8 @@ public sealed class SupportTests : IDisposable
         Preferences.Set("PlayerAge", age);
         var help = new ContactHelp { SupportMail = "help+game@example.org", MinorsSupportMail = "young@example.org" };
         help.SetInquiry(EInquiryHelp.Bug);
-        var link = help.MailLink;
+        help.SendMailTo();
+        var link = Assert.Single(_game.Opened);
         Assert.DoesNotContain('+', link);
         Assert.DoesNotContain(' ', link);
         var parts = link["mailto:".Length..].Split(["?subject=", "&body="], StringSplitOptions.None)

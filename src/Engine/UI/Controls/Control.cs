@@ -37,6 +37,20 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
         }
     }
 
+    /// <summary>It can be used, and a finger on its middle would reach it: no window and no mask lies before it.</summary>
+    public bool IsWithinReach
+    {
+        get
+        {
+            if (!Running || !IsInteractable) return false;
+            for (var at = EventSystem.Front(Owner.Transform.ToScreen(Owner.Transform.Bounds.Center)); at != null; at = at.Parent)
+            {
+                if (at == Owner) return true;
+            }
+            return false;
+        }
+    }
+
     public ControlState State =>
         ShownState ?? (!IsInteractable ? ControlState.Disabled
             : _pressed && _hovered ? ControlState.Pressed

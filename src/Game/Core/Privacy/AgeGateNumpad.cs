@@ -45,6 +45,7 @@ public sealed class AgeGateNumpad : Component
     /// <summary>The same on the keyboard.</summary>
     protected override void OnFrame()
     {
+        if (!backButton.IsWithinReach) return; // a question lies over the keypad
         for (var digit = 0; digit <= 9; digit++)
         {
             if (Keys.WentDown(Key.D0 + digit)) SetAgeButton(digit);

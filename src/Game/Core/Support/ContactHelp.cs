@@ -27,9 +27,9 @@ public sealed class ContactHelp : Component
     public string SupportMail { get; set; } = RuziDudaredov.KeysFile.SupportMail;
     public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;
 
-    /// <summary>Opens the mail, its facts filled in.</summary>
+    /// <summary>Opens the mail, its facts filled in. An escaped "@" would be no address.</summary>
     internal string MailLink =>
-        $"mailto:{Uri.EscapeDataString(Address)}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
+        $"mailto:{string.Join('@', Address.Split('@').Select(Uri.EscapeDataString))}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
 
     private string Address => CCPA.isMinor() ? MinorsSupportMail : SupportMail;
 
