@@ -170,6 +170,7 @@ public sealed class FirstStartTests : IDisposable
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);
         SaveManager.Serialize();
         var backup = SaveManager.MakeBackup();
+        var (starts, sessions) = (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession);
         SaveManager.SetPersistentVariable("Currency", "Coins", 1);
         Assert.True(SaveManager.RestoreBackup(backup));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2); // by an old manager, on its way out
@@ -177,5 +178,7 @@ public sealed class FirstStartTests : IDisposable
         Arrive();
         Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.False(SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", true));
+        _game.Run(2);
+        Assert.Equal((starts, sessions), (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession)); // it was no new start
     }
 }

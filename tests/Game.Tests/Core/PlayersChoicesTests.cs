@@ -46,6 +46,34 @@ public sealed class PlayersChoicesTests : VillageGame
         Assert.False(NotificationManager.AreOn);
     }
 
+    [Fact]
+    public void An_age_takes_choices_away_and_brings_them_back()
+    {
+        Preferences.Set("PlayerAge", 30);
+        AdConsent.Answer(agrees: true);
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Press("Privacy");
+        var slider = Scenes.Find<AgeGate>()!.ageSlider;
+        var counting = Scenes.FindAll<Toggle>()
+            .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text.StartsWith("Count how", StringComparison.Ordinal)));
+        foreach (var age in (int[])[9, 30])
+        {
+            slider.Value = age;
+            Press("OK");
+            Assert.Equal((age == 30, age == 30, age == 30), (Shows("Films for me"), counting.Value, counting.IsInteractable));
+        }
+        Press("Count how I play, to make the game better");
+        Menu.GoBack();
+        Game.Run(0.5f);
+        Press("Help");
+        Press("An idea");
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), static l => l.Text.Contains("grown-up"));
+        Press("Write an e-mail");
+        Assert.Single(Game.Opened);
+
+        static bool Shows(string words) => Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && l.Text == words);
+    }
+
     [Theory]
     [InlineData("en", false)]
     [InlineData("es", true)]

@@ -36,10 +36,13 @@ public sealed class VideoRulesTests : IDisposable
         Assert.Equal(["minorUsers 1", "here", "social_cache=IMAGE", "begin"], _service.Told[^4..]);
 
         _service.Told.Clear();
-        Preferences.Set("PlayerAge", 30); // a grown-up has typed the age anew
-        _videos.ShowVideo("Rest");
+        CCPA.SetAge(30); // a grown-up has typed the age anew
         Assert.Contains("do_not_sell=false", _service.Told);
         Assert.Equal("social_cache=IMAGE", _service.Told[^1]);
+        Assert.NotEmpty(_service.User);
+        CCPA.GDPROptOut(true); // and changes another answer
+        Assert.Contains("do_not_sell=true", _service.Told);
+        Assert.Equal(("consent False", ""), (_service.Told[^2], _service.User));
 
         static IEnumerable<string> Yes(int times) => Enumerable.Repeat("true", times);
     }
@@ -134,6 +137,24 @@ public sealed class VideoRulesTests : IDisposable
         _game.Run(2); // so long it takes until somebody counts
         _service.Show(new Impression("net", "Rest", "REWARDED_VIDEO", "film", Revenue: 0.25, LifetimeRevenue: 1));
         Assert.Equal(expected, _game.Lines.Count(static l => l.Text == "Attribution: 0.25 USD for REWARDED_VIDEO Rest"));
+    }
+
+    [Fact]
+    public void A_refusal_holds_for_whoever_counts_players_also_after_the_window_comes_back()
+    {
+        AdConsent.Answer(agrees: true);
+        _game.Spawn(new SceneObject("Counting") { Components = { new AttributionManager() } });
+        _game.Run(2);
+        Assert.Equal("counted", Last());
+        AdConsent.Answer(agrees: false);
+        Assert.Equal("not counted", Last());
+        _game.PutAside(TimeSpan.FromMinutes(1));
+        Assert.Equal("not counted", Last());
+        AdConsent.Answer(agrees: true);
+        Assert.Equal("counted", Last());
+
+        string Last() => _game.Lines.Last(static l => l.Text.StartsWith("Attribution: the player is ", StringComparison.Ordinal))
+            .Text["Attribution: the player is ".Length..];
     }
 
     private sealed class Service : IMediation

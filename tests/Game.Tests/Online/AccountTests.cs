@@ -266,7 +266,7 @@ public sealed class AccountTests : VillageGame
         var door = Scenes.Find<SettingsUI>()!.accountButton.Owner;
         Assert.True(door.Active);
         MenuController.Instance.ShowWindow("Privacy", hideOtherWindows: false);
-        Preferences.Set("PlayerAge", 9);
+        CCPA.SetAge(9);
         MenuController.Instance.HideWindow("Privacy");
         Game.Run(1);
         Assert.False(door.Active);
@@ -282,7 +282,7 @@ public sealed class AccountTests : VillageGame
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Assert.False(Scenes.Find<SettingsUI>()!.accountButton.Owner.Active);
         MenuController.Instance.ShowWindow("Privacy", hideOtherWindows: false);
-        Preferences.Set("PlayerAge", 30);
+        CCPA.SetAge(30);
         MenuController.Instance.HideWindow("Privacy");
         Game.Run(1);
         Press("Account");
@@ -291,6 +291,48 @@ public sealed class AccountTests : VillageGame
         Press("Send a copy up");
         Await(static () => IsTold("Cloud_Sent"));
         Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
+    }
+
+    [Theory]
+    [InlineData("Let it rest", true)]
+    [InlineData("Sign out", false)]
+    public void An_account_rests_while_nobody_counts_unless_its_player_signs_out(string answer, bool comesBack)
+    {
+        const string count = "Count how I play, to make the game better";
+        Register("Robin", Robin, "acorns");
+        Press("Send a copy up");
+        Await(static () => IsTold("Cloud_Sent"));
+        Menu.GoBack();
+        Game.Run(0.7f);
+        Press("Privacy");
+        Game.Run(0.7f);
+        Tick();
+        Assert.Equal((false, false), (FirebaseManager.IsLoggedIn(), CloudManager.IsOpen));
+        Press(answer);
+        if (comesBack) // it still knows whose account it is after a restart
+        {
+            Restart();
+            Game.Run(1.5f);
+            Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+            Press("Privacy");
+            Game.Run(0.7f);
+        }
+        Assert.False(Scenes.Find<SettingsUI>()!.accountButton.Owner.Active);
+        Tick();
+        Menu.GoBack();
+        Game.Run(0.7f);
+        Press("Account");
+        Game.Run(0.7f);
+        Assert.Equal(comesBack, Scenes.FindAll<Label>().Any(static l => l.Owner.ActiveInScene && l.Text == Robin));
+        Assert.Equal(comesBack, FirebaseManager.IsLoggedIn());
+        if (comesBack) Await(static () => CloudManager.Instance.SaveChecked);
+
+        void Tick()
+        {
+            var box = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == count));
+            Game.Tap(box.Owner.Transform.WorldPosition);
+            Game.Run(0.3f);
+        }
     }
 
     [Fact]

@@ -167,6 +167,34 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
+    public void Each_answer_about_privacy_holds_at_once_and_in_both_directions()
+    {
+        CCPA.SetAge(12); // mistyped
+        Begin(new FirebaseManager { usesMessaging = true, usesDatabase = true });
+        FirebaseManager.SendEvents("by a child");
+        StandInServer.Await(_game, static () => false, seconds: 0.2f);
+        Assert.Empty(_asked);
+
+        for (var round = 1; round < 3; round++)
+        {
+            CCPA.SetAge(30);
+            CCPA.GDPROptOut(false);
+            FirebaseManager.SendEvents($"allowed {round}");
+            _game.Run(11);
+            Await($"allowed {round}");
+            Await("GET /Users");
+            Await("PUT /");
+            CCPA.GDPROptOut(true);
+            FirebaseManager.SendEvents("forbidden");
+            StandInServer.Await(_game, static () => false, seconds: 0.1f); // what was on its way is there
+            lock (_asked) _asked.Clear();
+            _game.Run(70);
+            StandInServer.Await(_game, static () => false, seconds: 0.2f);
+            Assert.Empty(_asked);
+        }
+    }
+
+    [Fact]
     public void Settings_from_outside_reach_only_what_they_may()
     {
         _answer = """{"Other":{"TestGroup":"x"},"Firebase":{"TestGroup":"b","PlayerAge":"40","CollectionN":"mine"}}""";

@@ -15,8 +15,6 @@ public static class AdConsent
     private const int Agreed = 1;
     private const int Refused = 2;
 
-    public static event Action? Answered;
-
     /// <summary>The player has answered, whatever it was.</summary>
     public static bool IsObtained => Preferences.GetInt(Key) != 0;
 
@@ -24,7 +22,7 @@ public static class AdConsent
     {
         Preferences.Set(Key, agrees ? Agreed : Refused);
         Preferences.Set(ProvidersKey, agrees ? "2~2878~dv." : "2~~dv.");
-        Answered.Raise();
+        CCPA.TellAnswer();
     }
 
     /// <summary>Shows the form if it is needed, and waits for the answer.</summary>

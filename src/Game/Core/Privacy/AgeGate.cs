@@ -28,7 +28,7 @@ public sealed class AgeGate : Component
     public void SetAge()
     {
         var stored = Math.Clamp(ageInt, 1, Oldest);
-        Preferences.Set(CCPA.AgeKey, stored);
+        CCPA.SetAge(stored);
         ZVAnalyticsAdapter.SendEvent("AgeGate_Set", "age", stored);
     }
 

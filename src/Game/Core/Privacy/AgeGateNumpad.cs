@@ -38,7 +38,7 @@ public sealed class AgeGateNumpad : Component
     {
         if (ageInt <= 0) return;
         Log.Info("AGE INT " + ageInt);
-        Preferences.Set(CCPA.AgeKey, ageInt);
+        CCPA.SetAge(ageInt);
         (agegateUI ?? Owner).Active = false;
     }
 

@@ -9,11 +9,18 @@ public static class CCPA
     /// <summary>Who is younger counts as a child.</summary>
     internal const int AdultAge = 16;
 
+    /// <summary>The player has answered something about privacy. It holds from now on, also when it takes an earlier answer back: whatever
+    /// depends on it listens here.</summary>
+    public static event Action? Answered;
+
     /// <summary>False until the player has told it, or the game is for everybody.</summary>
     public static bool IsAgeKnown => Preferences.Has(AgeKey);
 
+    /// <summary>By age alone; whoever has opted out may be a grown-up.</summary>
+    public static bool IsChild => Preferences.GetInt(AgeKey, 99) < AdultAge;
+
     /// <summary>Below the age limit, or opted out: nothing is told then.</summary>
-    public static bool isMinor() => Preferences.GetInt(AgeKey, 99) < AdultAge || isGDPR() || isCCPA();
+    public static bool isMinor() => IsChild || isGDPR() || isCCPA();
 
     public static bool isGDPR() => Preferences.GetInt("GDPROut") != 0;
 
@@ -25,13 +32,23 @@ public static class CCPA
     {
         Preferences.Set("GDPROut", value ? 1 : 0);
         SetEngineAnalytics();
+        TellAnswer();
     }
 
     public static void CCPAOptOut(bool value)
     {
         Preferences.Set("CCPAOut", value ? 1 : 0);
         SetEngineAnalytics();
+        TellAnswer();
     }
+
+    internal static void SetAge(int age)
+    {
+        Preferences.Set(AgeKey, age);
+        TellAnswer();
+    }
+
+    internal static void TellAnswer() => Answered.Raise();
 
     /// <summary>Age does not enter here: only a player's own "no" counts.</summary>
     public static void SetEngineAnalytics() => Log.Info($"Statistics of the engine: {(isGDPRorCCPAOut() ? "off" : "on")}");

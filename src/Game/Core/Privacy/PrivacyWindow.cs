@@ -18,20 +18,13 @@ internal static class PrivacyWindow
         sale.Button().Clicked += ShowCCPAOrUMP.OpenDoNotSellMyDataSettings;
 
         var choices = new SetPrivacyPreferences();
-        var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn =>
-        {
-            if (!isOn)
-            {
-                choices.DisableGDPRTracking();
-                return;
-            }
-            choices.EnableGDPRTracking();
-            choices.EnableCCPATracking();
-        }, RectLayout.Row(1, 70, -121, 84 + Picture, 60));
+        var counting = Ui.Toggle(Ui.Key("Privacy_Count"), true, isOn => Count(choices, isOn),
+            RectLayout.Row(1, 70, -112, 84 + Picture, 60));
+        var why = Ui.Text(Ui.Key("Privacy_Account"), RectLayout.Row(1, 56, -184, 158 + Picture, 74), 22, align: TextAlign.Left);
 
-        var age = Ui.Text("", RectLayout.Center(110, 50, Middle + 170, 10), 34, FontWeight.ExtraBold);
-        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, Middle - 36, 10), wholeNumbers: true);
-        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, Middle + 308, 8));
+        var age = Ui.Text("", RectLayout.Center(110, 50, Middle + 170, -10), 34, FontWeight.ExtraBold);
+        var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, Middle - 36, -10), wholeNumbers: true);
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, Middle + 308, -12));
         var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60 + Picture, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
@@ -39,27 +32,53 @@ internal static class PrivacyWindow
         var page = new GoToWebsite();
         var policy = Way("Privacy_Policy");
         policy.Button().Clicked += () => page.Go_to_website(RuziDudaredov.KeysFile.PrivacyURL);
-        var window = new MenuWindow();
+        var window = new PrivacyUI
+        {
+            Refresh = () =>
+            {
+                privacy.Refresh();
+                counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
+                counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
+                why.Get<LocalizeZeltTextUI>()!.Show(CCPA.IsChild ? "Privacy_Child" : "Privacy_Account");
+            },
+        };
         window.OnStartShowAnimation += () =>
         {
-            privacy.Refresh();
-            counting.Get<Toggle>()!.SetQuietly(!CCPA.isGDPRorCCPAOut());
+            window.Refresh();
             gate.ShowTerms();
             terms.Label().Text = Localization.Get("Privacy_Terms", RuziDudaredov.KeysFile.PrivacyURL);
             gate.ageSlider.Value = Math.Clamp(Preferences.GetInt(CCPA.AgeKey), 0, AgeGate.Oldest);
         };
-        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900 + Picture, 580, Ui.GoBack,
+        return Ui.Hold(window, Id, Ui.Window(Ui.Key("Privacy_Title"), 900 + Picture, 630, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 318, 440, 44, -14), Ui.Meadow(
                 Ui.Picture("privacy-globe", RectLayout.At(0.5f, 0, 270, 270, 0, 34)))),
-            Ui.Inset(RectLayout.Center(812, 104, Middle, 134)),
+            Ui.Inset(RectLayout.Center(812, 148, Middle, 136)),
             counting,
-            Ui.Inset(RectLayout.Center(812, 112, Middle, 10)),
-            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(150, 40, Middle - 320, 12), 26),
+            why,
+            Ui.Inset(RectLayout.Center(812, 112, Middle, -10)),
+            Ui.Text(Ui.Key("Privacy_Age"), RectLayout.Center(150, 40, Middle - 320, -8), 26),
             slider,
             age,
             ok,
             Ui.Row(RectLayout.Row(0, 100, 84, 50 + Picture, 50), 20, policy, films, sale),
             terms).With(privacy, choices, gate, page), order: 130);
+    }
+
+    /// <summary>Accounts rest as long as nobody counts; whoever has one can also leave it.</summary>
+    private static void Count(SetPrivacyPreferences choices, bool isOn)
+    {
+        if (isOn)
+        {
+            choices.EnableGDPRTracking();
+            choices.EnableCCPATracking();
+            return;
+        }
+        var (isSignedIn, isGuest) = (CloudUtils.IsUserAlreadyLogged(), CloudDataView.IsGuest);
+        choices.DisableGDPRTracking();
+        if (!isSignedIn) return;
+        Dialogs.Ask(Ui.Key("Settings_Account"), Ui.Key("Privacy_Rests"),
+            (Ui.Key("Account_SignOut"), () => CloudDataView.Leave(isGuest, FirebaseManager.Instance.SignOut)),
+            (Ui.Key("Privacy_LetRest"), null));
     }
 
     private static SceneObject Way(string words) => Ui.TextButton(Ui.Key(words), null, RectLayout.Center(260, 92), UiLook.Secondary);

@@ -186,7 +186,10 @@ public sealed class SplashScreenController : Component
         if (!data.showPopupsInNextScene) ZVLogo?.Active = true;
     }
 
-    private static void CountStart() => Preferences.Set("MySessions", Preferences.GetInt("MySessions", 1) + 1);
+    private static void CountStart()
+    {
+        if (!Loop.IsRestart || !Preferences.Has("MySessions")) Preferences.Set("MySessions", Preferences.GetInt("MySessions", 1) + 1);
+    }
 
     /// <summary>As far as the scene is loaded, but never further than a calm player would believe.</summary>
     private void ShowProgress(float lower, float upper)

@@ -45,11 +45,16 @@ public sealed class SesionTracking : Component
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(Delay);
+        if (!Loop.IsRestart || GameSession == 0) TellStart(); // a village that was brought back is no new start
+        Initialized = true;
+        OnInitialized.Raise();
+    }
+
+    private void TellStart()
+    {
         GameSession++;
         Log.Info(("Sending GameStart event, version: " + App.Version + " session: " + GameSession.ToString(CultureInfo.InvariantCulture))
             .SetColor("cyan"));
         ZVAnalyticsAdapter.SendEvent("GameStart", new Dictionary<string, object> { ["version"] = App.Version, ["session"] = GameSession });
-        Initialized = true;
-        OnInitialized.Raise();
     }
 }

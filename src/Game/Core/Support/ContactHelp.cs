@@ -72,7 +72,7 @@ public sealed class ContactHelp : Component
     {
         if (Resources.Load<Template>(Notice)?.Instantiate() is not { } popup) SendMailTo();
         else if (popup.Get<OutAppMessage>() is { } message)
-            message.SetMessageSimple(Localization.Get("OutApp_Text"), SendMailTo, Localization.Get("OutApp_Title"));
+            message.SetMessageSimple(Localization.Get(CCPA.IsChild ? "OutApp_Text" : "OutApp_Adult"), SendMailTo, Localization.Get("OutApp_Title"));
         else if (popup.Get<OutOfAppPopup>() is { } panel) panel.Show(SendMailTo);
         else SendMailTo();
     }

@@ -108,7 +108,7 @@ public sealed class RateMeManager : Component
     protected override void OnCreated()
     {
         if (Preferences.GetInt(ShowPromptAfter, -1) == -1) Preferences.Set(FirstTimeLaunch, 1);
-        Preferences.Set(AppUsageCount, Preferences.GetInt(AppUsageCount) + 1);
+        if (!Loop.IsRestart) Preferences.Set(AppUsageCount, Preferences.GetInt(AppUsageCount) + 1);
     }
 
     protected override void OnStarted()

@@ -17,7 +17,10 @@ public sealed partial class AdsManager : Component, IAds
     private bool adLastCheckedReady;
     private bool adPlaying;
     private bool videoclosed;
-    private bool _toldMinor;
+    private bool _hasBegun;
+
+    /// <summary>The service has been told something by which it could know the player again.</summary>
+    private bool _isNamed;
     private string placementName = "";
 
     public event OnRewardAvaible? onAdAvaible;
@@ -55,7 +58,6 @@ public sealed partial class AdsManager : Component, IAds
             onAdAvaible.Raise(static l => l(false));
             return;
         }
-        TellIfGrown();
         (placementName, videoclosed, adPlaying) = (placementNameToShow, false, true);
         Sounds.Muted = true;
         Service.ShowVideo(placementNameToShow);
@@ -83,7 +85,7 @@ public sealed partial class AdsManager : Component, IAds
         Listen(Service, s => s.Closed += OnClosed, s => s.Closed -= OnClosed, whileEnabled: true);
         Listen(Service, s => s.Failed += OnFailed, s => s.Failed -= OnFailed, whileEnabled: true);
         Listen(Service, s => s.Seen += OnSeen, s => s.Seen -= OnSeen, whileEnabled: true);
-        Listen(() => AdConsent.Answered += TellRulesAgain, () => AdConsent.Answered -= TellRulesAgain, whileEnabled: true);
+        Listen(() => CCPA.Answered += OnAnswered, () => CCPA.Answered -= OnAnswered, whileEnabled: true);
         HearInterstitials();
     }
 
@@ -105,12 +107,8 @@ public sealed partial class AdsManager : Component, IAds
             SaveManager.SetGlobalVar(TestSuiteFlag, true);
             Service.Tell(TestSuiteFlag, "enable");
         }
+        _hasBegun = true;
         TellRules();
-        if (!_toldMinor)
-        {
-            Service.SetUserId(VideoRules.NewUserId());
-            Preferences.Set("ADID", "");
-        }
         CreateSegment(1);
         Service.TellRewardsToClient();
         VideoRules.KeepOnlyPictures(Service);
@@ -125,20 +123,21 @@ public sealed partial class AdsManager : Component, IAds
 
     private void TellRules()
     {
-        _toldMinor = CCPA.isMinor();
         VideoRules.Tell(Service, data);
+        var isNamed = !CCPA.isMinor();
+        if (isNamed == _isNamed) return;
+        _isNamed = isNamed;
+        Service.SetUserId(isNamed ? VideoRules.NewUserId() : "");
+        if (isNamed) Preferences.Set("ADID", "");
+        else Service.SetConsent(false);
     }
 
-    private void TellRulesAgain()
+    private void OnAnswered()
     {
+        if (!_hasBegun) return;
+        CreateSegment(1);
         TellRules();
         VideoRules.KeepOnlyPictures(Service);
-    }
-
-    /// <summary>The age can be typed anew in the settings.</summary>
-    private void TellIfGrown()
-    {
-        if (_toldMinor != CCPA.isMinor()) TellRulesAgain();
     }
 
     private void OnInitializationCompleted()

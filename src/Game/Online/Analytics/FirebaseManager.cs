@@ -25,6 +25,14 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     private readonly StringBuilder logText = new();
 
+    /// <summary>The age is known and the village stands.</summary>
+    private bool _hasBegun;
+
+    private bool _isAwake;
+
+    /// <summary>Runs what asks services again and again. It ends when the player says no.</summary>
+    private Questions? _questions;
+
     public static bool MessagingInitialized { get; private set; }
     public static bool AnalyticsInitialized { get; private set; }
     public static bool DatabaseInitialized { get; private set; }
@@ -56,27 +64,28 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     public bool IsEnabled() => !CCPA.isMinor();
 
-    /// <summary>Readies the services, unless the player is a minor: then what was kept for them is forgotten.</summary>
+    /// <summary>Readies the services, or silences them: it is called again with each answer about privacy.</summary>
     public void InitFirebase()
     {
+        _hasBegun = true;
         if (!IsEnabled())
         {
-            FIFOEvents.Clear();
-            FIFOProperties.Clear();
-            EventPost.Forget();
+            FallSilent();
             return;
         }
-        if (!CheckDependencies()) return;
+        if (_isAwake || !CheckDependencies()) return;
+        _isAwake = true;
         _ = ServiceAddresses.Of(Identity.Service); // read once, in the game's own thread
         if (usesRemoteConfig) InitializeRemoteConfig();
         if (usesMessaging) InitializeMessaging();
-        if (usesAnalytics)
+        if (usesAnalytics && !AnalyticsInitialized)
         {
             var isReady = AnalyticsInitialized;
             FirebaseAnalyticsManager.InitializeAnalytics(ref isReady);
             Run(EventPost.SendNowAndThen());
         }
         if (usesDatabase) InitializeDatabase();
+        CloudManager.Wake();
         InitializeAuth();
         Log.Info("its ok: " + AnalyticsInitialized);
     }
@@ -130,6 +139,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     protected override void OnStarted()
     {
         startingAppTime = Time.Device.GetLocalNow().DateTime;
+        Listen(() => CCPA.Answered += OnAnswered, () => CCPA.Answered -= OnAnswered);
         Run(Begin());
     }
 
@@ -149,10 +159,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     protected override void OnDestroyed()
     {
-        if (firebaseAuth == null || Scenes.The<FirebaseManager>() is { } other && other != this) return;
-        firebaseAuth.StateChanged -= AuthStateChanged;
-        firebaseAuth.End();
-        firebaseAuth = null;
+        if (Scenes.The<FirebaseManager>() is not { } other || other == this) EndAuth();
     }
 
     private static IEnumerator<Wait> Await<T>(T work, Action<T> then) where T : Task
@@ -161,10 +168,40 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         then(work);
     }
 
+    private void OnAnswered()
+    {
+        if (_hasBegun) InitFirebase();
+    }
+
+    /// <summary>Nothing more is asked or told, and what was kept for the services is forgotten. Who was signed in is so again as soon as
+    /// the player allows it.</summary>
+    private void FallSilent()
+    {
+        FIFOEvents.Clear();
+        FIFOProperties.Clear();
+        EventPost.Forget();
+        _isAwake = false;
+        _questions?.StopRoutines();
+        EndMessaging();
+        EndAuth();
+        AuthStateChanged();
+    }
+
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Until(static () => Scenes.The<MainSceneController>() is { Initialized: true });
         FirebaseAnalyticsManager.SendEngineAnalitics("AppStart");
         InitFirebase();
+    }
+
+    private void Ask(Func<CancellationToken, IEnumerator<Wait>> questions)
+    {
+        if (_questions == null) Owner.Components.Add(_questions = new Questions());
+        _questions.Run(questions(_questions.UntilNo));
+    }
+
+    private sealed class Questions : Component
+    {
+        internal CancellationToken UntilNo => Ending;
     }
 }

@@ -20,7 +20,7 @@ public sealed class CloudDataView : Component
     public required LocalizeZeltTextUI Status { get; init; }
     public required BalloonSky Balloon { get; init; }
 
-    private static bool IsGuest => FirebaseManager.firebaseUser is { ProviderData.Count: 0 };
+    internal static bool IsGuest => FirebaseManager.firebaseUser is { ProviderData.Count: 0 };
 
     /// <summary>The player is asked as soon as nothing else has the attention.</summary>
     public void ShowDifferenceManager(CloudData cloudData)
@@ -69,16 +69,17 @@ public sealed class CloudDataView : Component
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
             () => Tell("Cloud_Deleted", "Waits"), () => Complain("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
+    public void OnLogoutButton() => Leave(IsGuest, Leave);
+
     /// <summary>A guest is asked first: nothing leads back to that account.</summary>
-    public void OnLogoutButton()
+    internal static void Leave(bool isGuest, Action leave)
     {
-        if (!IsGuest)
+        if (isGuest)
         {
-            Leave();
-            return;
+            Dialogs.Ask(Ui.Key("Account_SignOut"), Ui.Key("Cloud_GuestLeaves"),
+                (Ui.Key("Account_SignOut"), leave), (Ui.Key("Cloud_GuestStays"), null));
         }
-        Dialogs.Ask(Ui.Key("Account_SignOut"), Ui.Key("Cloud_GuestLeaves"),
-            (Ui.Key("Account_SignOut"), Leave), (Ui.Key("Cloud_GuestStays"), null));
+        else leave();
     }
 
     protected override void OnEnabled()

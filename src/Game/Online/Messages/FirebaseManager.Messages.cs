@@ -66,8 +66,15 @@ public sealed partial class FirebaseManager
         if (Messaging.TokenOnInit) OnTokenReceived(this, _messages.Token);
         Subscribe(topic, isOn: true);
         Log.Info("Firebase Messaging Initialized");
-        if (ServiceAddresses.IsSet(Messaging.Service)) Run(Listen(_messages));
+        if (ServiceAddresses.IsSet(Messaging.Service)) Ask(ending => Listen(_messages, ending));
         MessagingInitialized = true;
+    }
+
+    private void EndMessaging()
+    {
+        tokenRequest?.Stop();
+        _messages = null;
+        tokenCM = null;
     }
 
     private IEnumerator<Wait> AskForToken()
@@ -77,11 +84,11 @@ public sealed partial class FirebaseManager
     }
 
     /// <summary>Each question is answered as soon as there is something to say.</summary>
-    private IEnumerator<Wait> Listen(Messaging messages)
+    private IEnumerator<Wait> Listen(Messaging messages, CancellationToken ending)
     {
-        while (IsEnabled())
+        while (true)
         {
-            var next = messages.Next(Ending);
+            var next = messages.Next(ending);
             yield return Wait.For(next);
             if (next.IsCompletedSuccessfully && next.Result.Count > 0)
             {

@@ -16,7 +16,8 @@ public sealed partial class FirebaseManager
     /// <summary>Hears what is written about this device in the database.</summary>
     public void InitializeDatabase()
     {
-        if (ServiceAddresses.IsSet(Database)) Run(Follow($"{ServiceAddresses.Of(Database)}/Users/{App.DeviceId}.json"));
+        if (ServiceAddresses.IsSet(Database))
+            Ask(ending => Follow($"{ServiceAddresses.Of(Database)}/Users/{App.DeviceId}.json", ending));
         DatabaseInitialized = true;
     }
 
@@ -61,12 +62,11 @@ public sealed partial class FirebaseManager
         RemoteConfigInitialized = true;
     }
 
-    private IEnumerator<Wait> Follow(string address)
+    private IEnumerator<Wait> Follow(string address, CancellationToken ending)
     {
         var last = "";
-        while (IsEnabled())
+        while (true)
         {
-            var ending = Ending;
             var answer = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending), ending);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully && answer.Result is var found && found.Text != last)

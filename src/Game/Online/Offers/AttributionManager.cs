@@ -18,8 +18,6 @@ public sealed class AttributionManager : Component
         Connect();
         yield return Wait.Seconds(1.3f);
         Service.Track(revenue: !CCPA.isMinor());
-        yield return Wait.Frame;
-        Service.Opt(VideoRules.AllowsPersonalAds);
         started = true;
     }
 
@@ -32,6 +30,7 @@ public sealed class AttributionManager : Component
     protected override void OnStarted()
     {
         attributionSDKKey = Resources.Load<BasicSetupData>(BasicSetupData.Path)?.androidAttributionSdkKey ?? "";
+        Listen(() => CCPA.Answered += OnAnswered, () => CCPA.Answered -= OnAnswered);
         Run(Begin());
     }
 
@@ -46,9 +45,17 @@ public sealed class AttributionManager : Component
         yield return Wait.For(FirstConnect());
     }
 
+    private void OnAnswered()
+    {
+        if (!started) return;
+        Service.Opt(VideoRules.AllowsPersonalAds);
+        Service.Track(revenue: !CCPA.isMinor());
+    }
+
+    /// <summary>Whoever wants no films chosen for him isn't followed here, either.</summary>
     private void Connect()
     {
-        Service.Opt(!CCPA.isMinor());
+        Service.Opt(VideoRules.AllowsPersonalAds);
         Service.SetStore("GooglePlay"); // such services know the shops of phones only
         Service.Connect(attributionSDKKey);
     }

@@ -90,7 +90,7 @@ public partial class PasswordController : PasswordsControllerBase
                     GiveCoins(bundle);
                     break;
                 case "AGEGATE" when CheatsManager.CheckSubscribeMe(out _): // nobody else's age is changed from outside
-                    Preferences.Set(CCPA.AgeKey, Math.Clamp(bundle.quantity, 1, 65));
+                    CCPA.SetAge(Math.Clamp(bundle.quantity, 1, 65));
                     break;
             }
         }

@@ -35,7 +35,7 @@ public sealed class SettingsUI : MenuWindow
         Vibration.Button.Owner.Active = SettingsManager.CanVibrate;
         ShowAccount();
         OnStartShowAnimation += ShowAccount;
-        Listen(Scenes.The<MenuController>(), c => c.OnStartHideWindow += ShowAccount, c => c.OnStartHideWindow -= ShowAccount);
+        Listen(() => CCPA.Answered += ShowAccount, () => CCPA.Answered -= ShowAccount);
     }
 
     /// <summary>The player's age and choices can change in a window above this one.</summary>

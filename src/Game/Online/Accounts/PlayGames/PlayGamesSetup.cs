@@ -8,6 +8,12 @@ public sealed class PlayGamesSetup : Component
     protected override void OnCreated()
     {
         PlayGamesManager.InitPlayGames();
+        Listen(() => CCPA.Answered += BringBack, () => CCPA.Answered -= BringBack);
+        BringBack();
+    }
+
+    private void BringBack()
+    {
         if (Preferences.Has(WasSignedIn) && Preferences.Has(CCPA.AgeKey) && !CCPA.isMinor())
             PlayGamesManager.AuthenticatePlayGamesOnStart();
     }

@@ -115,11 +115,12 @@ public sealed partial class FirebaseManager
         retrieve.Raise(this, new AccountEventArgs(0, emailAddress, msg, null));
     }
 
+    /// <summary>Also for whoever doesn't want to be counted any more, and so has no account for now.</summary>
     public void SignOut()
     {
         PlayGames.SignOut();
         Preferences.Delete(PlayGamesSetup.WasSignedIn);
-        firebaseAuth?.SignOut();
+        (firebaseAuth ?? new Identity()).SignOut();
         AuthStateChanged();
     }
 
@@ -171,6 +172,14 @@ public sealed partial class FirebaseManager
         Log.Info("User reauthenticated successfully.");
         OnServerCommunicationEnd(sender, null);
         FirebaseErrorHandler.HandleServerCommunicationErrors(task, methodName, msg);
+    }
+
+    private void EndAuth()
+    {
+        if (firebaseAuth == null) return;
+        firebaseAuth.StateChanged -= AuthStateChanged;
+        firebaseAuth.End();
+        firebaseAuth = null;
     }
 
     private void AuthStateChanged()
