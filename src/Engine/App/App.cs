@@ -47,7 +47,8 @@ public static class App
     /// <summary>Where the player looks for pictures.</summary>
     public static string PicturesFolder => Path.Combine(Services.Pictures ?? PersistentFolder, ProductName);
 
-    public static string TemporaryFolder => Path.Combine(Path.GetTempPath(), "Fernhallow");
+    /// <summary>For files that may be gone tomorrow. It is the player's own: others could lay traps in a folder that all share.</summary>
+    public static string TemporaryFolder => Path.Combine(PersistentFolder, "temporary");
 
     /// <summary>The same on every start, and not part of the preferences: deleting a save makes no new device.</summary>
     public static string DeviceId => field ??= ReadDeviceId();

@@ -124,6 +124,16 @@ public sealed class VideoRulesTests : IDisposable
             _game.Run(1);
         }
         Assert.Equal([("Rest", 5, true), ("Rest", 5, true)], ends.Select(static e => (e.RequestedName, e.RewardAmount, e.Completed)));
+
+        _videos.ShowVideo("Closed");
+        _service.End(); // and nothing else is ever told
+        _game.Run(1);
+        _videos.ShowVideo("Next");
+        _service.Reward();
+        _service.End();
+        _game.Run(1);
+        Assert.Equal("Next", ends[^1].RequestedName);
+        Assert.Equal(3, ends.Count);
     }
 
     [Theory]

@@ -94,6 +94,7 @@ public sealed class AccountTests : VillageGame
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
+        Assert.Empty(Directory.GetFiles(Path.Combine(Folder, "letters"))); // it has done its work
         Press("Sign out");
         Game.Run(0.3f);
         SignIn(Robin, "acorns"); // the letter's has taken its place
@@ -102,12 +103,47 @@ public sealed class AccountTests : VillageGame
     }
 
     [Fact]
+    public void Nobody_finds_an_old_letter_and_nobody_else_reads_what_is_kept()
+    {
+        Register("Robin", Robin, "acorns");
+        FirebaseManager.Instance.ChangePass(Robin, "");
+        var letters = Path.Combine(Folder, "letters");
+        Await(() => Directory.Exists(letters) && Directory.GetFiles(letters).Length > 0);
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(Folder));
+        Restart();
+        Open();
+        Assert.Single(Directory.GetFiles(letters));
+        Game.Clock.Advance(TimeSpan.FromHours(25));
+        Restart();
+        Open();
+        Assert.Empty(Directory.GetFiles(letters));
+    }
+
+    [Theory]
+    [InlineData("session.json", "{}")]
+    [InlineData("session.json", "{\"User\":{\"UserId\":\"a\"},\"RefreshToken\":\"b\"}")]
+    [InlineData("accounts.json", "{\"Secret\":null,\"Accounts\":null}")]
+    [InlineData("accounts.json", "{\"Accounts\":[null,{\"Id\":null,\"Email\":null,\"Sessions\":null,\"Providers\":null,\"Password\":{}}]}")]
+    public void A_damaged_record_keeps_nobody_out(string file, string text)
+    {
+        Directory.CreateDirectory(Folder);
+        Restart(before: () => File.WriteAllText(Path.Combine(Folder, file), text));
+        Open();
+        Assert.False(FirebaseManager.IsLoggedIn());
+        Register("Robin", Robin, "acorns");
+        Restart();
+        Open();
+        Assert.True(FirebaseManager.IsLoggedIn());
+    }
+
+    [Fact]
     public void The_village_of_the_cloud_takes_the_place_of_this_one_when_the_player_says_so()
     {
         Money.AddCoins(500);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
         CloudManager.Instance.SaveChecked = false;
@@ -131,7 +167,7 @@ public sealed class AccountTests : VillageGame
         var delete = Scenes.Find<CloudDataView>()!.deleteAccount;
         Assert.False(delete.IsInteractable);
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         Assert.True(delete.IsInteractable);
         Press("Delete copy");
         delete.Interactable = false; // the answer has the same words
@@ -145,7 +181,7 @@ public sealed class AccountTests : VillageGame
     {
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         MenuController.Instance.HideWindow(AccountWindow.Id);
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1));
@@ -173,7 +209,7 @@ public sealed class AccountTests : VillageGame
         Await(FirebaseManager.IsLoggedIn);
         Await(static () => CloudManager.Instance.CanUpload);
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         Press("Sign out");
         Press("Stay");
         Assert.True(FirebaseManager.IsLoggedIn());
@@ -194,7 +230,7 @@ public sealed class AccountTests : VillageGame
             window.SwitchToCloudDataView();
             Look(Scenes.Find<CloudDataView>()!.Status, static k =>
                 k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged"
-                    or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
+                    or "Cloud_SentHere" or "Cloud_Sent" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
         }
         Assert.Equal([], faults);
 
@@ -228,12 +264,12 @@ public sealed class AccountTests : VillageGame
     }
 
     [Theory]
-    [InlineData("{\"error\":{\"message\":\"TOO_MANY_ATTEMPTS_TRY_LATER : Slowly!\"}}", 400, 1)]
-    [InlineData("{\"idToken\":\"half", 200, 1)]
-    [InlineData("{}", 200, 1)]
-    [InlineData("<html>Welcome to our hotel network</html>", 200, 1)]
-    [InlineData("", 500, 0)]
-    public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part)
+    [InlineData("{\"error\":{\"message\":\"TOO_MANY_ATTEMPTS_TRY_LATER : Slowly!\"}}", 400, 1, "on_login_failed")]
+    [InlineData("{\"idToken\":\"half", 200, 1, "on_login_failed")]
+    [InlineData("{}", 200, 1, "on_login_failed")]
+    [InlineData("<html>Welcome to our hotel network</html>", 200, 1, "on_login_failed")]
+    [InlineData("", 500, 0, "on_unreachable")]
+    public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part, string told)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(body, status, part));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
@@ -242,7 +278,7 @@ public sealed class AccountTests : VillageGame
         Open();
         SignIn(Robin, "acorns");
         Await(() => Told<LoginView>().Length > 0);
-        Assert.Equal((Localization.Get("on_login_failed"), true, false),
+        Assert.Equal((Localization.Get(told), true, false),
             (Told<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
     }
 
@@ -289,7 +325,7 @@ public sealed class AccountTests : VillageGame
         Game.Run(0.7f);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         Assert.Equal(FirebaseManager.firebaseUser!.UserId, FirebaseManager.UserID);
     }
 
@@ -301,7 +337,7 @@ public sealed class AccountTests : VillageGame
         const string count = "Count how I play, to make the game better";
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
-        Await(static () => IsTold("Cloud_Sent"));
+        Await(static () => IsTold("Cloud_SentHere"));
         Menu.GoBack();
         Game.Run(0.7f);
         Press("Privacy");

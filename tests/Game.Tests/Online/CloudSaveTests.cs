@@ -198,6 +198,59 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Theory]
+    [InlineData("{\"data\":{\"updateUser\":false}}")]
+    [InlineData("{\"data\":null}")]
+    [InlineData("{}")]
+    public void A_copy_that_is_refused_has_not_arrived(string refusal)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Line = answer => new StandInServer.Reply(answer.Contains("updateUser", StringComparison.Ordinal) ? refusal : answer);
+        Assert.False(Send());
+        Line = CloudService.Good;
+        Assert.True(Send());
+    }
+
+    [Fact]
+    public void Whoever_deletes_the_copy_deletes_those_before_it_too()
+    {
+        Register(Robin);
+        foreach (var village in (string[])["Oak", "Beech", "Fir"])
+        {
+            PlayAs(village);
+            Assert.True(Send());
+        }
+        Assert.Equal(3, Copies().Length);
+        bool? isDeleted = null;
+        CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
+        Wait(() => isDeleted != null);
+        Assert.Equal((true, 0), (isDeleted, Copies().Length));
+        Assert.True(Send());
+        Assert.Equal(["Fir"], Copies());
+    }
+
+    [Fact]
+    public void A_renewal_that_leaves_something_out_signs_nobody_out()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Line = static answer => new StandInServer.Reply(
+            answer.Replace("\"refresh_token\"", "\"kept\"", StringComparison.Ordinal));
+        for (var renewals = 0; renewals < 2; renewals++)
+        {
+            Game.Clock.Advance(TimeSpan.FromHours(2));
+            Assert.True(Send());
+        }
+        Be("mill");
+        Assert.True(FirebaseManager.IsLoggedIn());
+        Line = static answer => new StandInServer.Reply(answer.Replace("\"id_token\"", "\"lost\"", StringComparison.Ordinal));
+        Game.Clock.Advance(TimeSpan.FromHours(2));
+        Assert.False(Send());
+        Line = CloudService.Good;
+        Assert.True(Send());
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_game_that_is_killed_while_it_sends_a_copy_still_knows_its_village(bool hasArrived)

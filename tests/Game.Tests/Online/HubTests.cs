@@ -72,8 +72,10 @@ public sealed class HubTests : IDisposable
         Assert.Equal(["false 4", "true 4", "true 4"], told);
         Assert.Equal("true", Preferences.GetText("tutorialTracking"));
         _game.Clock.Advance(TimeSpan.FromSeconds(90));
-        FirebaseManager.OnEvent += static (name, with) => Assert.Equal(("appStart", 90.0), (name, with[^1].Value));
+        var away = new List<(string, object)>();
+        FirebaseManager.OnEvent += (name, with) => away.Add((name, with[^1].Value));
         hub.AppStartEvent();
+        Assert.Equal([("appStart", 90.0)], away);
 
         static void Leave()
         {
@@ -203,9 +205,18 @@ public sealed class HubTests : IDisposable
         Assert.Equal(("b", 30, false),
             (Preferences.GetText("TestGroup"), Preferences.GetInt("PlayerAge"), Preferences.GetText("CollectionN") == "mine"));
         Assert.Equal(1, FirebaseManager.Instance.RemoteDefaults["config_test_int"]);
-        foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}"])
+        foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}", "{\"Firebase\":null}"])
             FirebaseManager.Instance.HandleValueChanged(nothing);
         Assert.Equal("b", Preferences.GetText("TestGroup"));
+        foreach (var next in (string[])["null", "\"c\""]) // it listens on
+        {
+            lock (_asked) _asked.Clear();
+            _answer = $"{{\"Firebase\":{{\"TestGroup\":{next}}}}}";
+            _game.Run(61);
+            Await("GET /Users");
+        }
+        StandInServer.Await(_game, static () => Preferences.GetText("TestGroup") == "c");
+        Assert.Equal("c", Preferences.GetText("TestGroup"));
     }
 
     [Fact]
@@ -220,9 +231,12 @@ public sealed class HubTests : IDisposable
         Assert.Equal([true, false, false], read.Select(static m => m.IsSigned));
         Assert.Equal(("Hello", "words"), (read[0].Notification!.Title, read[0].Data["more"]));
         Assert.Empty(messages.Read("<html>"));
+        Assert.Equal(["x", "y"], messages.Read("""[null,5,{"from":"x","data":null},{"from":"y","notification":null,"signature":null}]""")
+            .Select(static m => m.From));
         Assert.False(new Messaging("").Read($"[{first}]")[0].IsSigned);
 
         _answer = """[{"from":"the makers","data":{"cheats":"[]"}}]""";
+        Assert.Equal(Firebase.KeysFile.MessagesKey, new FirebaseManager().messagesKey); // it stands with the other keys
         Begin(new FirebaseManager { usesMessaging = true });
         StandInServer.Await(_game, () => _game.Lines.Any(static l => l.Text == "from: the makers"));
         Assert.Contains(_game.Lines, static l => l.Text == "from: the makers");

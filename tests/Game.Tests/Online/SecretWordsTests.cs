@@ -27,7 +27,7 @@ public sealed class SecretWordsTests : VillageGame
         }
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        TextEntry.Type("Tuesday"); // the caret is in the field, and the answer makes room
+        TextEntry.Type(" Tuesday "); // the caret is in the field, and the answer makes room
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
@@ -63,6 +63,20 @@ public sealed class SecretWordsTests : VillageGame
         Say("mossyboots", seconds: 6);
         Assert.Equal((coins, told), (Money.Coins, _box.inputText));
         Assert.False(_box.isCheatBeingProcessed);
+    }
+
+    [Fact]
+    public void A_very_long_answer_is_cut_and_its_presents_come_together()
+    {
+        var present = "{\"reward_type\":\"coins\",\"quantity\":2}";
+        var body = $"{{\"game\":\"Fernhallow\",\"reply\":\"{new string('m', 200_000)}\",\"bundles\":[{string.Join(',', Enumerable.Repeat(present, 50_000))}]}}";
+        using var server = new StandInServer(_ => new StandInServer.Reply(body));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
+        ServiceAddresses.Forget();
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        Say("mossyboots", seconds: 6);
+        Assert.Equal(100_000, Money.Coins);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 8); // it took a minute
     }
 
     [Fact]
@@ -118,6 +132,9 @@ public sealed class SecretWordsTests : VillageGame
         Assert.All((string[])["https://a.example", "http://127.0.0.1:80", "http://localhost"],
             static a => Assert.True(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
+        Assert.True(ServiceAddresses.IsSafe("https://a.example", toldBy: "crosspromo"));
+        Assert.All((string[])["http://127.0.0.1:80", "https://localhost/seen", "http://[::1]/"], // programs on this machine
+            static a => Assert.False(ServiceAddresses.IsSafe(a, toldBy: "crosspromo")));
         Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
         Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"],
             static a => Assert.False(PasswordController.IsValidEmail(a)));

@@ -124,6 +124,9 @@ public sealed class PhotoTests() : SettledVillage(3)
         Assert.True(sheet.IsOpen);
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);
+        var laid = Path.Combine(App.PersistentFolder, "temporary", "Image.png"); // no folder that all users share
+        Game.RunUntil(() => File.Exists(laid));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(laid));
         App.Clipboard = "";
         sheet.Save();
         Save("sheet");

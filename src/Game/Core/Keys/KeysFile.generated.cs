@@ -27,6 +27,7 @@ namespace RuziDudaredov
 		public static string PrivacyURL = "https://fernhallow.example/privacy";
 		public static string SupportMail = "help@fernhallow.example";
 		public static string MinorsSupportMail = "family@fernhallow.example";
+		public static string OfferwallKey = "";
 	}
 }
 
@@ -36,6 +37,7 @@ namespace Firebase
 	{
 		public static string FirebaseURL = "https://database.example";
 		public static string GoogleWebClientId = "xxxxxxxxxxxx.apps.example";
+		public static string MessagesKey = "";
 	}
 }
 

@@ -28,8 +28,8 @@ public sealed class ContactHelp : Component
     public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;
 
     /// <summary>Opens the mail, its facts filled in. An escaped "@" would be no address.</summary>
-    internal string MailLink =>
-        $"mailto:{string.Join('@', Address.Split('@').Select(Uri.EscapeDataString))}?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
+    internal string MailLink => $"mailto:{string.Join('@', Address.Split('@').Select(Uri.EscapeDataString))}"
+        + $"?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
 
     private string Address => CCPA.isMinor() ? MinorsSupportMail : SupportMail;
 
@@ -72,7 +72,10 @@ public sealed class ContactHelp : Component
     {
         if (Resources.Load<Template>(Notice)?.Instantiate() is not { } popup) SendMailTo();
         else if (popup.Get<OutAppMessage>() is { } message)
-            message.SetMessageSimple(Localization.Get(CCPA.IsChild ? "OutApp_Text" : "OutApp_Adult"), SendMailTo, Localization.Get("OutApp_Title"));
+        {
+            message.SetMessageSimple(
+                Localization.Get(CCPA.IsChild ? "OutApp_Text" : "OutApp_Adult"), SendMailTo, Localization.Get("OutApp_Title"));
+        }
         else if (popup.Get<OutOfAppPopup>() is { } panel) panel.Show(SendMailTo);
         else SendMailTo();
     }

@@ -17,6 +17,7 @@ public sealed partial class AdsManager : Component, IAds
     private bool adLastCheckedReady;
     private bool adPlaying;
     private bool videoclosed;
+    private bool _isRewarded;
     private bool _hasBegun;
 
     /// <summary>The service has been told something by which it could know the player again.</summary>
@@ -58,7 +59,7 @@ public sealed partial class AdsManager : Component, IAds
             onAdAvaible.Raise(static l => l(false));
             return;
         }
-        (placementName, videoclosed, adPlaying) = (placementNameToShow, false, true);
+        (placementName, videoclosed, _isRewarded, adPlaying) = (placementNameToShow, false, false, true);
         Sounds.Muted = true;
         Service.ShowVideo(placementNameToShow);
     }
@@ -154,15 +155,18 @@ public sealed partial class AdsManager : Component, IAds
 
     private static void OnOpened() => Log.Info("RewardedVideoAdOpenedEvent");
 
+    /// <summary>Without a reward nothing is told, but the next film may begin.</summary>
     private void OnClosed()
     {
         videoclosed = true;
         Sounds.Muted = false;
+        if (!_isRewarded) adPlaying = false;
     }
 
     private void OnRewarded(VideoReward reward)
     {
         adLastCheckedReady = false;
+        _isRewarded = true;
         Log.Info("AdFinished");
         Run(Report(reward));
     }

@@ -145,7 +145,9 @@ public sealed class CloudDataView : Component
 
     private void OnSent()
     {
-        Tell("Cloud_Sent", null);
+        // Without a service the copy lies beside the save: nobody may rely on it who changes the computer.
+        var service = CloudManager.Instance.AuthClass is GoogleAuthenticationManager ? PlayGames.Service : GraphClient.Service;
+        Tell(ServiceAddresses.IsSet(service) ? "Cloud_Sent" : "Cloud_SentHere", null);
         UpdateInfo();
     }
 

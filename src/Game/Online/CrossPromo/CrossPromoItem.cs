@@ -47,7 +47,7 @@ public sealed class CrossPromoItem : Component
         if (newParent != null) newParent.Children.Add(Owner);
         else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;
         Owner.Active = _isShowing = true;
-        if (app.impressionUrl.Length > 0)
+        if (ServiceAddresses.IsSafe(app.impressionUrl, toldBy: CrossPromoManager.Service))
         {
             HttpRequestCore.Instance?.HTTPGET(app.impressionUrl, answer => Log.Info(answer.IsDone
                 ? $"[CrossPromo] Impression tracking Received for app: {app.name}"

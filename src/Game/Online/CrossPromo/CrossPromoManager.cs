@@ -16,6 +16,8 @@ public sealed partial class CrossPromoManager : Component
         Pop,
     }
 
+    internal const string Service = "crosspromo";
+
     private const string PrefsJsonKey = "CrossPromoManager.configData";
     private const string PrefsTimeKey = "CrossPromoManager.configTimeStamp";
     private const string PrefsLastImpressionTimeKey = "CrossPromoManager.lastImpressionTimeStamp";
@@ -48,7 +50,7 @@ public sealed partial class CrossPromoManager : Component
     /// <inheritdoc cref="bannerPositionTransform"/>
     public Transform? iconPositionTransform { get; init; }
 
-    private static string GraphApi => ServiceAddresses.Of("crosspromo") + "/graphql";
+    private static string GraphApi => ServiceAddresses.Of(Service) + "/graphql";
 
     private static long Now => Time.Device.GetUtcNow().ToUnixTimeSeconds();
 
@@ -150,6 +152,7 @@ public sealed partial class CrossPromoManager : Component
         if (!File.Exists(file))
         {
             var address = $"{_cdnUrl}{Uri.EscapeDataString(app.id)}/{Uri.EscapeDataString(media.filename)}";
+            if (!ServiceAddresses.IsSafe(address, toldBy: Service)) yield break;
             var asked = Task.Run(() => WebPicture.Fetch(address, Ending), Ending);
             yield return Wait.For(asked);
             if (!asked.IsCompletedSuccessfully || asked.Result is not { } picture) yield break; // nothing else becomes a picture

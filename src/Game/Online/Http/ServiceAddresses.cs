@@ -37,6 +37,10 @@ public sealed class ServiceAddresses : DataAsset
     internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
 
+    /// <summary>For an address out of a service's answer: only a service on this very machine may lead to others here.</summary>
+    internal static bool IsSafe(string address, string toldBy) =>
+        IsSafe(address) && (!new Uri(address).IsLoopback || new Uri(Of(toldBy)).IsLoopback);
+
     private static Dictionary<string, string> Read()
     {
         var all = new Dictionary<string, string>(Resources.Load<ServiceAddresses>(Path)?.Addresses ?? [], StringComparer.Ordinal);

@@ -5,7 +5,7 @@ public sealed partial class FirebaseManager
     private const float TokenPatience = 5;
 
     /// <summary>Of the game's makers: only what they have signed can carry more than words.</summary>
-    public string messagesKey { get; set; } = "";
+    public string messagesKey { get; set; } = global::Firebase.KeysFile.MessagesKey;
 
     private Routine? tokenRequest;
     private Messaging? _messages;

@@ -29,10 +29,10 @@ public sealed partial class FirebaseManager
             Log.Warning(error);
             return;
         }
-        Dictionary<string, string>? section;
+        Dictionary<string, string?>? section;
         try
         {
-            section = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(json)?.GetValueOrDefault("Firebase");
+            section = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string?>>>(json)?.GetValueOrDefault("Firebase");
         }
         catch (JsonException)
         {
@@ -40,7 +40,7 @@ public sealed partial class FirebaseManager
         }
         foreach (var (key, value) in section ?? [])
         {
-            if (Preferences.GetText(key, " ") == value) continue;
+            if (value == null || Preferences.GetText(key, " ") == value) continue;
             if (!_settable.Contains(key))
             {
                 Log.Warning($"\"{key}\" can't be set from outside.");

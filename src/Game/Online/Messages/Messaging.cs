@@ -50,7 +50,7 @@ internal sealed class Messaging(string publicKey)
         try
         {
             using var document = JsonDocument.Parse(text);
-            return [.. document.RootElement.EnumerateArray().Select(Read)];
+            return [.. document.RootElement.EnumerateArray().Where(static m => m.ValueKind == JsonValueKind.Object).Select(Read)];
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
@@ -61,11 +61,11 @@ internal sealed class Messaging(string publicKey)
     private PushMessage Read(JsonElement message)
     {
         var data = new Dictionary<string, string>();
-        if (message.TryGetProperty("data", out var entries))
+        if (message.TryGetProperty("data", out var entries) && entries.ValueKind == JsonValueKind.Object)
         {
             foreach (var entry in entries.EnumerateObject()) data[entry.Name] = entry.Value.ToString();
         }
-        var shown = message.TryGetProperty("notification", out var n)
+        var shown = message.TryGetProperty("notification", out var n) && n.ValueKind == JsonValueKind.Object
             ? new PushNotification(Text(n, "title"), Text(n, "body"), Text(n, "channel")) : null;
         return new PushMessage(Text(message, "from"), Text(message, "link"), shown, data,
             data.Count > 0 && IsSigned(entries.GetRawText(), Text(message, "signature")));

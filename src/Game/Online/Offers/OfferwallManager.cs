@@ -18,7 +18,7 @@ public sealed class OfferwallManager : Component, IOfferwall
     public IOffers Service { get; init; } = new WebOffers();
 
     /// <summary>By which the service knows the game.</summary>
-    public string Key { get; init; } = "";
+    public string Key { get; init; } = RuziDudaredov.KeysFile.OfferwallKey;
 
     public void ShowOfferwall()
     {

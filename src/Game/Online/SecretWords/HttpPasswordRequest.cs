@@ -35,7 +35,7 @@ public partial class HttpPasswordRequest : Component
 
     public string inputText
     {
-        get => (_inputField ?? _inputFieldUI)?.Value ?? "";
+        get => (_inputField ?? _inputFieldUI)?.Value.Trim() ?? ""; // what is pasted often has a blank at its end
         set
         {
             _inputField?.Value = value;

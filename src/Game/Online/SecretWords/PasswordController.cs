@@ -17,6 +17,9 @@ public partial class PasswordController : PasswordsControllerBase
     private const double BetweenClicks = 0.5;
     private const float Patience = 2;
 
+    /// <summary>More fits into no field.</summary>
+    private const int LongestReply = 160;
+
     /// <summary>The answer to a word that was used before, or is for another game.</summary>
     private protected const string AlreadyUsed = "u.u";
 
@@ -64,7 +67,7 @@ public partial class PasswordController : PasswordsControllerBase
             return;
         }
         Preferences.Set(CodesUsed, used + reward.Code + ",");
-        Tell(reward.reply);
+        Tell(reward.reply.Length > LongestReply ? reward.reply[..LongestReply] + "…" : reward.reply);
         CheckExistingRewardBundlesAndDo(reward);
     }
 
@@ -79,9 +82,15 @@ public partial class PasswordController : PasswordsControllerBase
 
     public virtual void CheckExistingRewardBundlesAndDo(RewardResponse reward)
     {
-        foreach (var bundle in reward.bundles ?? [])
+        // Presents of one kind are given together: a long list of them would take its time.
+        foreach (var bundles in (reward.bundles ?? []).GroupBy(static b => b.reward_type.ToUpperInvariant()))
         {
-            switch (bundle.reward_type.ToUpperInvariant())
+            var bundle = new RewardResponseData
+            {
+                reward_type = bundles.Key, reply = bundles.First().reply, reward_name = bundles.First().reward_name,
+                quantity = (int)Math.Min(bundles.Sum(static b => (long)Math.Max(0, b.quantity)), int.MaxValue),
+            };
+            switch (bundle.reward_type)
             {
                 case "GEMS":
                     GiveGems(bundle);

@@ -60,8 +60,8 @@ public static class SocialShareState
         {
             try
             {
-                Directory.CreateDirectory(App.TemporaryFolder);
-                File.WriteAllBytes(Path.Combine(App.TemporaryFolder, PictureFile), copy.ToPng());
+                using var file = PrivateFile.Create(Path.Combine(App.TemporaryFolder, PictureFile));
+                file.Write(copy.ToPng());
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {

@@ -12,6 +12,8 @@ public static class CrossPromotionState
 {
     public const string DATE_FORMAT = "yyyy-MM-dd HH:mm";
     public const string LAST_UPDATED_KEY = "ZELT_CROSS_PROMOTION_LAST_UPDATED";
+    internal const string Service = "games";
+
     public const string JSON_STRING_KEY = "ZELT_CROSS_PROMOTION_JSON_STRING";
 
     private static readonly ResetAtRestart _reset = new(static () => (_games, _lastUpdated) = (null, null));
@@ -23,7 +25,7 @@ public static class CrossPromotionState
 
     public static event CrossPromotionFailedEvent? FailedGameEvent;
 
-    public static string URL => ServiceAddresses.Of("games") + "/api/game/";
+    public static string URL => ServiceAddresses.Of(Service) + "/api/game/";
 
     public static DateTime? lastUpdated
     {

@@ -124,7 +124,8 @@ public sealed class ZeltCrossInterstatial : Component
 
     private IEnumerator<Wait> DownloadImg(string url)
     {
-        var asked = Task.Run(() => WebPicture.Fetch(url, Ending), Ending);
+        var isSafe = ServiceAddresses.IsSafe(url, toldBy: CrossPromotionState.Service);
+        var asked = isSafe ? Task.Run(() => WebPicture.Fetch(url, Ending), Ending) : Task.FromResult<byte[]?>(null);
         yield return Wait.For(asked);
         var fetched = asked.IsCompletedSuccessfully ? asked.Result : null;
         if (fetched == null) Log.Info("No internet conection or couldn't download the image");

@@ -40,6 +40,7 @@ public abstract class ZeltCrossPicture : Component
     /// <summary>What can't be had leaves the picture as it was.</summary>
     internal static IEnumerator<Wait> ShowFrom(StageImage image, string address, CancellationToken ending)
     {
+        if (!ServiceAddresses.IsSafe(address, toldBy: CrossPromotionState.Service)) yield break;
         var asked = Task.Run(() => WebPicture.Fetch(address, ending), ending);
         yield return Wait.For(asked);
         if (!asked.IsCompletedSuccessfully || asked.Result is not { } bytes) yield break;

@@ -31,7 +31,7 @@ public static class NetState
 
     public static event Action<string>? FailedPromoEvent;
 
-    public static string REWARD_URL => ServiceAddresses.Of("games") + "/api/claim-reward";
+    public static string REWARD_URL => ServiceAddresses.Of(CrossPromotionState.Service) + "/api/claim-reward";
 
     public static string SlugKey(string s) => s.ToLowerInvariant().Replace(" ", "");
 

@@ -57,7 +57,11 @@ public sealed class GraphqlServices : Component
             {
                 name = NameFor(userName), email = userEmail, deviceId = GetCloudDeviceId(), avatar = avatarData, raw = rawDta,
             };
-            Ask<object>("UpdateUser", new { payload }, _ => onDone?.Invoke(), onFailure);
+            Ask<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
+            {
+                if (answer?.IsKept == true) onDone?.Invoke();
+                else onFailure?.Invoke();
+            }, onFailure);
         }, onNoUser, onFailure);
 
     public void CreateUserMutation(string userName, string userEmail, Action? onSuccess, Action? onFailure)

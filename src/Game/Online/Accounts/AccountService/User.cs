@@ -22,6 +22,14 @@ public sealed class CurrentUserResponse
     public User? me;
 }
 
+public sealed class UpdateUserResponse
+{
+    /// <summary>Some services say yes, others send back what they have kept.</summary>
+    public System.Text.Json.JsonElement? updateUser;
+
+    internal bool IsKept => updateUser is { ValueKind: not System.Text.Json.JsonValueKind.False };
+}
+
 public sealed class CreateUserResponse
 {
     public bool createUser;

@@ -22,6 +22,15 @@ internal sealed class AccountBook(string folder)
 
     internal static string LettersFolder(string folder) => Path.Combine(folder, "letters");
 
+    /// <summary>A letter has a password in it. After a day it opens nothing more, and nobody needs it.</summary>
+    internal static void ThrowAwayOldLetter(string folder)
+    {
+        if (File.Exists(Letter(folder)) && File.GetLastWriteTimeUtc(Letter(folder)) + _letterLife < Time.Device.GetUtcNow().UtcDateTime)
+            File.Delete(Letter(folder));
+    }
+
+    private static string Letter(string folder) => Path.Combine(LettersFolder(folder), "new-password.txt");
+
     private string PagesFile => Path.Combine(folder, "accounts.json");
 
     private List<KeptAccount> All => (_pages ??= PrivateFile.Read<Pages>(PagesFile) ?? new Pages()).Accounts;
@@ -113,6 +122,7 @@ internal sealed class AccountBook(string folder)
         var account = ByEmail(email) ?? throw new Refusal("EMAIL_NOT_FOUND");
         if (account.Password!.Fits(password)) return account;
         if (account.Letter?.Fits(password) != true || account.LetterUntil < Time.Device.GetUtcNow()) throw new Refusal("INVALID_PASSWORD");
+        File.Delete(Letter(folder));
         (account.Password, account.Letter) = (account.Letter, null);
         account.Sessions.Clear(); // whoever else knew the old password is out
         return account;
@@ -158,12 +168,10 @@ internal sealed class AccountBook(string folder)
         var password = CloudUtils.GenerateRandomString(12);
         (account.Letter, account.LetterUntil) = (PasswordHash.Of(password), Time.Device.GetUtcNow() + _letterLife);
         Save();
-        Directory.CreateDirectory(LettersFolder(folder));
-        var letter = Path.Combine(LettersFolder(folder), "new-password.txt");
-        File.WriteAllText(letter, "");
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(letter, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-        File.WriteAllText(letter, Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
-            .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n");
+        var text = Localization.Get("Account_Letter").Replace("{0}", email, StringComparison.Ordinal)
+            .Replace("{1}", password, StringComparison.Ordinal).Replace("\\n", "\n", StringComparison.Ordinal) + "\n";
+        using (var letter = PrivateFile.Create(Letter(folder))) letter.Write(Encoding.UTF8.GetBytes(text));
+        File.SetLastWriteTimeUtc(Letter(folder), Time.Device.GetUtcNow().UtcDateTime);
         return ServicePipe.Json(JsonSerializer.Serialize(new { email }));
     }
 

@@ -22,9 +22,25 @@ internal static class BuiltInAccounts
         {
             lock (_gate)
             {
-                if (_open.Folder != Folder) _open = (Folder, new AccountServices(Folder));
+                if (_open.Folder == Folder) return _open.Services;
+                CloseToOthers(Directory.CreateDirectory(Folder));
+                _open = (Folder, new AccountServices(Folder));
                 return _open.Services;
             }
+        }
+    }
+
+    /// <summary>Addresses of players lie there, some perhaps in files of an older version that everybody may read.</summary>
+    private static void CloseToOthers(DirectoryInfo folder)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        try
+        {
+            folder.UnixFileMode = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The accounts can't be closed to others: {fault.GetType().Name}"); // some disks know no rights
         }
     }
 }

@@ -14,8 +14,18 @@ internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
         return new PasswordHash(Convert.ToBase64String(salt), Convert.ToBase64String(Derive(password, salt, PresentRounds)), PresentRounds);
     }
 
-    internal bool Fits(string password) =>
-        CryptographicOperations.FixedTimeEquals(Derive(password, Convert.FromBase64String(Salt), Rounds), Convert.FromBase64String(Hash));
+    internal bool Fits(string password)
+    {
+        try
+        {
+            return CryptographicOperations.FixedTimeEquals(
+                Derive(password, Convert.FromBase64String(Salt), Rounds), Convert.FromBase64String(Hash));
+        }
+        catch (Exception fault) when (fault is FormatException or ArgumentException)
+        {
+            return false; // a damaged one fits nobody
+        }
+    }
 
     private static byte[] Derive(string password, byte[] salt, int rounds) =>
         Rfc2898DeriveBytes.Pbkdf2(password, salt, rounds, HashAlgorithmName.SHA512, Bytes);

@@ -24,19 +24,18 @@ internal sealed class VillageShelf(string folder)
         lock (_gate) return [.. Files(owner).Reverse().Select(File.ReadAllText).Where(static t => t.Length > 0)];
     }
 
-    /// <summary>An empty text takes the present one away and leaves those before it.</summary>
+    /// <summary>An empty text takes them all away.</summary>
     internal void Write(string owner, string text)
     {
         lock (_gate)
         {
             var files = Files(owner);
             if ((files.Length > 0 ? File.ReadAllText(files[^1]) : "") == text) return;
-            Directory.CreateDirectory(Folder(owner));
             var number = files.Length == 0 ? 0 : int.Parse(Path.GetFileNameWithoutExtension(files[^1]), CultureInfo.InvariantCulture);
             var file = Path.Combine(Folder(owner), $"{number + 1:D9}{Ending}");
-            File.WriteAllText(file + ".new", text);
+            using (var stream = PrivateFile.Create(file + ".new")) stream.Write(Encoding.UTF8.GetBytes(text));
             File.Move(file + ".new", file);
-            var left = Replaced;
+            var left = text.Length > 0 ? Replaced : 0;
             foreach (var old in files.Reverse())
             {
                 if (new FileInfo(old).Length == 0 || left-- <= 0) File.Delete(old);

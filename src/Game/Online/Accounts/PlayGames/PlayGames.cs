@@ -34,7 +34,7 @@ internal static class PlayGames
 
     internal static void SignIn(bool silent, Action<bool> done)
     {
-        var card = PrivateFile.Read<Card>(CardFile);
+        var card = PrivateFile.Read<Card>(CardFile, static c => c.Token is { Length: > 0 });
         if (card is { HasAgreed: true } || silent)
         {
             _card = card is { HasAgreed: true } ? card : null;

@@ -22,8 +22,10 @@ public sealed class FirebaseErrorHandler
     public void FirebaseErrorMSG(AuthError Error, ref string msg)
     {
         Log.Warning(Error.ToString());
-        if (TextOf(Error) is { } text) msg = text;
-        else FirebaseManager.SendEvents("CloudException", [("Exception", Error.ToString())]);
+        var text = TextOf(Error);
+        if (text != null) msg = text;
+        if (text == null || Error == AuthError.NetworkRequestFailed)
+            FirebaseManager.SendEvents("CloudException", [("Exception", Error.ToString())]);
         errorMessage = msg;
         OnDeleteError.Raise(l => l(Error.ToString()));
         FirebaseManager.Instance.RaiseOnOnFailedMSG(this, null);
@@ -71,6 +73,7 @@ public sealed class FirebaseErrorHandler
         AuthError.MissingEmail => Localization.Get("on_create_account_mail_empty"),
         AuthError.MissingPassword => Localization.Get("on_create_account_empty_pass"),
         AuthError.Cancelled => Localization.Get("on_login_canceled"),
+        AuthError.NetworkRequestFailed => Localization.Get("on_unreachable"),
         _ => null,
     };
 }

@@ -46,6 +46,7 @@ public sealed partial class FirebaseManager
     public void InitializeAuth()
     {
         if (firebaseAuth != null) return;
+        AccountBook.ThrowAwayOldLetter(BuiltInAccounts.Folder);
         firebaseAuth = new Identity();
         firebaseAuth.StateChanged += AuthStateChanged;
         AuthStateChanged();

@@ -24,7 +24,7 @@ public sealed class Identity
     private int _wishes; // to sign in or out, so far
     private int _granted; // the latest one that came true
 
-    public Identity() => _session = PrivateFile.Read<Session>(_file);
+    public Identity() => _session = PrivateFile.Read<Session>(_file, static s => s.IsWhole);
 
     public event Action? StateChanged;
 
@@ -96,10 +96,9 @@ public sealed class Identity
             var form = new Dictionary<string, string> { ["grant_type"] = "refresh_token", ["refresh_token"] = session.RefreshToken };
             var address = Address(_tokens, "token");
             var answer = await Task.Run(() => Send(address, () => new FormUrlEncodedContent(form))).ConfigureAwait(false);
-            var renewed = session with
-            {
-                IdToken = Text(answer, "id_token"), RefreshToken = Text(answer, "refresh_token"), Until = End(Text(answer, "expires_in")),
-            };
+            var renewed = session with { IdToken = Token(answer, "id_token"), Until = End(Text(answer, "expires_in")) };
+            // Without a new one the old one goes on.
+            if (Text(answer, "refresh_token") is { Length: > 0 } next) renewed = renewed with { RefreshToken = next };
             Set(renewed, instead: session, isQuiet: true);
             return renewed.IdToken;
         }
@@ -152,6 +151,10 @@ public sealed class Identity
         from.ValueKind == JsonValueKind.Object && from.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String
             ? value.GetString()! : "";
 
+    /// <summary>Without one nobody is signed in, whatever else the answer says.</summary>
+    private static string Token(JsonElement answer, string name) => Text(answer, name) is { Length: > 0 } token ? token
+        : throw new AuthException(AuthError.Failure, "The sign-in service has forgotten the token.");
+
     private static DateTimeOffset End(string seconds) => Time.Device.GetUtcNow()
         + TimeSpan.FromSeconds(double.TryParse(seconds, CultureInfo.InvariantCulture, out var life) ? Math.Clamp(life, 0, 86400) : 0);
 
@@ -185,7 +188,7 @@ public sealed class Identity
     private async Task<Session> Read(string operation, object question)
     {
         var answer = await Ask(operation, question).ConfigureAwait(false);
-        var token = Text(answer, "idToken");
+        var token = Token(answer, "idToken");
         return new Session(await Look(token).ConfigureAwait(false), Text(answer, "refreshToken"))
             { IdToken = token, Until = End(Text(answer, "expiresIn")) };
     }
@@ -236,5 +239,10 @@ public sealed class Identity
 
         [System.Text.Json.Serialization.JsonIgnore]
         public DateTimeOffset Until { get; init; }
+
+        [System.Text.Json.Serialization.JsonIgnore]
+        internal bool IsWhole => RefreshToken is { Length: > 0 }
+            && User is { UserId.Length: > 0, Email: not null, DisplayName: not null, ProviderData: not null }
+            && User.ProviderData.All(static p => p is { ProviderId: not null, DisplayName: not null });
     }
 }

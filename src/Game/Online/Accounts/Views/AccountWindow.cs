@@ -70,7 +70,8 @@ internal static class AccountWindow
             emailField = email.Get<InputField>()!, passwordField = password.Get<InputField>()!, createAccountButton = create.Button(),
             backToLoginButton = back.Button(),
         };
-        return Ui.Area("Register", RectLayout.Fill(), Ui.Ribbon(Ui.Key("Account_New")), Intro("Account_Why"),
+        var why = ServiceAddresses.IsSet(GraphClient.Service) ? "Account_Why" : "Account_WhyHere";
+        return Ui.Area("Register", RectLayout.Fill(), Ui.Ribbon(Ui.Key("Account_New")), Intro(why),
             name, email, password, message, create,
             offline, back).With(view).Hidden();
     }
