@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Fernhallow.Engine;
@@ -18,7 +19,8 @@ public sealed class AtlasPage
     /// <summary>Pages that go when they are unused, and that have their pixels or wait for them.</summary>
     private static readonly List<AtlasPage> _passing = [];
 
-    private static readonly List<AtlasPage> _fine = [];
+    /// <summary>Lists of pictures are read on other threads while the window is measured.</summary>
+    private static readonly ConcurrentQueue<AtlasPage> _fine = [];
 
     private static volatile bool _halves;
 
@@ -76,7 +78,7 @@ public sealed class AtlasPage
         get;
         set
         {
-            if (value && !field) _fine.Add(this);
+            if (value && !field) _fine.Enqueue(this);
             field = value;
         }
     }

@@ -42,11 +42,7 @@ public static class Loop
     internal static event Action? Ended;
 
     /// <summary>Begins with the first registered scene.</summary>
-    public static void Start()
-    {
-        QuitRequested = false;
-        Scenes.Load(0);
-    }
+    public static void Start() => Scenes.Load(0);
 
     /// <summary>Asks for a restart from the first scene, as if the process were new; it happens between two frames.</summary>
     public static void Restart()
@@ -127,7 +123,7 @@ public static class Loop
         Scenes.DestroyEverything();
         SaveNow.Raise();
         Ended?.Invoke();
-        IsPaused = false;
+        IsPaused = QuitRequested = false;
     }
 
     /// <summary>Restarts at once; only between two frames.</summary>

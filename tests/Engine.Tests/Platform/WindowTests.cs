@@ -37,14 +37,16 @@ public sealed unsafe class WindowTests
         }
     }
 
-    private static void Play(List<string> seen, params Action[] acts)
+    private static void Play(List<string> seen, params Action[] acts) => Play(seen, null, acts);
+
+    private static void Play(List<string> seen, Action? prepare, Action[] acts)
     {
         using var scene = new StartingScene(() => new SceneObject("desktop") { Components = { new Desktop(seen, acts) } });
         SDL_SetHint("SDL_VIDEO_DRIVER", "dummy");
         SDL_SetHint("SDL_AUDIO_DRIVER", "dummy");
         try
         {
-            Assert.Equal(0, DesktopHost.Run(HostOptions.Parse(["--size", "800x600"])));
+            Assert.Equal(0, DesktopHost.Run(HostOptions.Parse(["--size", "800x600"]), prepare));
         }
         finally
         {
@@ -119,6 +121,15 @@ public sealed unsafe class WindowTests
             },
             () => Assert.InRange(Time.RealSeconds - before, 0, 0.15));
         Assert.Equal(["pause True", "pause False", "pause True"], seen.Where(static s => s.StartsWith("pause", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Whoever_ends_the_game_while_it_loads_never_sees_it()
+    {
+        var seen = new List<string>();
+        Play(seen, App.Quit, [() => seen.Add("a frame")]);
+        Assert.Empty(seen);
+        Assert.False(Loop.QuitRequested); // the next game of this process plays
     }
 
     [Fact]
