@@ -67,7 +67,7 @@ public static class App
 
     /// <summary>Shows a folder in the system's own program for files. A file is refused: opening it could start something.</summary>
     public static bool OpenFolder(string folder) =>
-        Directory.Exists(folder) && Services.Open(new Uri(Path.GetFullPath(folder)).AbsoluteUri);
+        Directory.Exists(folder) && Services.OpenFolder(Path.GetFullPath(folder));
 
     /// <summary>A message of the desktop, for a player who has put the game aside. Where there are none, the taskbar blinks.</summary>
     public static void Notify(string title, string text) => Services.Notify(title, text);

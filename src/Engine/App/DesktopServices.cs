@@ -12,6 +12,8 @@ internal class DesktopServices
 
     internal virtual bool Open(string address) => false;
 
+    internal virtual bool OpenFolder(string folder) => false;
+
     /// <summary>Says something to a player who is busy elsewhere.</summary>
     internal virtual void Notify(string title, string text) => Log.Info($"{title}: {text}");
 

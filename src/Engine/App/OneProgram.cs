@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -8,9 +9,10 @@ namespace Fernhallow.Engine;
 /// Lets one program at a time use a folder: of two that save there, the last to end would win. A second start brings the window of
 /// the first one to the front instead. The system ends the claim with the process, however that ends.
 /// </summary>
-public sealed class OneProgram : IDisposable
+public sealed partial class OneProgram : IDisposable
 {
     private const string FileName = "in-use";
+    private const int AnyProcess = -1;
 
     /// <summary>How the systems say that a file is in another's hands.</summary>
     private static readonly int[] _taken = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
@@ -46,6 +48,7 @@ public sealed class OneProgram : IDisposable
     /// <returns>Whether it has heard.</returns>
     public static bool CallOther(string folder)
     {
+        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {
             using var pipe = new NamedPipeClientStream(".", PipeOf(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
@@ -99,6 +102,11 @@ public sealed class OneProgram : IDisposable
             server?.Dispose();
         }
     }
+
+    /// <summary>Windows lets a program come to the front only when the one that was started last agrees.</summary>
+    [LibraryImport("user32.dll")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool AllowSetForegroundWindow(int process);
 
     private static NamedPipeServerStream Open(string pipe) =>
         new(pipe, PipeDirection.In, 2, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);

@@ -59,4 +59,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } known ? known : null;
 
     internal override bool Open(string address) => Sdl.Check(SDL_OpenURL(address), "Opening an address");
+
+    /// <summary>Windows takes the letters of an address as they are: it would look for J%C3%B6rg.</summary>
+    internal override bool OpenFolder(string folder) => Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri);
 }

@@ -11,6 +11,8 @@ public sealed class AppTests : IDisposable
             Opened = address;
             return true;
         }
+
+        internal override bool OpenFolder(string folder) => Open(folder);
     }
 
     private readonly DesktopServices _before = App.Services;
@@ -36,6 +38,21 @@ public sealed class AppTests : IDisposable
         Assert.Equal(opens, App.OpenAddress(address));
         Assert.Equal(opens, desk.Opened != null);
         Assert.Equal(opens ? 0 : 1, game.Lines.Count(l => l.Level == LogLevel.Warning));
+    }
+
+    [Fact]
+    public void A_folder_opens_under_its_own_name_and_a_file_never()
+    {
+        var desk = new Desk();
+        App.Services = desk;
+        var folder = Directory.CreateTempSubdirectory("Jörg & Zoë ").FullName;
+        var file = Path.Combine(folder, "program.exe");
+        File.WriteAllText(file, "");
+        Assert.False(App.OpenFolder(file));
+        Assert.Null(desk.Opened);
+        Assert.True(App.OpenFolder(folder));
+        Assert.Equal(folder, desk.Opened);
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
