@@ -102,9 +102,10 @@ public sealed class FirstStartTests : IDisposable
         _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() != null);
         var gate = Scenes.Find<AgeGateNumpad>()!;
         foreach (var (key, shown) in new[]
-            { ("1", "1"), ("8", "18"), ("5", "85"), ("←", "8"), ("←", "- -"), ("←", "- -"), ("0", "- -"), ("7", "7") })
+            { ("1", "1"), ("8", "18"), ("5", "85"), ("", "8"), ("", "- -"), ("", "- -"), ("0", "- -"), ("7", "7") })
         {
-            Press(key);
+            if (key.Length > 0) Press(key);
+            else _game.Tap(gate.backButton.Owner.Transform.WorldPosition);
             Assert.Equal(shown, gate.ageText.Text);
             Assert.Equal(shown != "- -", gate.okButton.Interactable);
         }

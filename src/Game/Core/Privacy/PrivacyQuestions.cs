@@ -43,7 +43,8 @@ internal static class PrivacyQuestions
         var age = Ui.Text("", RectLayout.Fill(), 56, FontWeight.ExtraBold);
         var digits = Enumerable.Range(1, 9).Select(static i => Key($"{i}", (i - 1) % 3, (i - 1) / 3, UiLook.Secondary))
             .Append(Key("0", 1, 3, UiLook.Secondary)).ToArray();
-        var back = Key("←", 0, 3, UiLook.Danger);
+        var back = Key("", 0, 3, UiLook.Danger).Named("Back");
+        back.Children.Add(Ui.Picture("icon-erase", RectLayout.Center(66, 50, 0, 9)));
         var ok = Key(Ui.Key("GenericOk"), 2, 3, UiLook.Primary);
         var window = Ui.Window(Ui.Key("Age_Title"), 1060, 800, null,
         [
