@@ -3,7 +3,8 @@ using Fernhallow.Core;
 using Fernhallow.DevTools;
 using Fernhallow.Engine;
 
-var help = CheatsManager.IsAllowed ? HostOptions.Help : HostOptions.HelpForPlayers;
+DesktopHost.IsForPlayers = !CheatsManager.IsAllowed;
+var help = DesktopHost.IsForPlayers ? HostOptions.HelpForPlayers : HostOptions.Help;
 if (args.Contains("--help"))
 {
     Console.WriteLine(help);
@@ -12,11 +13,11 @@ if (args.Contains("--help"))
 HostOptions options;
 try
 {
-    options = HostOptions.Parse(args, forPlayers: !CheatsManager.IsAllowed);
+    options = HostOptions.Parse(args, forPlayers: DesktopHost.IsForPlayers);
 }
 catch (FormatException fault)
 {
-    Console.Error.WriteLine($"{fault.Message}\n\n{help}");
+    DesktopHost.Tell($"{fault.Message}\n\n{help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
@@ -25,8 +26,8 @@ NumberText.UseCulture();
 using var claim = OneProgram.Claim(App.PersistentFolder);
 if (claim == null)
 {
-    Console.Error.WriteLine(
-        $"{App.ProductName} is running already{(OneProgram.CallOther(App.PersistentFolder) ? ": here is its window" : "")}.");
+    if (OneProgram.CallOther(App.PersistentFolder)) Console.Error.WriteLine($"{App.ProductName} is running already: here is its window.");
+    else DesktopHost.Tell($"{App.ProductName} is running already.");
     return 0;
 }
 return DesktopHost.Run(options, Prepare);

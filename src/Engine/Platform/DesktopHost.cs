@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using SDL;
 using SkiaSharp;
 
 namespace Fernhallow.Engine;
@@ -6,6 +7,9 @@ namespace Fernhallow.Engine;
 /// <summary>Runs the game in a native window, or without one, until it ends.</summary>
 public static class DesktopHost
 {
+    /// <summary>The program is one that players were given.</summary>
+    public static bool IsForPlayers { get; set; }
+
     /// <param name="prepare">Makes the game known. It runs beside the opening of the window, which takes as long.</param>
     /// <returns>The exit code: 0 unless the game could not start, or a checked run logged an error.</returns>
     public static int Run(HostOptions options, Action? prepare = null)
@@ -34,9 +38,28 @@ public static class DesktopHost
         }
         catch (StartFailure failure)
         {
-            Console.Error.WriteLine(failure.Message);
+            Tell(failure.Message);
             return 1;
         }
+        catch (Exception fault) when (IsForPlayers)
+        {
+            Log.Failure(App.ProductName, fault);
+            ShowBox(fault.Message);
+            return 1;
+        }
+    }
+
+    /// <summary>Tells whoever has started the program why there is no game.</summary>
+    public static void Tell(string text)
+    {
+        Console.Error.WriteLine(text);
+        if (IsForPlayers) ShowBox(text);
+    }
+
+    /// <summary>A player who has clicked on the program sees no console. In a terminal the text stands there already.</summary>
+    private static unsafe void ShowBox(string text)
+    {
+        if (Console.IsErrorRedirected) SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, App.ProductName, text, null);
     }
 
     private static void EndInPeace(PosixSignalContext signal)

@@ -94,6 +94,12 @@ internal sealed unsafe class SdlWindow : IDisposable
         });
     }
 
+    /// <param name="end">Ends the game at once: the system waits for nothing else.</param>
+    internal void WhenSessionEnds(Action end)
+    {
+        if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window, end);
+    }
+
     internal void SwitchFullScreen()
     {
         var isFull = (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;

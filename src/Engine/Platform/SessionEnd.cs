@@ -1,0 +1,37 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Fernhallow.Engine;
+
+/// <summary>Windows ends a program that logs off as soon as its window has heard of it: what the game still has to do is done in that
+/// answer.</summary>
+internal static unsafe partial class SessionEnd
+{
+    private const uint SessionEnds = 0x16;
+    private const int WindowProcedure = -4;
+
+    private static Action? _end;
+    private static nint _before;
+
+    internal static void Watch(SDL_Window* window, Action end)
+    {
+        _end = end;
+        var handle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0);
+        _before = SetWindowLongPtr(handle, WindowProcedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
+    private static nint Answer(nint window, uint message, nint first, nint second)
+    {
+        if (message == SessionEnds && first != 0) _end?.Invoke();
+        return CallWindowProc(_before, window, message, first, second);
+    }
+
+    [LibraryImport("user32.dll", EntryPoint = "SetWindowLongPtrW")]
+    private static partial nint SetWindowLongPtr(nint window, int index, nint value);
+
+    [LibraryImport("user32.dll", EntryPoint = "CallWindowProcW")]
+    private static partial nint CallWindowProc(nint procedure, nint window, uint message, nint first, nint second);
+}
