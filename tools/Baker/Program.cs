@@ -2,9 +2,15 @@ using System.Diagnostics;
 using Fernhallow.Tools;
 
 // Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game.
+// Baker SVG_FILE TARGET: draws it as the program's icon, TARGET.ico and TARGET.icns.
+if (args.Length == 2)
+{
+    IconFiles.Write(args[0], args[1]);
+    return 0;
+}
 if (args.Length != 3)
 {
-    Console.Error.WriteLine("usage: Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER");
+    Console.Error.WriteLine("usage: Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER, or Baker SVG_FILE TARGET");
     return 2;
 }
 var began = Stopwatch.GetTimestamp();

@@ -12,6 +12,8 @@ public static class VillageSetup
         AddManagers();
         AddWindows();
         AddPools();
+        DevCommands.Add("buildings", "lists what stands in the village", static _ =>
+            "Buildings: " + string.Join(' ', MainSceneController.Instance.PlacedBuildings.Select(static b => b.MySaveData.DataId)));
     }
 
     private static void AddManagers()
