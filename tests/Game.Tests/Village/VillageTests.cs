@@ -203,4 +203,44 @@ public sealed class VillageTests : VillageGame
         ResourcesManager.Instance!.UpgradeResource("wood");
         Assert.Equal((false, "13"), (goods[1]._HalfPriceObject.Active, goods[1]._PriceText.Text));
     }
+    [Fact]
+    public void Goods_come_into_sight_and_stay_under_the_finger_however_fast_the_player_taps()
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        var (made, sold, longest) = (0, 0, 0);
+        ResourceBarObjectUI.OnClickResource += good => sold += good.sellResourceType == SellResourceType.ForcedSell ? 0 : 1;
+        for (var frame = 0; frame < 600; frame++)
+        {
+            if (frame % 15 == 0)
+            {
+                Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                made++;
+            }
+            var cards = Cards();
+            longest = Math.Max(longest, cards.Count);
+            // Twice a second, now on the middle card and now on the grass.
+            if (frame % 10 == 0 && cards.Count > 5)
+            {
+                var (finger, right) = (cards[2].Owner.Transform.WorldPosition, cards[3].Owner.Transform.WorldPosition);
+                Click(finger);
+                Game.Run(0.1f);
+                Assert.Equal(right, cards[3].Owner.Transform.WorldPosition);
+                Assert.DoesNotContain(Cards(), c => c.Owner.Transform.WorldPosition == finger);
+            }
+            else if (frame % 5 == 0) Click(new Vector2(40, 360));
+            Game.Step(0.1f);
+        }
+        Assert.InRange(longest, 6, 8);
+        Assert.InRange(Cards().Count + sold, made - 3, made);
+
+        void Click(Vector2 at)
+        {
+            Touches.Touch(0, TouchPhase.Pressed, at);
+            Game.Run(0.08f);
+            Touches.Touch(0, TouchPhase.Released, at);
+        }
+
+        static IReadOnlyList<ResourceBarObjectUI> Cards() => [.. Scenes.FindAll<ResourceBarObjectUI>().Where(static c => !c.Clicked)
+            .OrderBy(static c => c.Owner.Transform.WorldPosition.X)];
+    }
 }

@@ -6,7 +6,7 @@ public sealed class ResourceBarController : Component
     private const float SecondsOfCalm = 0.7f;
 
     private readonly List<SceneObject> _gaps = [];
-    private readonly List<BuildingResourceData> _waiting = [];
+    private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
@@ -25,19 +25,15 @@ public sealed class ResourceBarController : Component
         {
             _CurrentResources++;
             CheckForMaxResources();
-            if (_gaps.Count > 0) _waiting.Add(resourceData); // one more card would move all others
-            else CreateResource(resourceData);
+            _waiting.Enqueue(resourceData);
+            ShowWaiting();
         });
     }
 
     /// <summary>A card that is sold leaves its place empty for a moment: the next one must not slide under the finger.</summary>
     public void KeepPlace(SceneObject card)
     {
-        var gap = new SceneObject("Gap") { Rect = RectLayout.Center(card.Transform.Size.X, card.Transform.Size.Y) };
-        var place = card.SiblingIndex;
-        _ResourceContainer.Children.Add(gap);
-        gap.SiblingIndex = place;
-        _gaps.Add(gap);
+        LeaveGap(card.SiblingIndex);
         _calmAt = Time.Seconds + SecondsOfCalm;
     }
 
@@ -52,20 +48,49 @@ public sealed class ResourceBarController : Component
 
     protected override void OnFrame()
     {
-        if (_gaps.Count == 0) return;
-        if (Fingers.Count > 0) _calmAt = Time.Seconds + SecondsOfCalm;
-        if (Time.Seconds < _calmAt) return;
-        foreach (var gap in _gaps) gap.Destroy();
-        _gaps.Clear();
-        foreach (var resource in _waiting) CreateResource(resource);
-        _waiting.Clear();
+        if (_gaps.Count > 0 && Time.Seconds >= _calmAt && !Fingers.Down.Any(static f => f.StartedOverUI))
+        {
+            foreach (var gap in _gaps) gap.Destroy();
+            _gaps.Clear();
+        }
+        ShowWaiting();
     }
 
-    private void CreateResource(BuildingResourceData resource)
+    /// <summary>New cards come to the end. Beside a place that is kept they must not move the others.</summary>
+    private void ShowWaiting()
+    {
+        while (_waiting.Count > 0 && _ResourceContainer.Children.Count - 1 - _gaps.Count < _MaxButtonsOnBar)
+        {
+            var place = _ResourceContainer.Children.Count;
+            if (_gaps.Count > 0 && place <= _MaxButtonsOnBar)
+            {
+                LeaveGap(1); // the row is centred: what grows at one end grows at the other
+                place++;
+            }
+            else if (_gaps.Count > 1)
+            {
+                place = _gaps[0].SiblingIndex;
+                _gaps[0].Destroy();
+                _gaps.RemoveAt(0);
+            }
+            else if (_gaps.Count > 0) return; // the only free place is under the finger
+            CreateResource(_waiting.Dequeue(), place);
+        }
+    }
+
+    private void LeaveGap(int place)
+    {
+        var gap = new SceneObject("Gap") { Rect = RectLayout.Center(ResourceIcons.Size.X, ResourceIcons.Size.Y) };
+        _ResourceContainer.Children.Add(gap);
+        gap.SiblingIndex = place;
+        _gaps.Add(gap);
+    }
+
+    private void CreateResource(BuildingResourceData resource, int place)
     {
         var icon = PoolManager.Instance.GetPrefabPool(PoolKeys.ResourceBarIconButton).Spawn();
         icon.SetParent(_ResourceContainer, keepWorld: false);
-        icon.SiblingIndex = _ResourceContainer.Children.Count - 1;
+        icon.SiblingIndex = place;
         icon.Transform.Scale = Vector2.One;
         icon.Get<ResourceBarObjectUI>()!.SetData(resource, _BarData.ResourceDuration, _BarData.TimeToHalfPrice);
     }

@@ -3,6 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
 internal static class ResourceIcons
 {
+    internal static Vector2 Size { get; } = new(112, 116);
+
     internal static SceneObject ComposeIcon()
     {
         var picture = Ui.Picture(default(Picture), RectLayout.Center(58, 58, 0, 3));
@@ -12,7 +14,7 @@ internal static class ResourceIcons
         var (button, plate) = (new Button(), new Image { Picture = Pictures.Get("ui-panel-inset") });
         return new SceneObject("Resource")
         {
-            Rect = RectLayout.Center(112, 116),
+            Rect = RectLayout.Center(Size.X, Size.Y),
             Components =
             {
                 plate,
