@@ -74,6 +74,10 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     private static RequestsManager? Requests => RequestsManager.Instance;
 
+    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
+    private bool CanBeSpared => Roster.CharactersInScene.Exists(
+        n => n != this && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
+
     /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
     public void InitCharacter(ForestCharacter forestCharacter)
     {
@@ -93,7 +97,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     {
         ISnuvelRequest next = new RequestOnCooldown();
         State = CharacterState.OnCooldown;
-        if (ForestCharacter.RemainingRequestsToDo > 0)
+        if (ForestCharacter.RemainingRequestsToDo > 0 && CanBeSpared)
         {
             var wishes = EssentialTasksController.Instance;
             if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
