@@ -20,7 +20,7 @@ public sealed class MonthFigure : IFigure
     {
         var began = Stopwatch.GetTimestamp();
         var months = Habit.All.AsParallel().AsOrdered().WithDegreeOfParallelism(Habit.All.Count).Select(Watch).ToArray();
-        foreach (var (habit, days) in Habit.All.Zip(months)) Print(habit, days);
+        foreach (var (habit, days) in Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches)) Print(habit, days);
         var all = months.SelectMany(static m => m).ToArray();
         if (months.Any(static m => m.Count == 0)) Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
@@ -37,7 +37,8 @@ public sealed class MonthFigure : IFigure
     }
 
     private static string Last(Habit habit, List<DayOfPlay> days) =>
-        days.Find(static d => d.Neighbours == 14) is { } full ? $"{habit.Name}: all 14 on day {full.Day}" : $"{habit.Name}: never all 14";
+        habit.OnlyWatches ? $"{habit.Name}: at least {days.LastOrDefault()?.Least} coins in ten minutes"
+        : days.Find(static d => d.Neighbours == 14) is { } full ? $"{habit.Name}: all 14 on day {full.Day}" : $"{habit.Name}: never all 14";
 
     /// <returns>Nothing when the player broke off.</returns>
     private static List<DayOfPlay> Watch(Habit habit)

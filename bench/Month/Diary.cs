@@ -12,16 +12,17 @@ namespace Fernhallow.Bench;
 /// <param name="Levels">Of all goods together.</param>
 /// <param name="Pause">The longest time with nothing but coins to pick up, in seconds.</param>
 /// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
+/// <param name="Least">Coins earned in the poorest ten minutes of play.</param>
 internal sealed record DayOfPlay(
-    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause)
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least)
 {
     internal static DayOfPlay Read(string line)
     {
         var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8]);
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9]);
     }
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause}";
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause} {Least}";
 }
 
 /// <summary>Keeps count of what a player does, in minutes of play.</summary>
@@ -33,6 +34,9 @@ internal sealed class Diary(TextWriter? story)
     private double _pause;
     private double _firstPause;
     private long _earned;
+    private double _tenMinutes;
+    private long _inTenMinutes;
+    private long _least = int.MaxValue;
     private int _balance;
     private int? _own;
     private string _before = "";
@@ -40,7 +44,7 @@ internal sealed class Diary(TextWriter? story)
     private static int Pieces => ClothesInventoryController.Instance.SavedData.Inventory.Count(static c => c.ClothesAmount > 0)
         + LooksInventoryController.Instance.GetAllHairStylesID().Count + LooksInventoryController.Instance.GetAllHairColorsID().Count;
 
-    private double Minute => _played / 60;
+    internal double Minute => _played / 60;
 
     internal void Begin()
     {
@@ -57,6 +61,10 @@ internal sealed class Diary(TextWriter? story)
         _today += seconds;
         _pause = Math.Max(_pause, _played - _last);
         if (_played <= 3600) _firstPause = Math.Max(_firstPause, _pause);
+        _tenMinutes += seconds;
+        if (_tenMinutes < 600) return;
+        _least = Math.Min(_least, _inTenMinutes);
+        (_tenMinutes, _inTenMinutes) = (0, 0);
     }
 
     /// <summary>Something more than coins.</summary>
@@ -75,7 +83,8 @@ internal sealed class Diary(TextWriter? story)
         var levels = ResourcesManager.Instance!.SavedData.ResourceUpgradeList.Sum(static r => r.CurrentLevel);
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
-            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces - _own ?? 0, levels, (int)_pause, (int)_firstPause);
+            MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces - _own ?? 0, levels, (int)_pause, (int)_firstPause,
+            (int)_least);
         (_today, _earned, _pause) = (0, 0, 0);
         return result;
     }
@@ -83,6 +92,7 @@ internal sealed class Diary(TextWriter? story)
     private void Count(int balance)
     {
         _earned += Math.Max(0, balance - _balance);
+        _inTenMinutes += Math.Max(0, balance - _balance);
         _balance = balance;
     }
 }

@@ -13,6 +13,7 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
         new("plain", 25, 20) { LikesClothes = false },
         new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
         new("long", 120, 14, 19) { LastDay = 5 },
+        new("watcher", 70, 19) { HandsOn = 10, LastDay = 1 },
     ];
 
     internal bool WatchesFilms { get; init; }
@@ -29,8 +30,13 @@ internal sealed record Habit(string Name, int Minutes, params float[] Hours)
     /// <summary>Share of the goods that are sold by hand.</summary>
     internal float Care { get; init; } = 0.9f;
 
+    /// <summary>Minutes of play after which it only watches.</summary>
+    internal int HandsOn { get; init; } = int.MaxValue;
+
     /// <summary>Seconds of a frame.</summary>
     internal float Frame { get; init; } = 0.25f;
+
+    internal bool OnlyWatches => HandsOn < int.MaxValue;
 
     internal bool Plays(int day) => day < FirstDayAway || day > LastDayAway;
 }

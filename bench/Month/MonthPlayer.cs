@@ -66,7 +66,7 @@ internal sealed class MonthPlayer : IDisposable
         while (Now < _end)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
-            Act();
+            if (_diary.Minute < _habit.HandsOn) Act();
         }
     }
 
