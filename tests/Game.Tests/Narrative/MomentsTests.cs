@@ -21,6 +21,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ("Boot", 0, 23, [], 55), ("Queue", 7, 16, [], 60), ("PaperBoat", 6, 18, [], 90),
         ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70),
         ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
+        ("Bedtime", 18, 23, [], 70), ("NightWatch", 18, 5, [], 70), ("MoonCatch", 19, 4, [], 65),
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 
@@ -60,6 +61,23 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share; // Moss can't play chess meanwhile
             Assert.Equal(expected, 100.0 * seen[name].Shown / seen[name].Open, 5.0);
+        }
+    }
+
+    /// <summary>The first two neighbours are enough: nobody has told of anything yet.</summary>
+    [Fact]
+    public void Whoever_plays_in_the_evening_finds_something_to_see_as_by_day()
+    {
+        foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(8, 17), (18, 23)])
+        {
+            var counts = new List<int>();
+            for (var time = new DateTime(2028, 1, 1); time.Year == 2028; time = time.AddHours(1))
+            {
+                if (time.Hour < from || time.Hour > to) continue;
+                Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
+                counts.Add(SnuvelActivityLoader.FilterSceneActivities().Count);
+            }
+            Assert.InRange(counts.Count(static c => c == 0) / (float)counts.Count, 0, 0.05f);
         }
     }
 
