@@ -41,6 +41,17 @@ public sealed class CameraRig : Component
     /// sight.</summary>
     public IReadOnlyList<Vector2> Heart { get; set; } = [];
 
+    /// <summary>How much lower than that the camera looks, in units of the world, while words cover the lower part of the picture.</summary>
+    public float Lower
+    {
+        get;
+        set
+        {
+            field = value;
+            Apply();
+        }
+    }
+
     /// <summary>Switches the bounds off for a while.</summary>
     public bool Confines
     {
@@ -112,6 +123,7 @@ public sealed class CameraRig : Component
         // A very wide window would see beyond the edges of the world.
         var room = bounds.Size / 2 / camera.HalfView;
         camera.LensSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
-        camera.Owner.Transform.WorldPosition = Confine(Heart.Count > 2 ? Nearest(Position, Heart) : Position, camera.HalfView, bounds);
+        var middle = Heart.Count > 2 ? Nearest(Position, Heart) : Position;
+        camera.Owner.Transform.WorldPosition = Confine(middle, camera.HalfView, bounds) - new Vector2(0, Lower);
     }
 }

@@ -7,6 +7,7 @@ public sealed class CameraController : Component
 {
     private Tween? _moveTween;
     private Tween? _zoomTween;
+    private Tween? _liftTween;
     private bool _inputsEnabled;
     private Listening? _tutorial;
 
@@ -102,6 +103,16 @@ public sealed class CameraController : Component
             centerX ? targetPosition.X : CameraPosition.X + dx / h,
             centerY ? targetPosition.Y : CameraPosition.Y + dy / u);
         return MoveToTarget(position, minTimeMoving, maxTimeMoving);
+    }
+
+    /// <summary>Lifts a place of the village above the words and answers that cover the lower part of the screen.</summary>
+    /// <param name="foot">Nothing lets the camera return to where the player left it.</param>
+    public void LiftAboveWords(Vector2? foot)
+    {
+        const float heightOfWords = 0.5f;
+        var lower = foot is { } at ? (heightOfWords - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
+        _liftTween?.Kill();
+        _liftTween = Tweens.To(VirtualCamera, () => VirtualCamera.Lower, v => VirtualCamera.Lower = v, Math.Max(0, lower), 0.5f);
     }
 
     public void SetStaticZoom(float zoomTarget) => VirtualCamera.LensSize = zoomTarget;

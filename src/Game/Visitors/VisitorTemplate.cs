@@ -5,15 +5,33 @@ internal static class VisitorTemplate
 {
     internal static SceneObject Compose(CharactersData data)
     {
-        var figure = FigureOf(data, data.Size, data.Pace);
-        var looks = new SceneObject("Visual")
+        var animator = Body(data, new CharacterMaterialController(), new CharacterEmotionActivator(), new Footsteps());
+        var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
+        var area = new TapArea { Box = reach, Enabled = false };
+        return new SceneObject(data.ID)
         {
             Components =
             {
-                figure, new CharacterClothesController(), new CharacterMaterialController(), new CharacterEmotionActivator(),
-                new CharacterPlayAudioAnimation(), new Footsteps(),
+                new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
+                new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
             },
+            Children = { animator.VisualObject, animator.AppearParticle.Owner },
         };
+    }
+
+    /// <summary>The same neighbour in another place, as it looks now. It does nothing by itself.</summary>
+    internal static SceneObject ComposeDouble(CharactersData data)
+    {
+        var animator = Body(data, new NeighbourLikeness(data.ID));
+        return new SceneObject(data.ID) { Components = { animator }, Children = { animator.VisualObject, animator.AppearParticle.Owner } };
+    }
+
+    /// <summary>What is seen of it, and the cloud out of which it comes.</summary>
+    private static CharacterAnimatorController Body(CharactersData data, params Component[] more)
+    {
+        var figure = FigureOf(data, data.Size, data.Pace);
+        var looks = new SceneObject("Visual") { Components = { figure, new CharacterClothesController(), new CharacterPlayAudioAnimation() } };
+        foreach (var part in more) looks.Components.Add(part);
         var cloud = new ParticleEmitter
         {
             Picture = Pictures.Get("fx-puff"),
@@ -27,21 +45,10 @@ internal static class VisitorTemplate
             Width = (0.14f, 0.26f),
             EndScale = 1.3f,
         };
-        var puff = new SceneObject("Appear particle") { Position = new Vector2(0, 0.25f), Components = { cloud } }.Hidden();
-        var animator = new CharacterAnimatorController
+        _ = new SceneObject("Appear particle") { Position = new Vector2(0, 0.25f), Components = { cloud } }.Hidden();
+        return new CharacterAnimatorController
         {
             Animations = data.Animations, Figure = figure, VisualObject = looks, AppearParticle = cloud,
-        };
-        var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
-        var area = new TapArea { Box = reach, Enabled = false };
-        return new SceneObject(data.ID)
-        {
-            Components =
-            {
-                new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
-                new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
-            },
-            Children = { looks, puff },
         };
     }
 

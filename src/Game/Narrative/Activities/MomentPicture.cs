@@ -10,6 +10,7 @@ namespace Fernhallow.Narrative;
 public sealed class MomentPicture : Component
 {
     private Animator _animator = null!; // set in OnCreated
+    private SceneObject? _speaker;
 
     /// <summary>"AcornChess", or "AcornChessQueen" once the white queen was bought.</summary>
     public required string Moment { get; init; }
@@ -40,20 +41,52 @@ public sealed class MomentPicture : Component
         body.Components.Add(_animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Moments") });
         Owner.Children.Add(body);
         _animator.Play(Moment);
-        if (Actor == null || row.Text("actorClip").Length == 0) return;
-        var at = new Vector2(row.Float("actorX"), row.Float("actorY"));
-        var actor = new SceneObject("Actor") { Position = at, Components = { Actor } };
-        actor.Transform.Depth = at.Y;
-        Owner.Children.Add(actor);
-        Actor.LooksLeft = row.Text("actorLooksLeft") == "TRUE";
-        Actor.Play("char_action_" + row.Text("actorClip"));
+        if (Actor != null && row.Text("actorClip").Length > 0) TakePart(row, new SceneObject("Actor") { Components = { Actor } }, Actor);
     }
 
     /// <summary>Whoever taps what it belongs to is answered.</summary>
     protected override void OnStarted()
     {
-        if (Owner.GetAbove<NInteractionControllerBase>() is { } tapped) tapped.onPointerDown += Tap;
+        if (Owner.GetAbove<NInteractionControllerBase>() is not { } tapped) return;
+        tapped.onPointerDown += Tap;
+        if (tapped.activityController.data is NCharacterActivityData talk) tapped.onPointerDown += () => Run(Talk(talk));
     }
+
+    /// <summary>While it is talked about it is seen above the words, and the neighbour who speaks has come.</summary>
+    private IEnumerator<Wait> Talk(NCharacterActivityData talk)
+    {
+        yield return Wait.Seconds(0.1f); // a tap may begin nothing
+        if (_speaker.Alive() || !Play.Is(PlayMode.Story)) yield break;
+        using var view = Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(Owner.Transform.WorldPosition),
+            static c => c.LiftAboveWords(null), whileEnabled: true);
+        using var speaker = Invite(talk);
+        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
+        _speaker?.Destroy();
+    }
+
+    /// <summary>Its double stands here as long as the result is kept.</summary>
+    private Listening? Invite(NCharacterActivityData talk)
+    {
+        var (row, village) = (RowOf(Moment), CharactersManager.Instance);
+        var speaker = village?.Database.Characters.FirstOrDefault(c => c.TarnelCharacter is { } t && talk.characters.Contains(t));
+        if (speaker == null || row.Text("actorClip").Length == 0) return null;
+        var looks = (_speaker = VisitorTemplate.ComposeDouble(speaker)).Get<CharacterAnimatorController>()!;
+        TakePart(row, _speaker, looks.Figure);
+        looks.ActivateAppearParticle(0, () => looks.Figure.Play(ClipOf(row)));
+        return Listen(village!.GetCharacterRequestByID(speaker.ID)?.AnimatorController,
+            static n => n.IsAway = true, static n => n.IsAway = false, whileEnabled: true);
+    }
+
+    private void TakePart(TableRow row, SceneObject actor, Figure figure)
+    {
+        var at = new Vector2(row.Float("actorX"), row.Float("actorY"));
+        (actor.Transform.Position, actor.Transform.Depth) = (at, at.Y);
+        Owner.Children.Add(actor);
+        figure.LooksLeft = row.Text("actorLooksLeft") == "TRUE";
+        figure.Play(ClipOf(row));
+    }
+
+    private static string ClipOf(TableRow row) => "char_action_" + row.Text("actorClip");
 
     private static TableRow RowOf(string moment) => TableFile.Read("moments").First(r => r.Text("name") == moment);
 

@@ -31,6 +31,9 @@ public sealed class CharacterAnimatorController : Component
     /// <summary>It can't be seen yet.</summary>
     public bool IsAppearing { get; private set; }
 
+    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
+    public bool IsAway { set => VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One; }
+
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 
     /// <summary>Whoever has rested skips to work, and hangs its head when it is the last of many. To its rest it drags its feet.</summary>

@@ -1,0 +1,47 @@
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The first two neighbours.</summary>
+public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench.rest")
+{
+    [Fact]
+    public void It_works_and_earns_also_while_its_player_only_watches()
+    {
+        for (var part = 0; part < 4; part++)
+        {
+            var before = Money.Coins;
+            Live(600);
+            Assert.True(Money.Coins > before + 50, $"After {part * 10} minutes ten more have brought {Money.Coins - before} coins.");
+        }
+        Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // and one of them has a wish all the same
+    }
+
+    [Fact]
+    public void Whoever_speaks_at_a_moment_comes_to_it_is_seen_there_above_the_words_and_goes_home()
+    {
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("AcornChess")!], out var made);
+        var chess = made.Values.Single().Owner;
+        var (eye, home) = (Camera.Main!.Owner.Transform, Neighbour("moss").AnimatorController!.VisualObject.Transform);
+        Game.Run(2);
+        var before = eye.WorldPosition;
+        Game.Tap(Camera.Main.ToScreen(chess.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Run(1.5f);
+        Assert.Single(chess.GetBelow<Figure>());
+        Assert.Equal(Vector2.Zero, home.Scale); // not in two places
+        Assert.InRange(Camera.Main.ToViewport(chess.Transform.WorldPosition).Y, 0.49f, 0.9f);
+
+        for (var i = 0; i < 100 && Play.Is(PlayMode.Story); i++)
+        {
+            foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+            if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
+            Game.Run(0.2f);
+        }
+        Game.Run(1);
+        Assert.Empty(chess.GetBelow<Figure>());
+        Assert.Equal((Vector2.One, before), (home.Scale, eye.WorldPosition));
+    }
+}
