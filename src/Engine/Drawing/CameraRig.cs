@@ -41,7 +41,8 @@ public sealed class CameraRig : Component
     /// sight.</summary>
     public IReadOnlyList<Vector2> Heart { get; set; } = [];
 
-    /// <summary>How much lower than that the camera looks, in units of the world, while words cover the lower part of the picture.</summary>
+    /// <summary>How much lower than that the camera looks, in units of the world: words may cover the lower part of the
+    /// picture.</summary>
     public float Lower
     {
         get;

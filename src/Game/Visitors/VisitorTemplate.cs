@@ -5,7 +5,8 @@ internal static class VisitorTemplate
 {
     internal static SceneObject Compose(CharactersData data)
     {
-        var animator = Body(data, new CharacterMaterialController(), new CharacterEmotionActivator(), new Footsteps());
+        var animator = Body(data,
+            new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
         var area = new TapArea { Box = reach, Enabled = false };
         return new SceneObject(data.ID)
@@ -30,7 +31,7 @@ internal static class VisitorTemplate
     private static CharacterAnimatorController Body(CharactersData data, params Component[] more)
     {
         var figure = FigureOf(data, data.Size, data.Pace);
-        var looks = new SceneObject("Visual") { Components = { figure, new CharacterClothesController(), new CharacterPlayAudioAnimation() } };
+        var looks = new SceneObject("Visual") { Components = { figure, new CharacterClothesController() } };
         foreach (var part in more) looks.Components.Add(part);
         var cloud = new ParticleEmitter
         {

@@ -43,7 +43,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
         Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);
-        Assert.Equal(0, home.timerRequestBuilding.RemainingTime);
+        Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1); // within the frame
         Assert.Equal(3, made);
         Assert.Contains(home, Requests.AvailableTaskBuildings);
         Wait(() => scout.State == CharacterState.Resting, 600);
