@@ -166,6 +166,45 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Contains(Game.Lines, static l => l.Text.Contains("countCharacters: 1, countInteractions: 1", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Whoever_was_dressed_among_all_clothes_is_the_one_that_the_wardrobe_shows_names_and_dresses_next()
+    {
+        Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
+        Clothes.AddClothesToInventory("denim", 1, NewClothes: false);
+        Open();
+        Tap(Targets.CharacterTabs[1].button);
+        var first = Targets.CharacterTabs[1].ForestCharacter!;
+        Tap(Targets._DirectionButtonsRight.Button());
+        Tap(Wardrobe.Owner.GetBelow<NewMark>().Last().Owner.Button());
+        var all = Scenes.Find<InventoryClothesUI>()!;
+        for (var i = 0; i < 5; i++) Tap(all.rightButton);
+        Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "denim")._ClothesButton);
+        var second = Roster.CurrentCharacters.Single(c => c.Name == all._CharacterName.Text);
+        Assert.Equal("denim", Worn(second.ClothesData, ClothesCategoryType.Pants_Clothes1));
+        Tap(all.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Close"));
+
+        Assert.Equal(second, Chosen());
+        Assert.Equal(second.Name, Shown<CustomizeInfoTab>().Single()._NameText.Text);
+        Picture("shown");
+        Tap(Strip.tabs[3].button);
+        Tap(Piece("knit"));
+        Assert.Equal((true, false),
+            (Worn(second.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit", Worn(first.ClothesData, ClothesCategoryType.Body_Clothes2) == "knit"));
+        Tap(Strip.tabs[1].button);
+        Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
+        Assert.Equal(second.Name, Scenes.Find<NameChangeUI>()!._NameInputField.Value);
+        Menu.GoBack();
+        Game.Run(0.5f);
+
+        Tap(Targets._DirectionButtonsLeft.Button());
+        Assert.Null(Chosen());
+        Tap(Targets._DirectionButtonsRight.Button());
+        Assert.Equal(second, Chosen()); // turned away and back
+
+        static ForestCharacter? Chosen() =>
+            Targets.CharacterTabs.SingleOrDefault(static t => t.state == Tab.TabState.Selected)?.ForestCharacter;
+    }
+
     private static string? Worn(IEnumerable<CharacterClothesData> clothes, ClothesCategoryType category) =>
         clothes.FirstOrDefault(c => c.ClothesCategory == category.ToString())?.ClothesID;
 

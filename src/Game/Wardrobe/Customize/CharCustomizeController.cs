@@ -2,7 +2,10 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-/// <summary>Knows whom the wardrobe dresses, and hands what was chosen there to the avatar or to a neighbour.</summary>
+/// <summary>
+/// Who stands before the mirror, what it wears, and how it changes into something else. The wardrobe's windows only show that; none of them
+/// remembers a target of its own.
+/// </summary>
 public sealed class CharCustomizeController : Component
 {
     private bool _IsAvatarSelected;
@@ -19,24 +22,49 @@ public sealed class CharCustomizeController : Component
     public IReadOnlyList<CharacterClothesData> Worn =>
         _IsAvatarSelected ? AvatarManager.Instance.SavedData.AvatarClothes : _ForestCharacter?.ClothesData ?? [];
 
+    private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
+
+    /// <summary>Somebody steps before the mirror, and everything that shows it follows.</summary>
+    /// <param name="visitor">Null for the player's own figure.</param>
+    public void Show(ForestCharacter? visitor)
+    {
+        if (visitor == null)
+        {
+            OnAvatarTabSelected();
+            AvatarTabSelect.Tell();
+        }
+        else
+        {
+            OnCharacterTabSelected(visitor);
+            CharacterTabSelect.Tell(visitor);
+        }
+    }
+
+    /// <summary>Dresses a neighbour from now on. Nothing shows it yet.</summary>
     public void OnCharacterTabSelected(ForestCharacter visitor) => (_ForestCharacter, _IsAvatarSelected) = (visitor, false);
 
+    /// <summary>Dresses the player's own figure from now on. Nothing shows it yet.</summary>
     public void OnAvatarTabSelected() => _IsAvatarSelected = true;
 
+    /// <summary>Changes the target into something else, if it can wear it: a copy leaves the wardrobe, and what was worn comes back.</summary>
+    /// <returns>False when nothing has changed.</returns>
+    public bool PutOn(StoreClotheItemData item)
+    {
+        var worn = FindWorn(item.ClothesCategory);
+        if (worn == item.ClothesID || !CanWear(item)) return false;
+        if (worn != null) Inventory.RemoveClothesToCharacter(worn);
+        Inventory.RemoveClothesFromInventory(item.ClothesID, 1);
+        OnNewClothesSelected(item);
+        CustomizeClothesTab.Tell(item);
+        return true;
+    }
+
+    /// <summary>Dresses the target, whatever hangs in the wardrobe.</summary>
     public void OnNewClothesSelected(StoreClotheItemData item)
     {
         Zelt.AudioManager?.PlaySoundOneShotByName("Dress_SFX_UI");
         if (_IsAvatarSelected) AvatarManager.Instance.UpdateClothes(item);
         else if (_ForestCharacter != null) CharactersManager.Instance?.UpdateCharacterClothes(item, _ForestCharacter);
-    }
-
-    /// <summary>Whether the target would really put it on. Only then may a copy leave the wardrobe.</summary>
-    public bool CanWear(StoreClotheItemData item)
-    {
-        if (_IsAvatarSelected) return item.Availabilty != ClothesAvailabilty.OnlyAnimals;
-        return _ForestCharacter != null && item.Availabilty != ClothesAvailabilty.OnlyAvatar
-            && CharactersManager.Instance?.GetCharacterRequestByID(_ForestCharacter.ID) != null
-            && FindWorn(item.ClothesCategory) != null;
     }
 
     /// <summary>The id of what the target wears of a category; null for nothing.</summary>
@@ -50,13 +78,12 @@ public sealed class CharCustomizeController : Component
         return null;
     }
 
-    protected override void OnCreated()
+    /// <summary>Whether the target would really put it on. Only then may a copy leave the wardrobe.</summary>
+    private bool CanWear(StoreClotheItemData item)
     {
-        Listen(() => CustomizeClothesTab.OnNewClothesSelected += OnNewClothesSelected,
-            () => CustomizeClothesTab.OnNewClothesSelected -= OnNewClothesSelected);
-        Listen(() => CharacterTabSelect.OnCharacterTabSelected += OnCharacterTabSelected,
-            () => CharacterTabSelect.OnCharacterTabSelected -= OnCharacterTabSelected);
-        Listen(() => AvatarTabSelect.OnAvatarTabSelected += OnAvatarTabSelected,
-            () => AvatarTabSelect.OnAvatarTabSelected -= OnAvatarTabSelected);
+        if (_IsAvatarSelected) return item.Availabilty != ClothesAvailabilty.OnlyAnimals;
+        return _ForestCharacter != null && item.Availabilty != ClothesAvailabilty.OnlyAvatar
+            && CharactersManager.Instance?.GetCharacterRequestByID(_ForestCharacter.ID) != null
+            && FindWorn(item.ClothesCategory) != null;
     }
 }

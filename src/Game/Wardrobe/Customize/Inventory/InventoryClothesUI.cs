@@ -9,7 +9,6 @@ public sealed class InventoryClothesUI : MenuWindow
 
     private readonly List<StoreClothesDisplay> _SpawnedButtons = [];
     private readonly List<string> editedCharacters = [];
-    private ForestCharacter? _ForestCharacter;
     private int _CurrentPageIndex = 1;
     private int _MaxPages = 1;
     private int countInteractions;
@@ -35,10 +34,11 @@ public sealed class InventoryClothesUI : MenuWindow
     public required Button leftButton { get; init; }
     public required SceneObject particleInventory { get; init; }
 
-    /// <summary>Shows the neighbour, or the avatar.</summary>
-    public required StageImage Mirror { get; init; }
+    public required CharacterRenderController Mirror { get; init; }
 
     public IReadOnlyList<StoreClothesDisplay> SpawnedButtons => _SpawnedButtons;
+
+    private static CharCustomizeController Target => CharCustomizeController.Instance;
 
     private static CharacterVisualizerController Stage => CharacterVisualizerController.Instance;
 
@@ -82,24 +82,22 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public void OnCharacterSelect(ForestCharacter visitor)
     {
-        _ForestCharacter = visitor;
         _CharacterName.Text = visitor.Name;
-        Mirror.Texture = WardrobeStages.Neighbour;
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 1);
     }
 
     public void ChangeCharactersName()
     {
         if (FeatureTutorials.IsClothingTutorialActive) return;
-        if (_ForestCharacter != null) NameChangeUI.Open()?.SetCharacter(_ForestCharacter);
-        else NameChangeUI.Open()?.SetAsAvatar();
+        if (Target.IsAvatarSelected) NameChangeUI.Open()?.SetAsAvatar();
+        else NameChangeUI.Open()?.SetCharacter(Target.ForestCharacter);
     }
 
     public void NextCharacterButton()
     {
         if (FeatureTutorials.IsClothingTutorialActive) return;
         OnNextCharacterPressed.Raise();
-        if (_ForestCharacter == null) Stage.GetCharacters();
+        if (Target.IsAvatarSelected) Stage.GetCharacters();
         else Stage.OnNextCharacterPressed();
     }
 
@@ -107,7 +105,7 @@ public sealed class InventoryClothesUI : MenuWindow
     {
         if (FeatureTutorials.IsClothingTutorialActive) return;
         OnPreviousCharacterPressed.Raise();
-        if (_ForestCharacter == null) Stage.GetCharacters();
+        if (Target.IsAvatarSelected) Stage.GetCharacters();
         else Stage.OnPreviousCharacterPressed();
     }
 
@@ -143,14 +141,14 @@ public sealed class InventoryClothesUI : MenuWindow
     protected override void OnCreated()
     {
         base.OnCreated();
+        Mirror.Init();
         OnStartShowAnimation += HandleOnStartShow;
         OnStartHideAnimation += HandleOnStartHide;
-        Listen(() => CharacterRequest.OnCharacterClicked += OnCharacterSelect,
-            () => CharacterRequest.OnCharacterClicked -= OnCharacterSelect);
         Listen(() => CharacterVisualizerController.OnCharacterSelect += OnCharacterSelect,
             () => CharacterVisualizerController.OnCharacterSelect -= OnCharacterSelect);
+        Listen(() => AvatarTabSelect.OnAvatarTabSelected += ShowAvatar, () => AvatarTabSelect.OnAvatarTabSelected -= ShowAvatar);
         Listen(() => NameChangeUI.OnConfirmNameChange += OnCharacterSelect, () => NameChangeUI.OnConfirmNameChange -= OnCharacterSelect);
-        Listen(() => NameChangeUI.OnAvatarConfirmName += OnAvatarName, () => NameChangeUI.OnAvatarConfirmName -= OnAvatarName);
+        Listen(() => NameChangeUI.OnAvatarConfirmName += ShowName, () => NameChangeUI.OnAvatarConfirmName -= ShowName);
         Listen(() => CharacterVisualizerController.OnSelectedCharacterClothe += OnSelectedCharacterClothe,
             () => CharacterVisualizerController.OnSelectedCharacterClothe -= OnSelectedCharacterClothe);
         Listen(() => StoreClothesDisplay.OnClotheItemDisplayClick += OnDisplay,
@@ -164,18 +162,14 @@ public sealed class InventoryClothesUI : MenuWindow
     {
         editedCharacters.Clear();
         countInteractions = 0;
-        var target = CharCustomizeController.Instance;
-        if (target.IsAvatarSelected) ShowAvatar();
-        else Stage.GetCharacters(target.ForestCharacter);
+        if (Target.IsAvatarSelected) Target.Show(null);
+        else Stage.GetCharacters();
     }
 
     /// <summary>The arrows lead from here to the neighbours.</summary>
     private void ShowAvatar()
     {
-        _ForestCharacter = null;
-        OnAvatarName(AvatarManager.Instance.SavedData.Name);
-        Mirror.Texture = WardrobeStages.Avatar;
-        AvatarVisualizerController.Instance.OnAvatarTabSelected();
+        ShowName(AvatarManager.Instance.SavedData.Name);
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 0);
     }
 
@@ -191,17 +185,11 @@ public sealed class InventoryClothesUI : MenuWindow
     /// <summary>Whoever stands before the mirror puts it on.</summary>
     private void OnDisplay(StoreClotheItemData item)
     {
-        var target = CharCustomizeController.Instance;
-        if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && _ForestCharacter != null) ShowAvatar();
-        if (_ForestCharacter != null) target.OnCharacterTabSelected(_ForestCharacter);
-        else target.OnAvatarTabSelected();
-        if (CustomizeClothesTab.Swap(item) && _ForestCharacter != null) Stage.OnClothesDisplayClick(item);
+        if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
+        if (Target.PutOn(item) && !Target.IsAvatarSelected) Stage.OnClothesDisplayClick(item);
     }
 
-    private void OnAvatarName(string name)
-    {
-        if (_ForestCharacter == null) _CharacterName.Text = name;
-    }
+    private void ShowName(string name) => _CharacterName.Text = name;
 
     private void Turn(int by)
     {

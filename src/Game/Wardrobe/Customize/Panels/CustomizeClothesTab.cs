@@ -2,7 +2,7 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-/// <summary>All owned clothes of one category. Put on, a copy leaves the wardrobe, and the one worn before comes back.</summary>
+/// <summary>All owned clothes of one category.</summary>
 public sealed class CustomizeClothesTab : Component
 {
     private readonly ChoiceList<AvatarClothesButton> _ClothesButtons;
@@ -17,19 +17,6 @@ public sealed class CustomizeClothesTab : Component
     public IReadOnlyList<AvatarClothesButton> ClothesButtons => _ClothesButtons.Buttons;
 
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
-
-    /// <summary>Lets the target change into something else, if it can.</summary>
-    /// <returns>False when nothing has changed.</returns>
-    public static bool Swap(StoreClotheItemData item)
-    {
-        var target = CharCustomizeController.Instance;
-        var worn = target.FindWorn(item.ClothesCategory);
-        if (worn == item.ClothesID || !target.CanWear(item)) return false;
-        if (worn != null) Inventory.RemoveClothesToCharacter(worn);
-        Inventory.RemoveClothesFromInventory(item.ClothesID, 1);
-        OnNewClothesSelected.Raise(item);
-        return true;
-    }
 
     public void InitClothesButtons()
     {
@@ -61,8 +48,10 @@ public sealed class CustomizeClothesTab : Component
 
     public void OnClothesSelected(AvatarClothesButton button)
     {
-        if (button != _ClothesButtons.Chosen && Swap(button.ClothesData)) _ClothesButtons.Mark(button);
+        if (button != _ClothesButtons.Chosen && CharCustomizeController.Instance.PutOn(button.ClothesData)) _ClothesButtons.Mark(button);
     }
+
+    internal static void Tell(StoreClotheItemData item) => OnNewClothesSelected.Raise(item);
 
     public void DespawnClothesButtons() => _ClothesButtons.Return(PoolKeys.CharClothesButton);
 

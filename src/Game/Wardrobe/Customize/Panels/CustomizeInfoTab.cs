@@ -5,9 +5,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Who a neighbour is. It listens all the time, while its panel is seen now and then.</summary>
 public sealed class CustomizeInfoTab : Component
 {
-    private ForestCharacter? _ForestCharacter;
-    private CharactersData? _CharacterData;
-
     public required Label _NameText { get; init; }
     public required LocalizedTextBase _NatureLocalizedText { get; init; }
     public required LocalizedTextBase _BirthdayLocalizedText { get; init; }
@@ -19,15 +16,13 @@ public sealed class CustomizeInfoTab : Component
     public required LocalizedTextBase LikesText { get; init; }
     public required LocalizedTextBase HatesText { get; init; }
 
-    public void OnCharacterTabSelected(ForestCharacter visitor)
-    {
-        (_ForestCharacter, _CharacterData) = (visitor, CharactersManager.Instance?.GetCharacterDataByID(visitor.ID));
-        SetCharacterData();
-    }
+    public void OnCharacterTabSelected(ForestCharacter visitor) => SetCharacterData();
 
+    /// <summary>Tells about the neighbour before the mirror.</summary>
     public void SetCharacterData()
     {
-        if (_ForestCharacter is not { } visitor || _CharacterData is not { } data || CharactersManager.Instance is not { } all) return;
+        if (CharCustomizeController.Instance.ForestCharacter is not { } visitor || CharactersManager.Instance is not { } all) return;
+        var data = all.GetCharacterDataByID(visitor.ID);
         _NameText.Text = visitor.Name;
         if (all.GetNatureByType(data.Nature) is { } nature) _NatureLocalizedText.Show(nature.TitleKey);
         _BirthdayLocalizedText.Show(data.BirthDateKey);
@@ -45,7 +40,7 @@ public sealed class CustomizeInfoTab : Component
 
     public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.Name;
 
-    public void OnChangeNameButton() => NameChangeUI.Open()?.SetCharacter(_ForestCharacter);
+    public void OnChangeNameButton() => NameChangeUI.Open()?.SetCharacter(CharCustomizeController.Instance.ForestCharacter);
 
     protected override void OnCreated()
     {

@@ -8,8 +8,6 @@ public sealed class CharacterVisualizerController : Component
     private SceneObject? _CharacterObject;
     private ForestCharacter? _ForestCharacter;
     private CharacterClothesController? _ClothesController;
-    private List<CharacterRequest> _CurrentCharacters = [];
-    private int _CurrentIndex;
 
     public static event Action<StoreClotheItemData, string>? OnSelectedCharacterClothe;
     public static event Action<ForestCharacter>? OnCharacterSelect;
@@ -58,15 +56,8 @@ public sealed class CharacterVisualizerController : Component
     /// <summary>The neighbour before the mirror wears what was just chosen.</summary>
     public void SetupClothes(List<CharacterClothesData> clothes) => _ClothesController?.SetupClothes(clothes);
 
-    /// <summary>Begins to go through everybody in the village.</summary>
-    /// <param name="first">Whoever it begins with; null for whom it ended with.</param>
-    public void GetCharacters(ForestCharacter? first = null)
-    {
-        _CurrentCharacters = [.. CharactersManager.Instance?.CharactersInScene ?? []];
-        if (first != null && _CurrentCharacters.FindIndex(c => c.CharacterID == first.ID) is >= 0 and var at) _CurrentIndex = at;
-        if (_CurrentIndex >= _CurrentCharacters.Count) _CurrentIndex = 0;
-        if (_CurrentCharacters.Count > 0) OnCharacterSelected(_CurrentCharacters[_CurrentIndex].ForestCharacter);
-    }
+    /// <summary>Begins to go through everybody in the village, with the neighbour that was dressed last.</summary>
+    public void GetCharacters() => Step(0);
 
     public void OnNextCharacterPressed() => Step(1);
 
@@ -91,10 +82,11 @@ public sealed class CharacterVisualizerController : Component
             () => CharacterTabSelect.OnCharacterTabSelected -= OnCharacterSelected);
     }
 
-    private void Step(int by)
+    private static void Step(int by)
     {
-        if (_CurrentCharacters.Count < 2) return;
-        _CurrentIndex = (_CurrentIndex + by + _CurrentCharacters.Count) % _CurrentCharacters.Count;
-        OnCharacterSelected(_CurrentCharacters[_CurrentIndex].ForestCharacter);
+        if (CharactersManager.Instance?.CharactersInScene is not { } all || all.Count <= Math.Abs(by)) return;
+        var target = CharCustomizeController.Instance;
+        var at = Math.Max(0, all.FindIndex(c => c.CharacterID == target.ForestCharacter?.ID));
+        target.Show(all[(at + by + all.Count) % all.Count].ForestCharacter);
     }
 }

@@ -9,9 +9,11 @@ public sealed class AvatarTabSelect : Tab
 
     public required Label _NameText { get; init; }
 
-    public override void SendButtonPressedEvent() => OnAvatarTabSelected.Raise();
+    public override void SendButtonPressedEvent() => CharCustomizeController.Instance.Show(null);
 
     public void SetAvatarName() => ShowName(AvatarManager.Instance.SavedData.Name);
+
+    internal static void Tell() => OnAvatarTabSelected.Raise();
 
     protected override void OnCreated()
     {

@@ -9,7 +9,6 @@ public sealed class CharCustomizeTab : Component
     private CharactersManager? _CharactersManager;
     private List<List<ForestCharacter>> _ForestCharacterBatch = [];
     private int _CurrentBatchIndex;
-    private Tab? _SelectedTab;
     private ClothesCategoryType? _ClothesCategoryType;
 
     /// <summary>Something that only some kinds of tabs show.</summary>
@@ -79,7 +78,6 @@ public sealed class CharCustomizeTab : Component
     public void OnTabClicked(Tab clicked)
     {
         Log.Info("OnTabClicked, clickedTab: ".SetColor("#5EC753") + clicked.Owner.Name);
-        _SelectedTab = clicked;
         clicked.SendButtonPressedEvent();
         foreach (var tab in _characterTabs) tab.SetState(tab == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
         _AvatarTabButton.SetState(_AvatarTabButton == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
@@ -90,11 +88,12 @@ public sealed class CharCustomizeTab : Component
             : clicked.type == Tab.TabType.Avatar ? 0 : 1);
     }
 
-    /// <summary>Shows the target anew after something else has dressed it.</summary>
+    /// <summary>Another window has dressed somebody: the strip turns to whoever stands before the mirror now.</summary>
     public void SelectAgain()
     {
-        if (_SelectedTab is { } tab) OnTabClicked(tab);
-        else if (CharCustomizeController.Instance.IsAvatarSelected) OnTabClicked(_AvatarTabButton);
+        if (_ForestCharacterBatch.FindIndex(static b => b.Exists(IsTarget)) is >= 0 and var at && at != _CurrentBatchIndex)
+            Turn(at - _CurrentBatchIndex);
+        OnTabClicked(_characterTabs.Find(static t => IsTarget(t.ForestCharacter)) ?? (Tab)_AvatarTabButton);
     }
 
     /// <summary>For what only the player's own figure can wear.</summary>
@@ -113,11 +112,13 @@ public sealed class CharCustomizeTab : Component
         if (!FeatureTutorials.IsClothingTutorialActive && clothes is [var first, ..]) _ClothesCategoryType = first.ClothesCategory;
     }
 
+    private static bool IsTarget(ForestCharacter? visitor) =>
+        CharCustomizeController.Instance is { IsAvatarSelected: false, ForestCharacter: var target } && visitor?.ID == target?.ID;
+
     private void Turn(int by)
     {
         var batches = Math.Max(1, _ForestCharacterBatch.Count);
         _CurrentBatchIndex = (_CurrentBatchIndex + by + batches) % batches;
-        _SelectedTab = null;
         ReturnTabs();
         InitCharacterButtons();
     }
@@ -135,7 +136,7 @@ public sealed class CharCustomizeTab : Component
             var tab = PooledButtons.Take<CharacterTabSelect>(PoolKeys.CharacterTabSelectButton, _CharacterButtonsContainer);
             tab.Owner.SiblingIndex = i + _StartCharacterSiblingIndex;
             tab.SetData(manager.GetCharacterDataByID(visitor.ID), visitor);
-            tab.SetState(Tab.TabState.Deselected);
+            tab.SetState(IsTarget(visitor) ? Tab.TabState.Selected : Tab.TabState.Deselected);
             _characterTabs.Add(tab);
             tab.button.ClearListeners();
             tab.button.Clicked += () => OnTabClicked(tab);

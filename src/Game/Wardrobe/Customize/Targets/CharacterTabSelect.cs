@@ -19,7 +19,7 @@ public sealed class CharacterTabSelect : Tab
 
     public override void SendButtonPressedEvent()
     {
-        if (_ForestCharacter != null) OnCharacterTabSelected.Raise(_ForestCharacter);
+        if (_ForestCharacter != null) CharCustomizeController.Instance.Show(_ForestCharacter);
     }
 
     public void SetData(CharactersData data, ForestCharacter visitor)
@@ -37,6 +37,8 @@ public sealed class CharacterTabSelect : Tab
     }
 
     public void EnableOutline(bool enable) => _Outline.Owner.Active = enable;
+
+    internal static void Tell(ForestCharacter visitor) => OnCharacterTabSelected.Raise(visitor);
 
     protected override void OnCreated() =>
         Listen(() => NameChangeUI.OnConfirmNameChange += OnNameChange, () => NameChangeUI.OnConfirmNameChange -= OnNameChange);

@@ -110,7 +110,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     private void PutOn()
     {
         CharCustomizeController.Instance.OnAvatarTabSelected();
-        if (_SelectedClothes != null) CustomizeClothesTab.Swap(_SelectedClothes);
+        if (_SelectedClothes != null) CharCustomizeController.Instance.PutOn(_SelectedClothes);
         else if (((AvatarLookData?)_SelectedHairColor ?? _SelectedHairStyle) is { } look)
         {
             AvatarManager.Instance.UpdateLook(look);
