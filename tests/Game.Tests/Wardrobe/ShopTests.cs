@@ -137,6 +137,22 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void A_box_that_was_saved_empty_and_without_a_rest_can_be_opened_again()
+    {
+        Give("clothes.store");
+        Store.SetClotheBoxSaveData(StoreClothesController._ClothesBoxByADKey, new() { Key = StoreClothesController._ClothesBoxByADKey });
+        Restart();
+        var films = AddFilms();
+        Game.Run(1.5f);
+        var copies = Copies;
+        Visit();
+        Tap(Box(CurrencyType.Ad)._Button);
+        Game.Run(films.VideoSeconds + 0.3f);
+        Open("film", isAsked: false);
+        Assert.Equal(copies + 1, Copies);
+    }
+
+    [Fact]
     public void Neighbours_wish_for_the_store_once_the_village_is_large_enough()
     {
         var areas = GridAreas_StateController.Instance;

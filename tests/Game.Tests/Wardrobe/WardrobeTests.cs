@@ -49,6 +49,16 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void Stories_call_a_player_without_a_name_somebody()
+    {
+        Avatar.UpdateName(" ");
+        Assert.EndsWith("The name is Somebody.", Localization.Get("TALK_CLEANVADO_2"));
+        SaveManager.SetPersistentVariable("Names", SnuvelSayDialog.PlayerName, ""); // as it was saved once
+        Restart();
+        Assert.EndsWith("The name is Somebody.", Localization.Get("TALK_CLEANVADO_2"));
+    }
+
+    [Fact]
     public void A_neighbour_is_dressed_from_its_list_which_gains_what_it_lacks()
     {
         var clothes = new CharacterClothesController();

@@ -146,6 +146,7 @@ public sealed class AvatarManager : Component
     protected override void OnStarted()
     {
         LoadData();
+        if (string.IsNullOrWhiteSpace(SavedData.Name)) StoryNames.Set(SnuvelSayDialog.PlayerName, ""); // saved when that was an empty name
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }

@@ -46,7 +46,7 @@ public sealed class CharCustomizeController : Component
     /// <summary>Dresses the player's own figure from now on. Nothing shows it yet.</summary>
     public void OnAvatarTabSelected() => _IsAvatarSelected = true;
 
-    /// <summary>Changes the target into something else, if it can wear it: a copy leaves the wardrobe, and what was worn comes back.</summary>
+    /// <summary>Changes the target, if it can wear that: a copy leaves the wardrobe, and what was worn comes back.</summary>
     /// <returns>False when nothing has changed.</returns>
     public bool PutOn(StoreClotheItemData item)
     {

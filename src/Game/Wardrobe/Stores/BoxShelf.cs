@@ -39,7 +39,8 @@ internal sealed class BoxShelf<TBox, TRecord>(
         foreach (var record in records().ByKey.Values)
         {
             if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
-            if (record.isTimerActive && TimeUtils.TimeHasPassed(record.timerEndDateTime))
+            // Without a rest nothing would ever fill an empty one again.
+            if (record.isTimerActive ? TimeUtils.TimeHasPassed(record.timerEndDateTime) : record.remainingClaims <= 0)
             {
                 (record.isTimerActive, record.remainingClaims, hasChanged) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
             }
