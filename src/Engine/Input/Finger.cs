@@ -26,4 +26,7 @@ public sealed class Finger
 
     /// <summary>What it pressed in the world.</summary>
     internal TapArea? Area { get; set; }
+
+    /// <summary>What lay under it when it came, whether or not that was meant.</summary>
+    internal object? Met { get; set; }
 }

@@ -9,7 +9,7 @@ public static class Touches
     private static readonly ResetAtRestart _reset = new(Forget);
 
     private static bool _mouseSeen;
-    private static (Vector2 At, double Time, int Count) _lastTap;
+    private static (Vector2 At, double Time, int Count, object? Met) _lastTap;
 
     /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
@@ -85,14 +85,17 @@ public static class Touches
         pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;
         pointer.Over = EventSystem.Front(finger.Position);
         finger.StartedOverUI = pointer.Over != null;
+        finger.Met = finger.StartedOverUI ? EventSystem.Taker(pointer.Over!) : TapArea.At(finger.Position);
+        // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
+        var isMeant = !repeats || finger.Met == _lastTap.Met;
         Fingers.Add(finger);
         if (finger.StartedOverUI)
         {
-            EventSystem.Press(pointer);
+            if (isMeant) EventSystem.Press(pointer);
             return;
         }
         EventSystem.Selected = null;
-        if (EventSystem.Enabled) finger.Area = TapArea.At(finger.Position);
+        if (EventSystem.Enabled && isMeant) finger.Area = (TapArea?)finger.Met;
         Gestures.Begin();
     }
 
@@ -112,7 +115,7 @@ public static class Touches
     {
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
-        _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount);
+        _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
         if (finger.StartedOverUI) EventSystem.Lift(pointer, cancelled);
         else if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);

@@ -67,13 +67,16 @@ public static class EventSystem
         return _found.Count > 0 ? _found[0] : null;
     }
 
+    /// <summary>Who takes a press on this object.</summary>
+    internal static SceneObject? Taker(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
+
     internal static void Press(Pointer pointer)
     {
         var over = pointer.Over!;
         if (!Enabled) return;
         HoverOver(over, pointer);
         Selected = Handler<ISelected>(over);
-        pointer.Pressed = Handler<IPressed>(over) ?? Handler<IClicked>(over);
+        pointer.Pressed = Taker(over);
         pointer.Dragged = Handler<IDragged>(over);
         pointer.Clicks = true;
         if (pointer.Pressed != null) Call<IPressed>(pointer.Pressed, static (part, p) => part.OnPressed(p!), pointer);

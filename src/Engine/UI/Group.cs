@@ -11,6 +11,9 @@ public sealed class Group : Component, IFades
     /// <summary>False lets touches through to what lies behind.</summary>
     public bool BlocksTouches { get; set; } = true;
 
+    /// <summary>True keeps taps from everything below without letting them through, as while it is still growing.</summary>
+    public bool IsDeaf { get; set; }
+
     /// <summary>What groups above say does not count for this one.</summary>
     public bool IgnoreParents { get; set; }
 }

@@ -46,6 +46,7 @@ public class GestureTests
         Assert.Equal(Vector2.Zero, Gestures.Pan);
 
         house.Destroy();
+        game.Run(0.5f);
         game.Tap(middle);
         Assert.Equal(["back"], taps);
     }

@@ -99,6 +99,7 @@ public class TouchTests
         string Click()
         {
             clicks.Clear();
+            game.Run(0.5f); // not a double click
             game.Tap(new Vector2(960, 540));
             return string.Join(",", clicks);
         }
@@ -119,6 +120,48 @@ public class TouchTests
     }
 
     [Fact]
+    public void The_second_click_of_a_double_click_is_not_for_what_has_just_come_to_light()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        SceneObject front = null!;
+        front = Button("front", () =>
+        {
+            clicks.Add("front");
+            front.Active = false;
+        });
+        game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
+        var middle = new Vector2(960, 540);
+        game.Tap(middle);
+        game.Tap(middle);
+        Assert.Equal(["front"], clicks);
+        game.Tap(middle); // by now it has been seen there
+        game.Tap(middle);
+        Assert.Equal(["front", "back", "back"], clicks);
+    }
+
+    [Fact]
+    public void What_still_grows_takes_no_taps_and_lets_none_through()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<string>();
+        var group = new Group { IsDeaf = true };
+        var window = new SceneObject("window")
+        {
+            Rect = RectLayout.Fill(), Components = { group }, Children = { Button("front", () => clicks.Add("front")) },
+        };
+        game.Spawn(Screen(Button("back", () => clicks.Add("back"), width: 600), window));
+        game.Tap(new Vector2(960, 540));
+        Assert.Empty(clicks);
+        game.Run(1);
+        game.Tap(new Vector2(1200, 540)); // beside it
+        game.Run(1);
+        group.IsDeaf = false;
+        game.Tap(new Vector2(960, 540));
+        Assert.Equal(["back", "front"], clicks);
+    }
+
+    [Fact]
     public void The_mask_and_the_spotlight_decide_which_taps_get_through()
     {
         using var game = new HeadlessGame();
@@ -131,6 +174,7 @@ public class TouchTests
 
         game.Tap(new Vector2(960, 540));
         Assert.Equal(0, clicks); // no hole yet
+        game.Run(0.5f);
         spotlight.Target = masked;
         game.Tap(new Vector2(960, 540));
         Assert.Equal(1, clicks);

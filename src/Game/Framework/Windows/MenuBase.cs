@@ -78,8 +78,10 @@ public abstract class MenuBase : Component
         {
             tween = place.ScaleTo(1, animationTime, showDelay);
         }
+        myCanvasGroup.IsDeaf = tween != null; // nobody has seen yet what lies under the finger
         tween?.With(Ease.OutBack).Unscaled().OnComplete(() =>
         {
+            myCanvasGroup.IsDeaf = false;
             HandleCompleteShowAnimation();
             onComplete?.Invoke();
         });
