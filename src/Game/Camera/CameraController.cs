@@ -164,7 +164,7 @@ public sealed class CameraController : Component
     private void CheckCameraTutorial(bool finished)
     {
         _tutorial?.Dispose();
-        finished = FernhallowTutorialController.Instance.OrNull()?.MainTutorialHasFinished ?? true;
+        finished = !Play.Is(PlayMode.Taught);
         // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
         if (finished) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(finished);

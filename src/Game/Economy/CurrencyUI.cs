@@ -32,8 +32,7 @@ public sealed class CurrencyUI : Component
     /// <summary>Opens the gem store when nothing else wants the player's attention.</summary>
     public void OnClickButton()
     {
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished) return;
-        if (FeatureTutorials.IsDailyTasksTutorialActive || FeatureTutorials.IsClothingTutorialActive) return;
+        if (Framework.Play.Is(PlayMode.Taught | PlayMode.Shown)) return;
         MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
     }
 

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Keeps the back key from whatever lies behind a question, and answers the question with it when that is possible.</summary>
+/// <summary>
+/// Keeps the back key from whatever lies behind a question, and answers the question with it when that is possible. Whoever asks has
+/// the player.
+/// </summary>
 public sealed class TakesBack : Component
 {
     /// <summary>Before popups and windows.</summary>
@@ -9,7 +12,11 @@ public sealed class TakesBack : Component
     /// <summary>Null while only an answer ends the question.</summary>
     public Action? Pressed { get; init; }
 
-    protected override void OnEnabled() => Keys.OnBack(Rank, OnBack);
+    protected override void OnEnabled()
+    {
+        Play.Enter(PlayMode.Occupied, this);
+        Keys.OnBack(Rank, OnBack);
+    }
 
     protected override void OnDisabled() => Keys.OffBack(OnBack);
 

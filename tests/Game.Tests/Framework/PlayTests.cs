@@ -54,6 +54,41 @@ public class PlayTests
         Assert.Equal(PlayMode.Free, Play.Modes);
     }
 
+    [Fact]
+    public void Two_who_wait_for_a_calm_moment_come_one_after_the_other()
+    {
+        using var game = new HeadlessGame();
+        var thing = game.Spawn(new SceneObject("Holder") { Components = { new PlayWatch() } });
+        var window = thing.Add<CoroutineComponent>();
+        var (isOpen, told) = (true, new List<string>());
+        Play.Follow(PlayMode.Occupied, window, () => isOpen);
+        thing.Add<CoroutineComponent>().Run(Begin("first"));
+        thing.Add<CoroutineComponent>().Run(Begin("second"));
+        game.Run(2);
+        Assert.Empty(told);
+        Assert.True(Play.IsCalmFor(window));
+        Assert.True(Play.IsCalmFor(null, PlayMode.Occupied));
+
+        isOpen = false;
+        game.Run(0.2f);
+        Assert.Empty(told); // the next window may be on its way
+        game.Run(0.5f);
+        Assert.Equal(["first"], told);
+        game.Run(1);
+        Assert.Equal(["first", "first ends"], told);
+        game.Run(0.5f);
+        Assert.Equal(["first", "first ends", "second"], told);
+
+        IEnumerator<Wait> Begin(string name)
+        {
+            yield return Wait.Until(static () => Play.IsCalm);
+            using var _ = Play.Enter(PlayMode.Story, window);
+            told.Add(name);
+            yield return Wait.Seconds(1);
+            told.Add(name + " ends");
+        }
+    }
+
     private static IEnumerator<Wait> Tell(Component holder)
     {
         using (Play.Enter(PlayMode.Story, holder)) yield return Wait.Seconds(5);

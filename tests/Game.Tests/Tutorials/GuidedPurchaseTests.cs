@@ -30,6 +30,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [Fact]
     public void Who_can_pay_the_farm_is_led_to_it_and_to_nothing_else()
     {
+        Game.RunUntil(static () => Play.IsCalm); // the leaves have gone
         Money.AddCoins(Kind(Farm).Price - Money.Coins - 1);
         Assert.Null(Guide.CurrentTutorial);
         Money.AddCoins(1000);

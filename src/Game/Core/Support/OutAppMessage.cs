@@ -50,6 +50,7 @@ public sealed class OutAppMessage : Component
     protected override void OnEnabled()
     {
         PopupNavigationController.AllowBackButton = false;
+        Play.Enter(PlayMode.Occupied, this);
         Keys.OnBack(TakesBack.Rank, OnBack);
     }
 

@@ -13,6 +13,8 @@ public sealed class RateMeManager : Component
     private const string DontShow = "RateManager_DontShow";
     private const string LastVersionRated = "RateManager_VersionLastRated";
 
+    private Routine? _asking;
+
     /// <summary>Hours from the first look to the first question.</summary>
     public int ShowFirstPromptAfterHours { get; set; } = 2;
 
@@ -50,11 +52,7 @@ public sealed class RateMeManager : Component
         if (!AreCurrentAndPreviousMayorVersionEquals()) Preferences.Delete(DontShow); // a new version may be liked better
         if (Preferences.GetInt(DontShow) == 1) return false;
         var now = Time.Device.GetUtcNow().UtcDateTime;
-        if (Preferences.GetInt(ShowPromptAfter, -1) == -1)
-        {
-            Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
-            Remember(now);
-        }
+        CountFromFirstLook();
         if (!NumberText.TryReadDate(Preferences.GetText(LastPromptShown), out var last))
         {
             Remember(now); // what can't be read must not keep it silent for ever
@@ -111,14 +109,32 @@ public sealed class RateMeManager : Component
         if (!Loop.IsRestart) Preferences.Set(AppUsageCount, Preferences.GetInt(AppUsageCount) + 1);
     }
 
-    protected override void OnStarted()
-    {
-        if (!HasCustomProjectBehaviour) AskForReview();
-    }
+    protected override void OnStarted() => AskWhenCalm();
 
     protected override void OnPause(bool paused)
     {
-        if (!paused && !HasCustomProjectBehaviour) AskForReview();
+        if (!paused) AskWhenCalm();
+    }
+
+    private void AskWhenCalm()
+    {
+        _asking?.Stop();
+        if (HasCustomProjectBehaviour) return;
+        CountFromFirstLook();
+        _asking = Run(Ask());
+
+        IEnumerator<Wait> Ask()
+        {
+            yield return Wait.Until(static () => Play.IsCalm);
+            AskForReview();
+        }
+    }
+
+    private void CountFromFirstLook()
+    {
+        if (Preferences.GetInt(ShowPromptAfter, -1) != -1) return;
+        Preferences.Set(ShowPromptAfter, ShowFirstPromptAfterHours);
+        Remember(Time.Device.GetUtcNow().UtcDateTime);
     }
 
     private static string Mayor(string version) => string.Join('.', version.Split('.').Take(2));

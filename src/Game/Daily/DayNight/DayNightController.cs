@@ -8,6 +8,7 @@ public sealed class DayNightController : Component
     private const float FadeSeconds = 1.1f;
 
     private Routine? _sounds;
+    private Routine? _change;
     private DayNightElement? _room;
 
     /// <summary>Raised with the new period.</summary>
@@ -95,6 +96,14 @@ public sealed class DayNightController : Component
     private void HandleOnHourDayChanged(HourDayType type)
     {
         Log.Info("HandleOnHourDayChanged. HourDayType: " + type);
+        _change?.Stop();
+        _change = Run(ChangeWhenCalm());
+    }
+
+    /// <summary>Nobody is interrupted by an evening.</summary>
+    private IEnumerator<Wait> ChangeWhenCalm()
+    {
+        yield return Wait.Until(static () => Framework.Play.IsCalmFor(null, PlayMode.Lesson));
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
             ShowCurrent();

@@ -19,5 +19,5 @@ public sealed class DailyGiftButton : Component
     }
 
     private void Show() => Button.Active =
-        FernhallowTutorialController.Instance.MainTutorialHasFinished && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
+        !Play.Is(PlayMode.Taught) && !SnuvelDailyRewardManager.Instance.HasClaimedDailyReward;
 }

@@ -80,7 +80,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         Initialized = true;
         OnInitialized.Raise();
         var lessons = FernhallowTutorialController.Instance;
-        if (!lessons.MainTutorialHasFinished) lessons.Finished.WhenDone(this, Open);
+        if (Play.Is(PlayMode.Taught)) lessons.Finished.WhenDone(this, Open);
         else if (!HasClaimedDailyReward) Open();
     }
 
@@ -94,12 +94,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
         {
             yield return Wait.Frame;
-            if (Fingers.Count > 0 || Play.Modes != PlayMode.Free || MenuController.Instance.IsShowingAnyWindow()
-                || Zelt.PopUp?.IsAnyPopupOpen() == true // such as the question whether somebody likes it here
-                || TutorialManager.AnyTriggered())
-            {
-                since = Time.RealSeconds;
-            }
+            if (Fingers.Count > 0 || !Play.IsCalm) since = Time.RealSeconds;
         }
         if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }

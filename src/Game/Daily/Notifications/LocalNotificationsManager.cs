@@ -18,7 +18,7 @@ public sealed class LocalNotificationsManager : Component
     public void SetupNotifications()
     {
         CancelAll();
-        if (!FernhallowTutorialController.Instance._mainTutorialHasFinished) return;
+        if (Play.Is(PlayMode.Taught)) return;
         if (Find(BuildingIds.GreatTree)?.Owner.Get<VadoTreeBuilding>() is { State: VadoTreeStates.Waiting, timer: { } tree })
             Plan(NotificationType.VadoTree, tree.EndTime);
         if (SnuvelDailyRewardManager.Instance is { Initialized: true } gifts) Plan(NotificationType.DailyReward, gifts.EndTime);

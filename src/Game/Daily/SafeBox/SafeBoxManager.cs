@@ -53,7 +53,7 @@ public sealed class SafeBoxManager : Component
     /// <summary>What waits never gets less before it is taken.</summary>
     public void GetCoinsWhileAway()
     {
-        if (!Lessons.MainTutorialHasFinished) return;
+        if (Play.Is(PlayMode.Taught)) return;
         if (_CurrentSafeTime == DateTime.MinValue) Begin();
         var row = _currentSafeboxBalance;
         var seconds = (long)(Now - _CurrentSafeTime).TotalSeconds;
@@ -87,7 +87,7 @@ public sealed class SafeBoxManager : Component
         Listen(village, v => v.OnCharacterUnlocked += ChooseRow, v => v.OnCharacterUnlocked -= ChooseRow);
         LoadData();
         GetCoinsWhileAway();
-        if (!Lessons.MainTutorialHasFinished) Lessons.Finished.WhenDone(this, Begin);
+        if (Play.Is(PlayMode.Taught)) Lessons.Finished.WhenDone(this, Begin);
         _IsInitialized = true;
     }
 

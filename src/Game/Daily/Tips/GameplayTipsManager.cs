@@ -44,9 +44,7 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        !Lessons.IsAnyTutorialActive && !TutorialManager.AnyTriggered()
-        && !Play.Is(PlayMode.Story | PlayMode.Photo) && !NewCharacterIntroduction.IsUnderWay // somebody else has the player's ear
-        && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        Play.IsCalm && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
 
@@ -76,6 +74,7 @@ public sealed class GameplayTipsManager : Component
         while (!ShowedTip)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Until(static () => Play.IsCalm);
             EvaluateGameplayTips();
         }
     }

@@ -20,4 +20,7 @@ public enum Act
 
     /// <summary>Bring the held building to another place by a tap.</summary>
     PlaceByTap,
+
+    /// <summary>Be asked whether to leave.</summary>
+    Leave,
 }

@@ -1,12 +1,16 @@
 namespace Fernhallow.Framework;
 
 /// <summary>
-/// The one answer to "may the player do this now?": <c>if (!Play.Allows(Act.TapWorld)) return;</c>
+/// The one answer to "who has the player?" and "may the player do this now?": <c>if (!Play.Allows(Act.TapWorld)) return;</c>
 /// Whoever wants the player's attention enters a mode, <c>using (Play.Enter(PlayMode.Story, this))</c> inside a routine or
 /// <c>_mode = Play.Enter(…)</c> until <c>_mode.Dispose()</c>. It ends by itself when its component is switched off or destroyed.
 /// </summary>
 public static class Play
 {
+    /// <summary>Seconds in which nobody has the player: a window that closes may lead to the next one, and a hand is still on its
+    /// way.</summary>
+    private const float Breath = 0.4f;
+
     private static readonly List<Entry> _entries = [];
     private static readonly ResetAtRestart _reset = new(_entries.Clear);
 
@@ -18,34 +22,65 @@ public static class Play
             var modes = PlayMode.Free;
             foreach (var entry in _entries)
             {
-                if (!entry.Teller.Destroyed && entry.IsOn?.Invoke() != false) modes |= entry.Mode;
+                if (entry.IsOn) modes |= entry.Mode;
             }
             return modes;
         }
     }
 
     /// <summary>
-    /// Whether nobody has the player. Whoever begins by itself waits for it, then enters a mode at once, so that the next one waits on:
+    /// Whether nobody has the player, and nobody had a moment ago. Whoever begins by itself waits for it, then enters a mode at once, so
+    /// that the next one waits on:
     /// <c>yield return Wait.Until(static () => Play.IsCalm); using (Play.Enter(PlayMode.Occupied, this)) { … }</c>
     /// </summary>
-    public static bool IsCalm => Modes == PlayMode.Free;
+    public static bool IsCalm => IsCalmFor(null);
 
-    public static bool Is(PlayMode mode) => (Modes & mode) != 0;
+    /// <summary>The same for somebody who has the player already, or belongs to what has.</summary>
+    /// <param name="holder">Its own modes don't count.</param>
+    /// <param name="within">Nor do these: a step of a lesson must not wait for the end of the lesson.</param>
+    public static bool IsCalmFor(Component? holder, PlayMode within = PlayMode.Free)
+    {
+        foreach (var entry in _entries)
+        {
+            if (entry.Teller != holder && (entry.Mode & ~within) != 0 && (entry.IsOn || entry.LastOn > Time.RealSeconds - Breath))
+                return false;
+        }
+        return true;
+    }
+
+    public static bool Is(PlayMode mode)
+    {
+        foreach (var entry in _entries)
+        {
+            if ((entry.Mode & mode) != 0 && entry.IsOn) return true;
+        }
+        return false;
+    }
 
     /// <summary>Whether none of the present modes forbids it.</summary>
-    public static bool Allows(Act act) => (Modes & Forbidding(act)) == 0;
+    public static bool Allows(Act act) => !Is(Forbidding(act));
 
     /// <summary>Begins a mode until the result is disposed, or its component switched off or destroyed.</summary>
     public static Listening Enter(PlayMode mode, Component holder)
     {
         var isActive = holder is { Enabled: true, Owner.ActiveInScene: true };
         if (!isActive) Log.Error($"{holder} is not active and can't hold the mode {mode}."); // nothing would end it
-        return Keep(holder, isActive ? new Entry(mode, holder, null) : null, whileEnabled: true);
+        return isActive ? Keep(holder, new Entry(mode, holder, null), whileEnabled: true) : holder.Listen<Entry>(null, Add, End);
     }
 
     /// <summary>For a state that its component keeps anyway: the mode holds whenever the function says so.</summary>
     public static void Follow(PlayMode mode, Component teller, Func<bool> isOn) =>
         Keep(teller, new Entry(mode, teller, isOn), whileEnabled: false);
+
+    /// <summary>Once a frame, or nobody would know how long it has been calm.</summary>
+    internal static void Look()
+    {
+        _entries.RemoveAll(static e => e.HasEnded && e.LastOn < Time.RealSeconds - Breath);
+        foreach (var entry in _entries)
+        {
+            if (entry.IsOn) entry.LastOn = Time.RealSeconds;
+        }
+    }
 
     private static PlayMode Forbidding(Act act) => act switch
     {
@@ -53,18 +88,30 @@ public static class Play
         Act.UseFeature => PlayMode.Placing | PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
         Act.TapSign => PlayMode.Placing | PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
         Act.PickCrop => PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo,
-        Act.MoveBuilding => PlayMode.Placing | PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo,
+        Act.MoveBuilding =>
+            PlayMode.Placing | PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         Act.PlaceByTap => PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
+        Act.Leave => PlayMode.Placing | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         _ => throw new ArgumentOutOfRangeException(nameof(act), act, null),
     };
 
-    private static Listening Keep(Component holder, Entry? entry, bool whileEnabled) =>
-        holder.Listen(entry, static e => _entries.Add(e), static e => _entries.Remove(e), whileEnabled);
+    private static Listening Keep(Component holder, Entry entry, bool whileEnabled) => holder.Listen(entry, Add, End, whileEnabled);
+
+    private static void Add(Entry entry) => _entries.Add(entry);
+
+    /// <summary>It is kept for a moment, as somebody had the player just now.</summary>
+    private static void End(Entry entry)
+    {
+        if (entry.IsOn) entry.LastOn = Time.RealSeconds;
+        entry.HasEnded = true;
+    }
 
     private sealed class Entry(PlayMode mode, Component teller, Func<bool>? isOn)
     {
         internal PlayMode Mode => mode;
         internal Component Teller => teller;
-        internal Func<bool>? IsOn => isOn;
+        internal bool IsOn => !HasEnded && !teller.Destroyed && isOn?.Invoke() != false;
+        internal bool HasEnded { get; set; }
+        internal double LastOn { get; set; } = double.NegativeInfinity;
     }
 }

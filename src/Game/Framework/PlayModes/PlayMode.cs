@@ -24,4 +24,10 @@ public enum PlayMode
 
     /// <summary>Something lies over the village or happens there: a window, a question, a hand, a growing house.</summary>
     Occupied = 32,
+
+    /// <summary>A lesson has begun, though its next step may still wait for its turn.</summary>
+    Explained = 64,
+
+    /// <summary>What lasts longer than any of its steps: within a lesson neighbours still arrive and stories are told.</summary>
+    Lesson = Taught | Shown | Explained,
 }

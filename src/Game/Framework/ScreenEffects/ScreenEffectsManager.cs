@@ -78,6 +78,7 @@ public sealed class ScreenEffectsManager : Component
         if (Initialized) return;
         Initialized = true;
         Owner.KeepAcrossScenes();
+        Framework.Play.Follow(PlayMode.Occupied, this, () => transitionGameobject is { Active: true } || overlayImage.Tint.A > 0);
     }
 
     private bool CanPlay()

@@ -59,7 +59,7 @@ public sealed class MenuController : Component
 
     /// <summary>A tutorial that wants no back key.</summary>
     public bool IsAnyTutorialActive() =>
-        FernhallowTutorialController.Instance.OrNull() is { _mainTutorialHasFinished: false }
+        Play.Is(PlayMode.Taught)
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
 
     /// <summary>Makes a window known that was not there when the scene began.</summary>
@@ -83,6 +83,7 @@ public sealed class MenuController : Component
     protected override void OnCreated()
     {
         foreach (var window in menuWindows.ToArray()) Register(window);
+        Play.Follow(PlayMode.Occupied, this, () => MenuSystem.CurrentWindow != null);
     }
 
     protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
@@ -99,7 +100,7 @@ public sealed class MenuController : Component
             return true;
         }
         if (MenuSystem.CurrentWindow != null) GoBack();
-        else ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
+        else if (Play.Allows(Act.Leave)) ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
         return true;
     }
 

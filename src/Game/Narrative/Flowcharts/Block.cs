@@ -3,7 +3,13 @@ namespace Fernhallow.Narrative;
 /// <summary>Commands that run one after another, each until it continues.</summary>
 public sealed class Block(Flowchart flowchart, string name)
 {
-    private static readonly ResetAtRestart _reset = new(() => LastExecutionTime = default);
+    private static readonly HashSet<Block> _executing = [];
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        LastExecutionTime = default;
+        _executing.Clear();
+    });
 
     private int _at = -1;
     private int _entry; // counts every step of this block, so that a late answer can be told from one that is awaited
@@ -11,10 +17,16 @@ public sealed class Block(Flowchart flowchart, string name)
     /// <summary>When any block of any flowchart began last, by the device's clock.</summary>
     public static DateTime LastExecutionTime { get; private set; }
 
+    /// <summary>Those of all stories that are being told, or pause.</summary>
+    public static IReadOnlyCollection<Block> AllExecuting => _executing;
+
     public Flowchart Flowchart => flowchart;
     public string Name => name;
     public List<Command> Commands { get; } = [];
     public bool IsExecuting => _at >= 0;
+
+    /// <summary>The one that runs.</summary>
+    public Command? Current => IsExecuting ? Commands[_at] : null;
 
     /// <summary>How often it has begun.</summary>
     public int ExecutionCount { get; private set; }
@@ -23,6 +35,7 @@ public sealed class Block(Flowchart flowchart, string name)
     {
         if (IsExecuting) return false;
         ExecutionCount++;
+        _executing.Add(this);
         LastExecutionTime = Time.Device.GetLocalNow().DateTime;
         Enter(0);
         return true;
@@ -32,6 +45,7 @@ public sealed class Block(Flowchart flowchart, string name)
     {
         _at = -1;
         _entry++;
+        _executing.Remove(this);
     }
 
     /// <summary>Goes on behind the command, if it is still the one that runs.</summary>

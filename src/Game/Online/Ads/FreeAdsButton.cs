@@ -59,7 +59,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 
     protected override void OnStarted()
     {
-        _isTaught = !FernhallowTutorialController.Instance.MainTutorialHasFinished;
+        _isTaught = Play.Is(PlayMode.Taught);
         FernhallowTutorialController.Instance.Finished.WhenDone(this, () =>
         {
             _isTaught = false;

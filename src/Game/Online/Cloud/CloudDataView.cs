@@ -110,11 +110,10 @@ public sealed class CloudDataView : Component
         deleteAccount.Clicked -= RemoveAccount;
     }
 
-    /// <summary>As soon as nothing else has the player's attention.</summary>
-    private static IEnumerator<Wait> WhenFree(Action then)
+    /// <summary>As soon as nothing else has the player's attention. Whoever looks at the account waits for just this.</summary>
+    private IEnumerator<Wait> WhenFree(Action then)
     {
-        const PlayMode busy = PlayMode.Taught | PlayMode.Story | PlayMode.Photo | PlayMode.Placing;
-        while (Play.Is(busy)) yield return Wait.RealSeconds(0.5f);
+        yield return Wait.Until(() => Play.IsCalmFor(authViewController.ShowsAccount ? MenuController.Instance : null));
         then();
     }
 

@@ -40,7 +40,7 @@ public sealed class UITutorialButton : Component
 
     private bool IsTutorialOver => tutorialType switch
     {
-        TutorialType.Fernhallow => FernhallowTutorialController.Instance.MainTutorialHasFinished,
+        TutorialType.Fernhallow => !Play.Is(PlayMode.Taught),
         TutorialType.Clothing => !FeatureTutorials.IsClothingTutorialActive,
         TutorialType.ResourceUpgrade => FeatureTutorials.IsResourceUpgradeTutorialFinished,
         _ => false,
@@ -51,7 +51,7 @@ public sealed class UITutorialButton : Component
         switch (tutorialType)
         {
             case TutorialType.Fernhallow:
-                if (FernhallowTutorialController.Instance.MainTutorialHasFinished) break;
+                if (!Play.Is(PlayMode.Taught)) break;
                 FernhallowTutorialController.Instance.Finished.WhenDone(this, Free);
                 PrepareButton();
                 break;

@@ -76,7 +76,7 @@ public sealed class VadoTutorialController : Component, ITapped
     protected override void OnStarted()
     {
         var lessons = FernhallowTutorialController.Instance;
-        if (lessons.MainTutorialHasFinished)
+        if (!Play.Is(PlayMode.Taught))
         {
             EnableColliderTutorial(false);
             return;

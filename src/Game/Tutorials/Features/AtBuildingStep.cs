@@ -9,6 +9,7 @@ public abstract class AtBuildingStep : TutorialStep
     private Listening? _taps;
     private Listening? _growth;
     private Routine? _showing;
+    private Listening? _mode;
 
     protected BuildingObject? _buildingObject { get; private set; }
 
@@ -36,6 +37,7 @@ public abstract class AtBuildingStep : TutorialStep
         }
         StopPointing();
         _buildingObject = building;
+        _mode = Play.Enter(PlayMode.Occupied, this);
         _taps = Listen(building, b => b.OnTutorialBuildingClicked += OnTutorialBuildingClicked,
             b => b.OnTutorialBuildingClicked -= OnTutorialBuildingClicked);
         _growth = Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += OnFinishedSpawnAnimation,
@@ -57,6 +59,7 @@ public abstract class AtBuildingStep : TutorialStep
     protected void StopPointing()
     {
         _showing?.Stop();
+        _mode?.Dispose();
         _taps?.Dispose();
         _growth?.Dispose();
         _buildingObject?.EnableHandTutorial(false);
@@ -65,7 +68,7 @@ public abstract class AtBuildingStep : TutorialStep
     private IEnumerator<Wait> PointLater()
     {
         yield return Wait.Seconds(0.3f);
-        yield return Wait.Until(static () => IsPlayerFree);
+        yield return Wait.Until(() => IsPlayerFree);
         FindSpecialBuilding();
     }
 

@@ -56,6 +56,7 @@ public sealed class FernhallowTutorialController : Component
         Play.Follow(PlayMode.Shown, this, static () =>
             FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive
                 || FeatureTutorials.IsDailyTasksTutorialActive);
+        Play.Follow(PlayMode.Explained, this, () => _mainTutorialHasFinished && TutorialManager.AnyTriggered());
     }
 
     protected override void OnStarted()

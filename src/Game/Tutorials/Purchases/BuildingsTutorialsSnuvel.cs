@@ -13,6 +13,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private BuildingData? _buildingData;
     private BuildingObject? _buildingTutorialized;
     private bool _hasLockedHud;
+    private Routine? _waiting;
 
     public static BuildingsTutorialsSnuvel? Instance => Scenes.The<BuildingsTutorialsSnuvel>();
 
@@ -68,7 +69,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     public void CheckTutorials()
     {
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || PlaceableObjects_Builder.Instance.IsBuildingMode) return;
+        if (Play.Is(PlayMode.Taught | PlayMode.Placing)) return;
         _buildingData = GetBuildingData();
         if (_buildingData is not { } building)
         {
@@ -79,6 +80,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
         else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);
         else CheckBuildingWithoutNeededBuilding(building);
     }
+
+    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => CurrentStep != null);
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.WhenDone(this, Begin);
 
@@ -159,7 +162,12 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private void StartTutorial(BuildingTutorial tutorial)
     {
-        if (CurrentTutorial == null && TutorialManager.AnyTriggered()) return; // somebody explains something else
+        // From the open store it can begin at once.
+        if (CurrentTutorial == null && !Play.IsCalmFor(IsStoreOpen ? Menu : this))
+        {
+            GoOnWhenCalm();
+            return;
+        }
         CurrentTutorial = tutorial;
         CheckIfStoreOpen();
         if (CurrentTutorial != null) DeactivateInGameUI();
@@ -177,13 +185,26 @@ public sealed class BuildingsTutorialsSnuvel : Component
         storeTabMask.Disable();
         storeBuildingMask.Disable();
         StartOver(CurrentTutorial!); // its shelf and its card lie in the store
-        if (!Menu.IsShowingAnyWindow() && !Play.Is(PlayMode.Story | PlayMode.Photo))
+        if (Play.IsCalmFor(this, PlayMode.Shown))
         {
             InitTutorialStep();
             return;
         }
         storeMask.Disable();
         CurrentStep = null;
+        GoOnWhenCalm();
+    }
+
+    private void GoOnWhenCalm()
+    {
+        if (_waiting is not { Running: true }) _waiting = Run(GoOnLater());
+    }
+
+    private IEnumerator<Wait> GoOnLater()
+    {
+        yield return Wait.Until(() => Play.IsCalmFor(this, CurrentTutorial == null ? PlayMode.Free : PlayMode.Shown));
+        _waiting = null;
+        CheckTutorials();
     }
 
     private void InitTutorialStep()

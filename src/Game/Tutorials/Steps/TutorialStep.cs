@@ -21,11 +21,8 @@ public abstract class TutorialStep : TutorialBlockBase
     /// <summary>The first neighbour, once it lives here.</summary>
     protected static CharacterRequest? Neighbour => CharactersManager.Instance?.GetCharacterRequestByID(FirstNeighbour);
 
-    /// <summary>Nothing else wants attention: no window, no talk, no building that is placed or still grows, no other lesson.</summary>
-    protected static bool IsPlayerFree => FernhallowGameManager.Instance.FinishedLoading && !MenuController.Instance.IsShowingAnyWindow()
-        && Zelt.PopUp?.IsAnyPopupOpen() != true
-        && !Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo)
-        && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive() && BuildingsTutorialsSnuvel.Instance?.CurrentStep == null;
+    /// <summary>Nothing but this step wants attention.</summary>
+    protected bool IsPlayerFree => Play.IsCalmFor(this, PlayMode.Lesson);
 
     protected static Vector2 PlaceOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
 
@@ -67,7 +64,7 @@ public abstract class TutorialStep : TutorialBlockBase
 
     private IEnumerator<Wait> TellLater()
     {
-        yield return Wait.Until(static () => IsPlayerFree);
+        yield return Wait.Until(() => IsPlayerFree);
         if (Block.Triggered) Tell();
     }
 }

@@ -131,6 +131,8 @@ public sealed class PopupNavigationController : ZeltToolManager
         Preferences.Set("AppTrackingAskAgain", Time.Device.GetLocalNow().DateTime.ToString(CultureInfo.InvariantCulture));
     }
 
+    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, IsAnyPopupOpen);
+
     protected override void OnEnabled() => Keys.OnBack(BackRank, OnBack);
 
     protected override void OnDisabled() => Keys.OffBack(OnBack);

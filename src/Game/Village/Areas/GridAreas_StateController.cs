@@ -50,6 +50,7 @@ public sealed class GridAreas_StateController : Component
 
     private IEnumerator<Wait> Unlock(GridArea area, bool showTransition, Action? onComplete)
     {
+        using var _ = Play.Enter(PlayMode.Occupied, this); // the camera shows it
         var isCovering = false;
         Log.Info(("Unlock area: " + area.Id).SetColor("green"));
         area.SetUnlockingState(UnlockingState.UNLOCKING);

@@ -14,13 +14,9 @@ public sealed class HoldToMove : Component
         var isHolding = Fingers.Count == 1 && !Fingers.Down[0].StartedOverUI && !Gestures.IsPanning;
         var before = _held;
         _held = isHolding ? before + Time.UnscaledDelta : 0;
-        if (before >= HoldSeconds || _held < HoldSeconds || !CanMove()) return;
+        if (before >= HoldSeconds || _held < HoldSeconds || !Play.Allows(Act.MoveBuilding)) return;
         var building = TapArea.At(Fingers.Down[0].PressPosition)?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
             building.EnterBuildingMode(true);
     }
-
-    private static bool CanMove() =>
-        Play.Allows(Act.MoveBuilding) && !MenuController.Instance.IsShowingAnyWindow()
-        && !SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive();
 }

@@ -76,6 +76,6 @@ public sealed class BuildingUIController : Component
 
     private static void HideAfterTutorial(SceneObject? hand)
     {
-        if (hand != null && FernhallowTutorialController.Instance.MainTutorialHasFinished) hand.Active = false;
+        if (hand != null && !Play.Is(PlayMode.Taught)) hand.Active = false;
     }
 }

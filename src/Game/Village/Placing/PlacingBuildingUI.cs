@@ -21,7 +21,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required LocalizedTextBase Hint { get; init; }
 
     private static bool IsTaught =>
-        !FernhallowTutorialController.Instance.MainTutorialHasFinished || FeatureTutorials.IsClothingTutorialActive;
+        Play.Is(PlayMode.Taught) || FeatureTutorials.IsClothingTutorialActive;
 
     private static Placing? Placing => PlaceableObjects_Builder.Instance.Current;
 
@@ -35,7 +35,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     public void ReposCameraToBuilding()
     {
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
+        if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
             paddingUp: MathF.Max(2.5f, _up + RoomForHint), paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
     }

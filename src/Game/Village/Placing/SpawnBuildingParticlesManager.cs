@@ -57,6 +57,8 @@ public sealed class SpawnBuildingParticlesManager : Component
         Run(Chain(building));
     }
 
+    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => CurrentBuilding.Alive());
+
     private IEnumerator<Wait> Chain(BuildingObject building)
     {
         var elements = spawnElements;

@@ -28,7 +28,7 @@ public sealed class ResourceBarObjectUI : Component
     public bool Clicked { get; private set; }
     public SellResourceType sellResourceType { get; set; }
 
-    private static bool IsTutorialOver => FernhallowTutorialController.Instance.MainTutorialHasFinished;
+    private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
 
     public void SetData(BuildingResourceData resourceData, float timeToDespawn, float timeBeforeHalfPrice)
     {

@@ -46,7 +46,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
             builder.HandleSpawningBuilding();
             builder.ConfirmPlacing();
             if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
-            if (data.ClaimFlowchartPrefab.HasKey) data.ClaimFlowchartPrefab.Instantiate(null, Tell);
+            if (data.ClaimFlowchartPrefab.HasKey) Narrative.StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab);
         });
     }
 
@@ -74,20 +74,6 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     {
         ConstructionTimer!.SetTimer(SecondsToBuild, areMinutes: false);
         SetState(ConstructionBuildingState.Building);
-    }
-
-    /// <summary>The dialogue tells of the finished building, and goes when it says that it is over.</summary>
-    private static void Tell(SceneObject? made)
-    {
-        if (made?.Get<Narrative.Flowchart>() is not { } flowchart) return;
-        if (flowchart.GetVariable<Narrative.FlowchartEventHandler>(Narrative.FlowchartEventHandler.Key) is { } events)
-        {
-            events.Value.OnEventReceived += name =>
-            {
-                if (name == "End") TemplateReference.Release(made);
-            };
-        }
-        flowchart.ExecuteBlock("Init");
     }
 
     private void SetState(ConstructionBuildingState state)

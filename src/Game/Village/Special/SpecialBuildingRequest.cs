@@ -47,7 +47,7 @@ public class SpecialBuildingRequest : Component
 
     private static bool IsKeptByTutorial(string id)
     {
-        if (!FernhallowTutorialController.Instance.IsAnyTutorialActive) return false;
+        if (!Play.Is(PlayMode.Taught | PlayMode.Shown)) return false;
         return id == BuildingIds.ClothesStore && !FeatureTutorials.IsClothingTutorialActive
             || id == BuildingIds.NoticeBoard && !FeatureTutorials.IsDailyTasksTutorialActive;
     }

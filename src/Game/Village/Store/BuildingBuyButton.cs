@@ -120,7 +120,7 @@ public sealed class BuildingBuyButton : Component, IClicked
     /// <summary>The first buildings of all have their places.</summary>
     private static Vector3Int? CoordOfTutorial()
     {
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished) return null;
+        if (!Play.Is(PlayMode.Taught)) return null;
         Vector3Int? coord = TutorialManager.Finished(TutorialKeys.BuyTaskBuilding) ? null : new Vector3Int(3, 0);
         return !TutorialManager.Trigger(TutorialKeys.BuyRestingBuilding)
             && TutorialManager.Finished(TutorialKeys.ForestDialog) ? new Vector3Int(0, 3) : coord;

@@ -58,7 +58,7 @@ public sealed class BuildingStoreButton : NoticeButton
     private bool CanShowNextBuilding()
     {
         notificationBuildingType = BuildingType.None;
-        if (!FernhallowTutorialController.Instance.MainTutorialHasFinished
+        if (Play.Is(PlayMode.Taught)
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
@@ -91,7 +91,7 @@ public sealed class BuildingStoreButton : NoticeButton
 
     private void CheckAfterTutorial()
     {
-        if (FernhallowTutorialController.Instance.MainTutorialHasFinished && !FeatureTutorials.IsClothingTutorialActive)
+        if (!Play.Is(PlayMode.Taught) && !FeatureTutorials.IsClothingTutorialActive)
             CheckForNewNotification();
     }
 

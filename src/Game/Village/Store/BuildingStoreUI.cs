@@ -63,7 +63,7 @@ public sealed class BuildingStoreUI : MenuWindow
         _purse?.Dispose();
         _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         var tutorial = FernhallowTutorialController.Instance;
-        if (!tutorial.MainTutorialHasFinished) tutorial.Finished.WhenDone(this, OnTutorialFished);
+        if (Play.Is(PlayMode.Taught)) tutorial.Finished.WhenDone(this, OnTutorialFished);
         _clothing?.Dispose();
         _clothing = Listen(ClothingTutorialController.Instance, c => c.OnTutorialFinishedEvent += OnClothingTutorialFinished,
             c => c.OnTutorialFinishedEvent -= OnClothingTutorialFinished);

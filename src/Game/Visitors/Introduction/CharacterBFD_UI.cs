@@ -23,7 +23,7 @@ public sealed class CharacterBFD_UI : MenuWindow
     public required Button _closeButton { get; init; }
     public required SceneObject closeText { get; init; }
 
-    private static bool IsTaught => FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+    private static bool IsTaught => Play.Is(PlayMode.Taught);
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {

@@ -9,15 +9,12 @@ public sealed class NewCharacterIntroduction : Component
     private CharacterRequest? _CharacterRequest;
     private SceneObject? _FlowchartObject;
     private string _CharacterID = "";
+    private bool _isDue;
 
     public static NewCharacterIntroduction? Instance => Scenes.The<NewCharacterIntroduction>();
 
     /// <summary>From the moment it has appeared: a star has to fall first.</summary>
     public float _ShowDialogueDelay { get; init; } = 1.6f;
-
-    /// <summary>Somebody comes down from the sky, or is about to say the first word.</summary>
-    public static bool IsUnderWay =>
-        Instance is { _CharacterID.Length: > 0 } || MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID);
 
     /// <summary>A neighbour waits to be introduced. Asking twice changes nothing.</summary>
     public void TriggerDialogue(string characterID)
@@ -42,6 +39,9 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>The first tutorial goes on with the neighbour's work.</summary>
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
+    /// <summary>Whoever has just come down from the sky is heard before anything else begins.</summary>
+    protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => _isDue);
+
     protected override void OnStarted() => Listen(
         () => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
         () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
@@ -51,6 +51,7 @@ public sealed class NewCharacterIntroduction : Component
         if (_waiting.Count == 0) return;
         _CharacterID = _waiting[0];
         _waiting.RemoveAt(0);
+        _isDue = true;
         Run(CheckDialogue());
     }
 
@@ -72,8 +73,8 @@ public sealed class NewCharacterIntroduction : Component
     private IEnumerator<Wait> ShowDialogueCoroutine()
     {
         yield return Wait.Seconds(_ShowDialogueDelay);
-        // The player is to see it: neither a window nor another story may be in the way.
-        yield return Wait.Until(static () => !MenuController.Instance.IsShowingAnyWindow() && !Play.Is(PlayMode.Story | PlayMode.Placing));
+        yield return Wait.Until(() => Play.IsCalmFor(this, PlayMode.Lesson));
+        _isDue = false;
         if (!_CharacterRequest.Alive())
         {
             OnContinueCharacterIntroduction();

@@ -16,7 +16,7 @@ public sealed partial class CharacterRequest
     /// <summary>How far a rest is.</summary>
     public float normalizedTime { get; private set; }
 
-    private static bool IsTaught => FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+    private static bool IsTaught => Play.Is(PlayMode.Taught);
 
     private static CharactersManager Roster => CharactersManager.Instance!;
 

@@ -276,7 +276,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     /// <summary>A small wish now and then, when none of the large ones is due.</summary>
     private ISnuvelRequest? Extra() =>
         ExtraTasksController.Instance is { } wishes
-        && FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: false }
+        && !Play.Is(PlayMode.Taught)
         && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
 
     private ISnuvelRequest Small()

@@ -41,8 +41,9 @@ public sealed class CharacterTutorialRequest : Component
 
     protected override void OnStarted()
     {
-        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false } lessons)
-            Listen(lessons, l => l.OnTutorialFinishedEvent += EnableRequestButton, l => l.OnTutorialFinishedEvent -= EnableRequestButton);
+        if (!Play.Is(PlayMode.Taught)) return;
+        Listen(FernhallowTutorialController.Instance, l => l.OnTutorialFinishedEvent += EnableRequestButton,
+            l => l.OnTutorialFinishedEvent -= EnableRequestButton);
     }
 
     private SceneObject Hang()

@@ -4,7 +4,7 @@ namespace Fernhallow.Visitors;
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 {
     private Listening? _building;
-    private bool _isLoading;
+    private Listening? _loading;
 
     public EssentialTaskData? EssentialTaskData { get; private set; }
 
@@ -15,8 +15,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     public override void ClickCharacter()
     {
-        if (Builder.IsBuildingMode || _isLoading || SpawnedFlowchart.Alive() || EssentialTaskData == null) return;
-        _isLoading = true;
+        if (Builder.IsBuildingMode || _loading != null || SpawnedFlowchart.Alive() || EssentialTaskData == null) return;
+        _loading = Play.Enter(PlayMode.Story, CharacterRequest);
         EssentialTaskData.initFlowchartPrefab.Instantiate(null, OnLoaded);
     }
 
@@ -65,7 +65,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     private void OnLoaded(SceneObject? made)
     {
-        _isLoading = false;
+        using var ends = _loading; // the story itself has the player by then
+        _loading = null;
         if (made?.Get<ZeltFlowchart>() is not { } story) return;
         if (CharacterRequest.request != this)
         {

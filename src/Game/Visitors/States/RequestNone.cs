@@ -8,7 +8,7 @@ public sealed class RequestNone : SnuvelRequest
     private protected override void Enter()
     {
         var building = CharacterRequest.TakeBuilding();
-        var isTaught = FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false };
+        var isTaught = Play.Is(PlayMode.Taught);
         var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere() : StandingPlaces.Near(building.BuildingObject);
         if (cell is { } free)
         {

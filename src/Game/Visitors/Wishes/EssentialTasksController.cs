@@ -48,7 +48,7 @@ public sealed class EssentialTasksController : ManagerBase
 
     public bool IsAvailableEssentialTask(EssentialTaskData task)
     {
-        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: false })
+        if (Play.Is(PlayMode.Taught))
             return Refuse("Main tutorial has not finished.");
         if (MainSceneController.Instance.GetPlacedBuildingsCount() < task.minBuildings)
             return Refuse($"Not enough buildings placed. Required: {task.minBuildings}");
@@ -97,22 +97,11 @@ public sealed class EssentialTasksController : ManagerBase
         ColdownTime = VedadoTime.Now.AddSeconds(task.coldownSeconds);
     }
 
-    public void ExecuteFinalFlowchart(TemplateReference flowchart) => flowchart.Instantiate(null, made =>
-    {
-        if (made?.Get<ZeltFlowchart>() is not { } story) return;
-        story.ExecuteBlock("Init");
-        if (Running) Run(ReleaseAfter(story));
-    });
+    public void ExecuteFinalFlowchart(TemplateReference flowchart) => StoryMode.TellWhenCalm(flowchart);
 
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
     protected override void OnStarted() => Initialize();
-
-    private static IEnumerator<Wait> ReleaseAfter(ZeltFlowchart story)
-    {
-        yield return Wait.Until(() => !story.Alive() || !story.Blocks.Exists(static b => b.IsExecuting));
-        if (story.Alive()) TemplateReference.Release(story.Owner);
-    }
 
     // A pause that began while the clock was ahead.
     private void KeepWithinLength()

@@ -12,6 +12,9 @@ public sealed class SnuvelActivitiesManager : Component
     private const float CoverSeconds = 0.3f;
     private const float UncoverSeconds = 0.7f;
 
+    private Routine? _reloading;
+    private Listening? _cover;
+
     /// <summary>The first moments are there, so that a return can bring others.</summary>
     public bool firstLoadReady { get; private set; }
 
@@ -28,11 +31,17 @@ public sealed class SnuvelActivitiesManager : Component
     }
 
     /// <summary>The same behind a cover, so that nothing pops up before the player's eyes.</summary>
-    public void ReloadActivities() => ScreenEffectsManager.Instance.OverlayFadeTo(1, CoverSeconds, () =>
+    public void ReloadActivities()
     {
-        if (!Destroyed) LoadActivities();
-        ScreenEffectsManager.Instance.OverlayFadeTo(0, UncoverSeconds);
-    });
+        _cover?.Dispose();
+        _cover = Play.Enter(PlayMode.Occupied, this);
+        ScreenEffectsManager.Instance.OverlayFadeTo(1, CoverSeconds, () =>
+        {
+            if (!Destroyed) LoadActivities();
+            _cover.Dispose();
+            ScreenEffectsManager.Instance.OverlayFadeTo(0, UncoverSeconds);
+        });
+    }
 
     protected override void OnStarted() =>
         FernhallowGameManager.Instance.Loaded.WhenDone(
@@ -40,8 +49,15 @@ public sealed class SnuvelActivitiesManager : Component
 
     protected override void OnFocus(bool gained)
     {
-        if (gained && firstLoadReady && FernhallowTutorialController.Instance.MainTutorialHasFinished
-            && SnuvelActivityLoader.HasTimePassedForNewSeed()) ReloadActivities();
+        if (!gained || !firstLoadReady || !SnuvelActivityLoader.HasTimePassedForNewSeed()) return;
+        _reloading?.Stop();
+        _reloading = Run(ReloadWhenCalm()); // the moment that is talking now must not vanish
+    }
+
+    private IEnumerator<Wait> ReloadWhenCalm()
+    {
+        yield return Wait.Until(static () => Play.IsCalm);
+        ReloadActivities();
     }
 
     private IEnumerator<Wait> Begin()

@@ -28,7 +28,7 @@ public sealed class CharacterVisualizerController : Component
     public void OnCharacterSelected(ForestCharacter visitor)
     {
         _Camera.Active = _CharacterSpawnContainer.Active = true;
-        if (FernhallowTutorialController.Instance.OrNull() is not { MainTutorialHasFinished: true }) return;
+        if (Play.Is(PlayMode.Taught)) return;
         DespawnCharacter();
         _ForestCharacter = visitor;
         OnCharacterSelect.Raise(visitor);

@@ -72,7 +72,7 @@ public sealed class CharCustomizeTab : Component
     public void OnWindowClose()
     {
         ReturnTabs();
-        if (FernhallowTutorialController.Instance.OrNull() is { MainTutorialHasFinished: true }) OnTabClicked(_AvatarTabButton);
+        if (!Play.Is(PlayMode.Taught)) OnTabClicked(_AvatarTabButton);
     }
 
     public void OnTabClicked(Tab clicked)
