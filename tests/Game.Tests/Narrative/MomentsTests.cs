@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fernhallow.Core;
 using Fernhallow.Economy;
+using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
@@ -131,7 +132,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
                 Game.Step();
                 Assert.True(SayDialog.IsAnyShown, $"{moment.dataName} says nothing");
-                for (var step = 0; SayDialog.IsAnyShown || Answers() != null; step++)
+                for (var step = 0; Play.Is(PlayMode.Story); step++) // some make a pause
                 {
                     Assert.True(step < 400, $"{moment.dataName} never ends");
                     if (Answers() is { } menu)

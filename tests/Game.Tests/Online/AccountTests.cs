@@ -183,6 +183,8 @@ public sealed class AccountTests : VillageGame
         Press("Send a copy up");
         Await(static () => IsTold("Cloud_SentHere"));
         MenuController.Instance.HideWindow(AccountWindow.Id);
+        Game.Run(0.5f);
+        MenuController.Instance.GoBack(); // the settings, from which it was opened
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1));
         CloudManager.Instance.SaveChecked = false;

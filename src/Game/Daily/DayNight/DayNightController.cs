@@ -103,7 +103,8 @@ public sealed class DayNightController : Component
     /// <summary>Nobody is interrupted by an evening.</summary>
     private IEnumerator<Wait> ChangeWhenCalm()
     {
-        yield return Wait.Until(static () => Framework.Play.IsCalmFor(null, PlayMode.Lesson));
+        yield return Wait.Until(static () =>
+            ScreenEffectsManager.Instance.HasLeaves || Framework.Play.IsCalmFor(null, PlayMode.Lesson));
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
             ShowCurrent();

@@ -22,6 +22,9 @@ public sealed class ScreenEffectsManager : Component
 
     public bool IsPlayingTransition => isPlayingTransition;
 
+    /// <summary>Leaves lie over the screen, or are on their way.</summary>
+    public bool HasLeaves => transitionGameobject is { Active: true };
+
     /// <summary>Changes only how much the overlay covers; its colour may change meanwhile.</summary>
     public void OverlayFadeTo(float endAlpha, float duration, Action? OnComplete = null, float delay = 0.3f)
     {
@@ -78,7 +81,7 @@ public sealed class ScreenEffectsManager : Component
         if (Initialized) return;
         Initialized = true;
         Owner.KeepAcrossScenes();
-        Framework.Play.Follow(PlayMode.Occupied, this, () => transitionGameobject is { Active: true } || overlayImage.Tint.A > 0);
+        Framework.Play.Follow(PlayMode.Occupied, this, () => HasLeaves || overlayImage.Tint.A > 0);
     }
 
     private bool CanPlay()

@@ -2,7 +2,7 @@ namespace Fernhallow.Narrative;
 
 /// <summary>
 /// A story has the player from its first command to its last, and as long as somebody's words stand there. While somebody speaks the HUD
-/// steps back.
+/// steps back, and it stays away in the pauses: nobody is to open a window before the next line.
 /// </summary>
 public sealed class StoryMode : Component
 {
@@ -25,7 +25,7 @@ public sealed class StoryMode : Component
     protected override void OnLateFrame()
     {
         var speaks = AreWordsShown;
-        _silence = speaks ? 0 : _silence + Time.UnscaledDelta;
+        _silence = speaks || Block.AllExecuting.Count > 0 ? 0 : _silence + Time.UnscaledDelta;
         if (speaks && !_speaks) Begin();
         else if (_speaks && _silence > Seconds) End(); // between two speakers nothing flickers
     }

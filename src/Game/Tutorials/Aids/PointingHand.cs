@@ -16,7 +16,7 @@ public sealed class PointingHand : Component
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Seen =>
         _pointing.FindLast(static h => !h.IsWish && h.IsOnShownCanvas)
-        ?? (Play.Allows(Act.TapWorld) ? _pointing.FindLast(static h => h.IsOnShownCanvas) : null);
+        ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsOnShownCanvas) : null);
 
     /// <summary>A closed window only switches its canvas off: its hand goes on beating there.</summary>
     private bool IsOnShownCanvas
