@@ -6,6 +6,12 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class GroundRewardTests : VillageGame
 {
+    public GroundRewardTests()
+    {
+        ShelfSetup.Register(); // the village knows its coin from the next start on
+        Restart();
+    }
+
     [Fact]
     public void Things_to_tap_come_again_after_their_pause()
     {
