@@ -18,6 +18,11 @@ if (args is [MonthFigure.Part, var habit, var days, ..])
     MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
     return;
 }
+if (args is [ListenFigure.Part, var stretch])
+{
+    ListenFigure.Listen(stretch);
+    return;
+}
 if (args is [DamagedSavesFigure.Part, var first, var count])
 {
     DamagedSavesFigure.Start(int.Parse(first, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));

@@ -46,9 +46,14 @@ internal sealed class MonthPlayer : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    internal IEnumerable<DayOfPlay> Play(int days)
+    /// <summary>Hears each frame of the days that follow, which are short ones from now on.</summary>
+    internal Action? Listener { get; set; }
+
+    private float Frame => Listener == null ? _habit.Frame : 1 / 60f;
+
+    internal IEnumerable<DayOfPlay> Play(int days, int from = 1)
     {
-        for (var day = 1; day <= days; day++)
+        for (var day = from; day <= days; day++)
         {
             foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(_firstDay.AddDays(day - 1).AddHours(hour));
             yield return _diary.End(day);
@@ -72,10 +77,11 @@ internal sealed class MonthPlayer : IDisposable
 
     private void Wait(float seconds)
     {
-        for (var left = seconds; left > 0.001f; left -= _habit.Frame)
+        for (var left = seconds; left > 0.001f; left -= Frame)
         {
-            _game.Step(_habit.Frame);
-            _diary.Pass(_habit.Frame);
+            _game.Step(Frame);
+            _diary.Pass(Frame);
+            Listener?.Invoke();
         }
     }
 

@@ -1,0 +1,148 @@
+using System.Globalization;
+using Fernhallow.Presentation;
+using Fernhallow.Tools;
+
+namespace Fernhallow.Bench;
+
+/// <summary>A stretch of play that somebody listened to: how loud each maker was, which piece began when, and a picture of it.</summary>
+internal sealed class Recording : IDisposable
+{
+    private const int Rate = Mixer.Rate;
+    private const int Frames = Rate / 60;
+    private const int Part = 3; // seconds: shorter than any rest of the music, longer than any stroke
+
+    /// <summary>Where many loud sounds at once would have been cut, were they not bent.</summary>
+    private const float Cut = 0.94f;
+
+    private const double Unheard = -45;
+    private const double SecondsUntilAgain = 720;
+
+    private readonly string _name;
+    private readonly Ears _ears;
+    private readonly Spectrogram _picture = new();
+    private readonly List<(double At, string Name)> _pieces = [];
+    private readonly List<(double At, string Name)> _calls = [];
+    private readonly Dictionary<string, int> _sounds = [];
+    private readonly Dictionary<SoundSource, (SoundClip Clip, float At)> _places = [];
+    private readonly List<double[]> _levels = []; // of each part, by maker
+    private readonly float[] _all = new float[Frames * 2];
+    private readonly float[][] _each = [.. Enum.GetValues<Maker>().Select(static _ => new float[Frames * 2])];
+    private readonly double[][][] _part = [.. Enum.GetValues<Maker>().Select(static _ => new[] { new double[Rate * Part], new double[Rate * Part] })];
+    private readonly float[] _second = new float[Rate];
+    private readonly List<double> _mixing = []; // seconds in each second; the median, for other programs may be in the way
+    private double _spent;
+    private int _at;
+    private int _cut;
+    private int _clicks;
+    private (float A, float B, float C) _last;
+
+    /// <param name="name">Of the files that it leaves.</param>
+    internal Recording(string name)
+    {
+        var makers = new Dictionary<SoundClip, Maker>();
+        _ears = new Ears(clip => makers.TryGetValue(clip, out var maker) ? maker : makers[clip] = MakerOf(clip));
+        _name = name;
+        _ears.Began += Note;
+        Sounds.Device = _ears;
+    }
+
+    private double Seconds => _at / (double)Rate;
+
+    public void Dispose()
+    {
+        Sounds.Device = Sounds.Silence;
+        _ears.Dispose();
+    }
+
+    /// <summary>After each frame of a sixtieth of a second.</summary>
+    internal void Frame()
+    {
+        _ears.Mix(_all, _each);
+        for (var i = 0; i < Frames; i++)
+        {
+            var (left, right) = (_all[i * 2], _all[i * 2 + 1]);
+            if (Math.Max(Math.Abs(left), Math.Abs(right)) > Cut) _cut++;
+            var sample = _second[_at % Rate] = (left + right) / 2;
+            // A click is a corner: the line turns at once by more than any tone of the village does.
+            if (Math.Abs(_last.A - 3 * _last.B + 3 * _last.C - sample) > 0.5f) _clicks++;
+            _last = (_last.B, _last.C, sample);
+            for (var maker = 0; maker < _each.Length; maker++)
+            {
+                for (var side = 0; side < 2; side++) _part[maker][side][_at % (Rate * Part)] = _each[maker][i * 2 + side];
+            }
+            if (++_at % Rate == 0) EndSecond();
+        }
+    }
+
+    /// <summary>Leaves a list of what began, and a picture.</summary>
+    /// <returns>A line of figures, and what is wrong with them.</returns>
+    internal (string Figures, List<string> Faults) End()
+    {
+        var (music, village, hand) = (Whole(Maker.Music), Whole(Maker.Village), Whole(Maker.Hand));
+        var played = _levels.Where(static l => l[(int)Maker.Music] > Unheard).ToArray();
+        var drowned = played.Count(static l => l[(int)Maker.Village] > l[(int)Maker.Music]) / (double)played.Length;
+        var rest = 1 - played.Length / (double)_levels.Count;
+        var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
+            .DefaultIfEmpty(double.PositiveInfinity).Min();
+        var mixing = _mixing.Order().ElementAt(_mixing.Count / 2);
+        Directory.CreateDirectory("artifacts");
+        _picture.Save($"artifacts/heard-{_name}.png");
+        File.WriteAllLines($"artifacts/heard-{_name}.txt",
+        [
+            .. _pieces.Concat(_calls).OrderBy(static p => p.At).Select(static p => $"{(int)p.At / 60,3}:{(int)p.At % 60:00} {p.Name}"),
+            "", .. _sounds.OrderByDescending(static s => s.Value).Select(static s => $"{s.Value,5} {s.Key}"),
+        ]);
+        var figures = string.Create(CultureInfo.InvariantCulture,
+            $"{_name,-9} music {music:0.0}, village {village:0.0}, hand {hand:0.0} LUFS; village louder in {drowned:0 %}; " +
+            $"without music {rest:0 %}; same piece after {again:0} s; mixed in {mixing:0.0 %}");
+        return (figures,
+        [
+            .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),
+            .. (drowned > 0.3 ? ["the village is louder than the music too often"] : (string[])[]),
+            .. (again < SecondsUntilAgain ? ["a piece is back too soon"] : (string[])[]),
+            .. (rest < 0.25 ? ["the music hardly rests"] : (string[])[]),
+            .. (mixing > 0.02 ? ["mixing takes too long"] : (string[])[]),
+            .. (_cut > 0 ? [$"{_cut} samples are too loud"] : (string[])[]),
+            .. (_clicks > 0 ? [$"{_clicks} clicks"] : (string[])[]),
+        ]);
+    }
+
+    private static Maker MakerOf(SoundClip clip)
+    {
+        var sound = AudioDatabase.GetAllAudios().First(s => s.Holds(clip));
+        if (sound.CollectionGroup == ACollectionGroup.MUSIC) return Maker.Music;
+        var isForest = sound.DataName.StartsWith("Ambient", StringComparison.Ordinal);
+        return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? Maker.Village : Maker.Hand;
+    }
+
+    private void Note(SoundClip clip, Maker maker)
+    {
+        if (maker == Maker.Music) _pieces.Add((Seconds, clip.Name));
+        else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
+        _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
+    }
+
+    private void EndSecond()
+    {
+        _picture.Add(_second, Rate);
+        _mixing.Add(_ears.Spent.TotalSeconds - _spent);
+        _spent = _ears.Spent.TotalSeconds;
+        foreach (var source in Sounds.Playing.Where(static s => s.Loop && MakerOf(s.Clip!) == Maker.Music))
+        {
+            // A loop that comes round is the same piece again.
+            var (now, last) = (source.PlaybackTime, _places.GetValueOrDefault(source));
+            if (source.Clip == last.Clip && now < last.At) _pieces.Add((Seconds - now, source.Clip!.Name));
+            _places[source] = (source.Clip!, now);
+        }
+        if (_at % (Rate * Part) == 0) _levels.Add([.. _part.Select(static p => Loudness.Whole(p, Rate))]);
+    }
+
+    /// <summary>As loud as broadcasters would call it: what is far softer than the rest doesn't count.</summary>
+    private double Whole(Maker maker)
+    {
+        var powers = _levels.Select(l => l[(int)maker]).Where(static l => l > -70).Select(static l => Math.Pow(10, l / 10)).ToArray();
+        if (powers.Length == 0) return -100;
+        var gate = powers.Average() / 10;
+        return 10 * Math.Log10(powers.Where(p => p >= gate).Average());
+    }
+}
