@@ -12,6 +12,7 @@ public static class Player
     public const double EffectLoudness = -17;
     public const double LoopLoudness = -21;
     private const double Sway = 0.025;
+    private const double HoldSeconds = 0.04;
 
     /// <summary>Left and right, or a single channel for a sound that has its place in the world or is over at once.</summary>
     public static double[][] Play(Score score)
@@ -20,19 +21,55 @@ public static class Player
         var length = score.Loops ? (int)Math.Round(score.Seconds * score.Rate) : left.Length;
         var channels = Finish(left, right, length, score);
         if (!score.Loops) channels = Trim(channels, score.Rate);
-        if (score.IsMono) channels = [channels[0]];
+        if (score.IsMusic || score.Loops && !score.IsMono) Centre(channels);
         var loudness = (score.IsMusic, score.Loops) switch
         {
             (true, _) => MusicLoudness - Loudness.Whole(channels, score.Rate),
             (_, true) => LoopLoudness - Loudness.Whole(channels, score.Rate),
             _ => EffectLoudness - Loudness.Loudest(channels, score.Rate),
         };
-        var gain = Math.Min(Peak / channels.Max(static c => c.Max(Math.Abs)), Math.Pow(10, loudness / 20));
+        var gain = Math.Pow(10, loudness / 20);
+        if (score.IsMusic) Hold(channels, Peak / gain, (int)(HoldSeconds * score.Rate), score.Loops);
+        else gain = Math.Min(Peak / channels.Max(static c => c.Max(Math.Abs)), gain);
         foreach (var channel in channels)
         {
             for (var i = 0; i < channel.Length; i++) channel[i] *= gain;
         }
-        return channels;
+        return score.IsMono ? [channels[0]] : channels; // both ears hear the one
+    }
+
+    /// <summary>Players who sit on the left don't make the whole piece lean.</summary>
+    private static void Centre(double[][] channels)
+    {
+        var strength = Array.ConvertAll(channels, static c => Math.Sqrt(c.Sum(static s => s * s)));
+        foreach (var (channel, own) in channels.Zip(strength))
+        {
+            for (var i = 0; i < channel.Length; i++) channel[i] *= strength.Average() / own;
+        }
+    }
+
+    /// <summary>A few loud chords are held back for a moment; the rest of the piece need not be softer for them.</summary>
+    private static void Hold(double[][] channels, double most, int around, bool loops)
+    {
+        var length = channels[0].Length;
+        var share = new double[length];
+        Array.Fill(share, 1);
+        for (var i = 0; i < length; i++)
+        {
+            var loudest = channels.Max(c => Math.Abs(c[i]));
+            if (loudest <= most) continue;
+            for (var near = -around; near <= around; near++)
+            {
+                var at = loops ? (i + near + length) % length : Math.Clamp(i + near, 0, length - 1);
+                // Back in a curve, in which nobody hears a step.
+                var way = 0.5 - 0.5 * Math.Cos(Math.PI * near / around);
+                share[at] = Math.Min(share[at], double.Lerp(most / loudest, 1, way * way));
+            }
+        }
+        foreach (var channel in channels)
+        {
+            for (var i = 0; i < length; i++) channel[i] *= share[i];
+        }
     }
 
     private static (double[] Left, double[] Right) Perform(Score score)
@@ -41,10 +78,11 @@ public static class Player
         var length = (int)Math.Round(score.Seconds * score.Rate);
         var left = new double[score.Loops ? length : length + (int)(RingSeconds * score.Rate)];
         var right = score.IsMono ? left : new double[left.Length];
-        var chance = new Random(score.Name.Aggregate(17, static (sum, c) => (sum * 31 + c) & 0xFFFFFF)); // the same sound from each build
+        // The same sound from each build.
+        var chance = new Random(score.Name.Aggregate(17 + score.Take, static (sum, c) => (sum * 31 + c) & 0xFFFFFF));
         var takes = new Takes(left.Length);
         // Nobody plays like a clock, but a short effect has to.
-        var loose = score.IsMusic ? 0.009 : 0;
+        var loose = score.IsMusic ? 0.009 : score.Take > 0 ? 0.018 : 0;
         var (waves, strongBeat) = (Math.Max(1, Math.Round(score.Beats / 32)), score.Bar > 0 ? score.Bar : 1);
         foreach (var voice in score.Voices)
         {
@@ -52,13 +90,13 @@ public static class Player
             {
                 var seconds = note.Length * beat;
                 // The tempo breathes: a little on in the middle of a phrase, a little back at its end.
-                var breath = loose == 0
+                var breath = !score.IsMusic
                     ? 0 : Sway * score.Seconds / (Math.Tau * waves) * (1 - Math.Cos(Math.Tau * waves * note.Start / score.Beats)) / -2;
                 var late = (chance.NextDouble() + chance.NextDouble() - 1) * loose + note.Rank * 0.013;
                 var onBeat = note.Start % strongBeat == 0 ? 1 : note.Start % 1 == 0 ? 0.9 : 0.8;
                 var accent = voice.Gain * note.Strength * (loose == 0 ? 1 : onBeat * (0.88 + 0.24 * chance.NextDouble()));
                 var start = (int)((note.Start * beat + breath + late) * score.Rate);
-                var tone = new Tone(score.Rate, note.Frequency, seconds, chance);
+                var tone = new Tone(score.Rate, note.Frequency, seconds, chance, Math.Round(note.Strength * 5) / 5);
                 if (score.IsMono)
                 {
                     Add(left, takes.Play(voice.Instrument, tone), start, accent, score.Loops);

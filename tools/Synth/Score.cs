@@ -37,10 +37,19 @@ public sealed class Score(string name, string place)
     /// <summary>Lower is more important.</summary>
     public int Priority { get; set; } = -1;
 
-    public List<Voice> Voices { get; } = [];
+    /// <summary>Seconds that pass until the same place, or the player's hand, is heard with it again.</summary>
+    public double Rest { get; set; }
+
+    /// <summary>Share of the pitch by which each time is higher or lower.</summary>
+    public double Vary { get; set; }
+
+    /// <summary>0 for the first; the game draws one of them each time.</summary>
+    public int Take { get; private set; }
+
+    public List<Voice> Voices { get; private set; } = [];
 
     /// <summary>All its lines: what they say decides whether it has to be played again.</summary>
-    public List<string> Lines { get; } = [];
+    public List<string> Lines { get; private set; } = [];
 
     /// <summary>Where its last note or rest ends.</summary>
     public double Beats { get; set; }
@@ -55,5 +64,13 @@ public sealed class Score(string name, string place)
     /// <summary>Sounds of the world loop for long and are soft: half the rate saves half the memory, and nobody hears it.</summary>
     public int Rate => Space > 0 && Loops ? 22050 : 44100;
 
-    public string File => Name.Replace(' ', '_') + (IsMono ? ".wav" : ".ogg");
+    public string File => Name.Replace(' ', '_') + (Take > 0 ? $"_{Take + 1}" : "") + (IsMono ? ".wav" : ".ogg");
+
+    /// <summary>The same sound once more, with the same head.</summary>
+    public Score Again()
+    {
+        var next = (Score)MemberwiseClone();
+        (next.Take, next.Voices, next.Lines) = (Take + 1, [], [.. Lines, "take"]);
+        return next;
+    }
 }

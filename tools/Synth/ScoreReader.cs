@@ -6,7 +6,7 @@ namespace Fernhallow.Tools;
 /// Reads scores. A sound begins with "sound NAME", then its head says what <see cref="Score"/> holds (folder, group, volume, loop, room,
 /// tempo, bar, space …). "voice INSTRUMENT GAIN" begins a part, with a third word at another seat than its own, from -1 to 1, and the lines
 /// below it are notes: "c4:1" with its length in beats, which holds until the next one, "[c4 e4 g4]:2" a chord, "." a rest, "|" a bar line.
-/// "at 16" goes on at that beat. "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones,
+/// "at 16" goes on at that beat. "take" begins another take of the same sound; without voices of its own it plays the same notes anew. "phrase NAME …" keeps notes for the whole file; "@NAME" plays them, "@NAME+5" higher by half tones,
 /// "@NAME*4" four times. "%70" plays what follows less strong. "# " begins a comment.
 /// </summary>
 public sealed class ScoreReader
@@ -37,6 +37,10 @@ public sealed class ScoreReader
                 faults.Add($"{place}: error: {fault.Message}");
             }
         }
+        foreach (var (before, take) in reader._scores.Zip(reader._scores.Skip(1)))
+        {
+            if (take is { Take: > 0, Voices.Count: 0 }) take.Voices.AddRange(before.Voices);
+        }
         foreach (var empty in reader._scores.Where(static s => s.Voices.Sum(static v => v.Notes.Count) == 0))
             faults.Add($"{empty.Place}: error: \"{empty.Name}\" has no notes");
         return reader._scores;
@@ -55,6 +59,11 @@ public sealed class ScoreReader
             return;
         }
         var score = _scores.LastOrDefault() ?? throw new FormatException("the first line has to name a sound");
+        if (words[0] == "take")
+        {
+            _scores.Add(score.Again());
+            return;
+        }
         score.Lines.Add(string.Join(' ', words));
         switch (words[0])
         {
@@ -70,6 +79,8 @@ public sealed class ScoreReader
             case "key": score.Key = (int)Number(Word(words, 1)); break;
             case "pitch": score.Pitch = Number(Word(words, 1)); break;
             case "priority": score.Priority = (int)Number(Word(words, 1)); break;
+            case "rest": score.Rest = Number(Word(words, 1)); break;
+            case "vary": score.Vary = Number(Word(words, 1)) / 100; break;
             case "at": _at = Number(Word(words, 1)); break;
             case "voice":
                 if (!Instruments.Knows(Word(words, 1))) throw new FormatException($"there is no instrument \"{words[1]}\"");

@@ -17,6 +17,8 @@ public static class SoundList
         ("minDistance", static s => s.Space > 0 ? s.Space / 4 : 1),
         ("maxDistance", static s => s.Space > 0 ? s.Space : 500),
         ("pitch", static s => s.Pitch),
+        ("vary", static s => s.Vary),
+        ("rest", static s => s.Rest),
         ("priority", static s => s.Priority >= 0 ? s.Priority : s.IsMusic ? 0 : 128),
         ("startTime", static s => 0),
         ("decrement", static s => 0.1),
@@ -24,9 +26,13 @@ public static class SoundList
         ("fadeExit", static s => s.Loops ? 1 : 0),
     ];
 
-    public static IEnumerable<string> Of(IEnumerable<Score> scores) =>
+    public static IEnumerable<string> Of(IReadOnlyList<Score> scores) =>
     [
-        string.Join('\t', _columns.Select(static c => c.Name)),
-        .. scores.Select(static s => string.Join('\t', _columns.Select(c => Convert.ToString(c.Value(s), CultureInfo.InvariantCulture)))),
+        string.Join('\t', [.. _columns.Select(static c => c.Name), "takes"]),
+        .. scores.Where(static s => s.Take == 0).Select(s => string.Join('\t',
+        [
+            .. _columns.Select(c => Convert.ToString(c.Value(s), CultureInfo.InvariantCulture)),
+            string.Join('|', scores.Where(t => t.Take > 0 && t.Name == s.Name).Select(static t => t.File)),
+        ])),
     ];
 }

@@ -10,12 +10,12 @@ internal sealed class Takes(int longest)
     private const int Most = 3;
     private const float Unheard = 0.0004f;
 
-    private readonly Dictionary<(string, double, double), List<float[]>> _all = [];
+    private readonly Dictionary<(string, double, double, double), List<float[]>> _all = [];
     private double[] _sheet = [];
 
     internal float[] Play(string instrument, Tone tone)
     {
-        var key = (instrument, Math.Round(tone.Frequency, 2), Math.Round(tone.Seconds, 3));
+        var key = (instrument, Math.Round(tone.Frequency, 2), Math.Round(tone.Seconds, 3), tone.Strength);
         if (!_all.TryGetValue(key, out var takes)) _all[key] = takes = [];
         if (takes.Count == Most) return takes[tone.Chance.Next(Most)];
         var length = Math.Min((int)((tone.Seconds + RingSeconds) * tone.Rate), longest);

@@ -5,7 +5,8 @@ public delegate void Instrument(Span<double> into, Tone tone);
 
 /// <param name="Rate">Samples a second.</param>
 /// <param name="Seconds">How long the note is held; it may ring on.</param>
-public readonly record struct Tone(int Rate, double Frequency, double Seconds, Random Chance)
+/// <param name="Strength">1 for an ordinary stroke; a soft one is also duller.</param>
+public readonly record struct Tone(int Rate, double Frequency, double Seconds, Random Chance, double Strength = 1)
 {
     /// <summary>From -1 to 1.</summary>
     public double Noise() => Chance.NextDouble() * 2 - 1;

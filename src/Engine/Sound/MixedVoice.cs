@@ -72,7 +72,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - side * 0.5f), gain * Math.Min(1, 1 + side * 0.5f));
         _step = (_pitch = pitch) * _rate / Mixer.Rate;
         if (_isPaused || _isLeaving) return;
-        Aim(_gainLeft, _gainRight, _isNew ? 0 : Frame); // a sound from its beginning keeps its first stroke
+        // A sound from its beginning keeps its first stroke. In a loop the end still rings there, and would begin with a jump.
+        Aim(_gainLeft, _gainRight, !_isNew ? Frame : _reader?.Loops == true ? Off : 0);
         _isNew = false;
     }
 

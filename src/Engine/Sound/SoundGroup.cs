@@ -9,7 +9,10 @@ public sealed class SoundGroup
 
     public static IReadOnlyList<SoundGroup> All { get; } = [Sfx, Music];
 
-    private static readonly ResetAtRestart _reset = new(static () => Sfx.Decibels = Music.Decibels = 0);
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        foreach (var group in All) (group.Decibels, group.Share) = (0, 1);
+    });
 
     private SoundGroup(string name) => Name = name;
 
@@ -18,7 +21,10 @@ public sealed class SoundGroup
     /// <summary>0 is full, -80 is silent.</summary>
     public float Decibels { get; set; }
 
-    internal float Gain => Decibels <= -80 ? 0 : MathF.Pow(10, Decibels / 20);
+    /// <summary>What is left of it while something else has the word, from 0 to 1.</summary>
+    public float Share { get; set; } = 1;
+
+    internal float Gain => Decibels <= -80 ? 0 : MathF.Pow(10, Decibels / 20) * Share;
 
     public static SoundGroup? Find(string name) => name == Sfx.Name ? Sfx : name == Music.Name ? Music : null;
 }

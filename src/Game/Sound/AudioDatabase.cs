@@ -12,11 +12,25 @@ public enum ACollectionGroup
 /// <summary>One sound and how it is played.</summary>
 public sealed class AudioPropertiesSO
 {
+    private int _take;
+
+    /// <summary>Chance for the ears alone: what is heard changes nothing that happens.</summary>
+    internal static Random Whim { get; } = new(1);
+
     public int ID { get; set; }
     public int LocalID { get; set; }
     public string UniqueID => $"{ParentFolder?.DataName}/{DataName}";
     public string DataName { get; init; } = "";
     public SoundClip? AudioClip { get; set; }
+
+    /// <summary>The same once more, played by hand: each time another one is heard.</summary>
+    public IReadOnlyList<SoundClip> OtherTakes { get; init; } = [];
+
+    /// <summary>Share of the pitch by which each time is higher or lower.</summary>
+    public float Vary { get; init; }
+
+    /// <summary>Seconds until the same place, or the player's hand, is heard with it again.</summary>
+    public float Rest { get; init; }
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
     public float Duration { get; init; }
@@ -37,6 +51,15 @@ public sealed class AudioPropertiesSO
     public float MaxDistance { get; init; } = 500;
     public ACollectionGroup CollectionGroup { get; init; }
     public AudioFoldersSO? ParentFolder { get; set; }
+
+    /// <summary>Its clip and pitch for this time.</summary>
+    public (SoundClip? Clip, float Pitch) Draw()
+    {
+        _take = (_take + Whim.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1); // none twice in a row
+        return (_take == 0 ? AudioClip : OtherTakes[_take - 1], Pitch * (1 + Vary * (Whim.NextSingle() * 2 - 1)));
+    }
+
+    internal bool Holds(SoundClip? clip) => clip != null && (clip == AudioClip || OtherTakes.Contains(clip));
 }
 
 public sealed class AudioFoldersSO
@@ -138,10 +161,14 @@ public sealed class AudioDatabase : DataAsset
         float Number(string column) => float.Parse(Text(column), CultureInfo.InvariantCulture);
         bool Is(string column) => Text(column) == "1";
         var clip = SoundClip.FromFile(Path.Combine(folder, Text("file")));
+        var takes = Text("takes").Split('|', StringSplitOptions.RemoveEmptyEntries);
         return (Text("folder"), new AudioPropertiesSO
         {
             DataName = Text("name"),
             AudioClip = clip,
+            OtherTakes = [.. takes.Select(t => SoundClip.FromFile(Path.Combine(folder, t)))],
+            Vary = Number("vary"),
+            Rest = Number("rest"),
             CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
             Volume = Number("volume"),
             Duration = clip.Seconds,

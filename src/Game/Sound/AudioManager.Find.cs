@@ -27,9 +27,7 @@ public sealed partial class AudioManager
     public AMusicItem? GetAMusicPlayingByName(string audioName)
     {
         ForgetTheDead();
-        AMusicItem? item = null;
-        if (AudioDatabase.GetAudioByAudioName(audioName)?.AudioClip is { } clip) TryGetAMusicItem(clip, All, ref item);
-        return item;
+        return AudioDatabase.GetAudioByAudioName(audioName) is { } sound ? All.FirstOrDefault(i => sound.Holds(i.AudioSource.Clip)) : null;
     }
 
     /// <summary>The same, only its source.</summary>

@@ -6,6 +6,11 @@ public sealed partial class AudioManager : Component
 {
     private const int MusicSources = 5;
     private const float Quiet = 0.0001f;
+    private const string Stings = "Stings";
+    private const float UnderNews = 0.35f; // 9 dB less
+    private const float SecondsToYield = 0.2f;
+    private const float SecondsToReturn = 1.2f;
+    private const float SecondsToHold = 1;
     private const float LongestFrame = 0.05f; // while a scene loads, a frame could swallow a whole fade
 
     private readonly List<AudioPoolItem> _effects = [];
@@ -14,6 +19,8 @@ public sealed partial class AudioManager : Component
     private readonly Dictionary<string, TrackInfo> _tracks = [];
     private readonly Habit _habit = new();
     private ulong _idGiver = 1;
+    private double _newsEnd;
+    private Routine? _news;
 
     /// <summary>Its groups are the tracks. Without it nothing is heard.</summary>
     public IReadOnlyList<SoundGroup>? _mixer { get; set; } = SoundGroup.All;
@@ -36,10 +43,12 @@ public sealed partial class AudioManager : Component
         AudioPropertiesSO sound, Vector2 position, float volume, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)
     {
         if (sound.AudioClip == null || volume == 0 || _effects.Find(static e => !e.Playing) is not { } item) return 0;
+        if (!_habit.Admits(sound, Time.RealSeconds)) return 0;
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (!loop) item.StopRoutine = Run(StopLater(item, id, Length(sound), clearClip, finishedCallback));
+        if (sound.ParentFolder?.DataName == Stings) GiveWay(Length(item));
+        if (!loop) item.StopRoutine = Run(StopLater(item, id, Length(item), clearClip, finishedCallback));
         return id;
     }
 
@@ -82,7 +91,7 @@ public sealed partial class AudioManager : Component
         item.FadesAtExit = sound.FadeExit;
         item.AudioSource.PlaybackTime = sound.StartTime;
         item.AudioSource.Play();
-        if (!sound.IsLoop) item.StopRoutine = Run(StopLater(item, id, Length(sound, sound.StartTime), true, null));
+        if (!sound.IsLoop) item.StopRoutine = Run(StopLater(item, id, Length(item, sound.StartTime), true, null));
         return id;
     }
 
@@ -92,6 +101,21 @@ public sealed partial class AudioManager : Component
         if (ById(id) is not { } item) return;
         item.CancelPending();
         item.StopRoutine = Run(StopLater(item, id, duration, clearClip, null));
+    }
+
+    /// <summary>Music fades and keeps its place until <see cref="GoOnWithMusic"/>. The forest's voices stay.</summary>
+    public void HoldMusic()
+    {
+        foreach (var item in Pieces) Fade(item, 0);
+    }
+
+    public void GoOnWithMusic()
+    {
+        foreach (var item in Pieces)
+        {
+            if (item.AudioSource.IsPaused) item.AudioSource.Play();
+            Fade(item, item.Volume);
+        }
     }
 
     public void StopMusic()
@@ -167,19 +191,62 @@ public sealed partial class AudioManager : Component
         item.ResetTransform();
         var source = item.AudioSource;
         source.Stop();
-        (source.Clip, source.Volume, source.Pitch, source.Loop, source.Priority) = (
-            sound.AudioClip, volume, sound.Pitch, loop, sound.Priority);
+        (source.Clip, source.Pitch) = sound.Draw();
+        (source.Volume, source.Loop, source.Priority) = (volume, loop, sound.Priority);
         (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (sound.SpatialBlend, sound.MinDistance, sound.MaxDistance);
         source.Group = GetAudioGroupFromTrackName(sound.CollectionGroup.ToString());
         item.SceneObject.Transform.WorldPosition = position;
-        item.Playing = true;
+        (item.Volume, item.IsLeaving, item.Playing) = (volume, false, true);
         return item.ID = ++_idGiver;
+    }
+
+    private AudioPoolItem[] Pieces =>
+        [.. _music.Where(static m => m.Playing && !m.IsLeaving && m.SceneObject.Alive() && m.AudioSource.Group == SoundGroup.Music)];
+
+    /// <summary>Up or down to a volume; what is silent then waits.</summary>
+    private void Fade(AMusicItem item, float to)
+    {
+        item.CancelPending();
+        item.FadeRoutine = Run(Move(item.AudioSource));
+
+        IEnumerator<Wait> Move(SoundSource source)
+        {
+            var step = item.Volume / SecondsToHold;
+            while (source.Volume != to)
+            {
+                var most = step * Math.Min(Time.UnscaledDelta, LongestFrame);
+                source.Volume += Math.Clamp(to - source.Volume, -most, most);
+                yield return Wait.Frame;
+            }
+            if (to == 0) source.Pause();
+            item.FadeRoutine = null;
+        }
+    }
+
+    /// <summary>Good news is told over a softer piece.</summary>
+    private void GiveWay(float seconds)
+    {
+        _newsEnd = Math.Max(_newsEnd, Time.RealSeconds + seconds - SecondsToReturn);
+        if (_news?.Running != true) _news = Run(Soften(SoundGroup.Music));
+
+        IEnumerator<Wait> Soften(SoundGroup music)
+        {
+            do
+            {
+                var isNews = Time.RealSeconds < _newsEnd;
+                var step = (1 - UnderNews) * Math.Min(Time.UnscaledDelta, LongestFrame) / (isNews ? SecondsToYield : SecondsToReturn);
+                music.Share = Math.Clamp(music.Share + (isNews ? -step : step), UnderNews, 1);
+                yield return Wait.Frame;
+            }
+            while (music.Share < 1);
+        }
     }
 
     /// <summary>As long as the steps would take, but without stairs.</summary>
     private void FadeOut(AMusicItem item, float step, float interval)
     {
         item.CancelPending();
+        item.IsLeaving = true;
         item.FadeRoutine = Run(Fade());
 
         IEnumerator<Wait> Fade()
@@ -196,7 +263,7 @@ public sealed partial class AudioManager : Component
         }
     }
 
-    private static float Length(AudioPropertiesSO sound, float from = 0) => (sound.AudioClip!.Seconds - from) / sound.Pitch;
+    private static float Length(AMusicItem item, float from = 0) => (item.AudioSource.Clip!.Seconds - from) / item.AudioSource.Pitch;
 
     private static IEnumerator<Wait> StopLater(AMusicItem item, ulong id, float seconds, bool clearClip, Action? finished)
     {

@@ -18,6 +18,12 @@ public class AMusicItem
     public SoundSource AudioSource { get; } = new();
     public ulong ID { get; set; }
 
+    /// <summary>At which its sound began, and to which it comes back.</summary>
+    internal float Volume { get; set; }
+
+    /// <summary>It fades, and is over then.</summary>
+    internal bool IsLeaving { get; set; }
+
     /// <summary>Moved under another object: it belongs there now and is never free again.</summary>
     public bool Moved { get; set; }
 

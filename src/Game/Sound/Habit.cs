@@ -11,6 +11,16 @@ internal sealed class Habit
     private const float Patter = 0.5f;
 
     private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
+    private readonly Dictionary<AudioPropertiesSO, double> _free = [];
+
+    /// <summary>Whether a sound may be heard again already: of many coins in flight three are enough.</summary>
+    internal bool Admits(AudioPropertiesSO sound, double now)
+    {
+        if (sound.Rest <= 0) return true;
+        if (now < _free.GetValueOrDefault(sound)) return false;
+        _free[sound] = now + sound.Rest;
+        return true;
+    }
 
     /// <summary>Notes that a sound begins, and tells how much of its loudness is left.</summary>
     internal float Hear(SoundClip clip, double now)

@@ -5,6 +5,8 @@ public class PlayAudioAnimation : Component
 {
     private SoundSource? audioSource;
     private string lastAudioName = "";
+    private AudioPropertiesSO? _sound;
+    private double _free;
 
     public Transform? _targetTransform { get; set; }
 
@@ -25,10 +27,13 @@ public class PlayAudioAnimation : Component
         {
             audioSource ??= WorldSound.Create("AudioAnimationSource", myParentTransform);
             audioSource.IgnoresMute = IgnoresMute;
-            if (!WorldSound.Configure(audioSource, audioName, loop: false)) return;
-            lastAudioName = audioName;
+            if (WorldSound.Configure(audioSource, audioName, loop: false) is not { } sound) return;
+            (lastAudioName, _sound, _free) = (audioName, sound, 0);
         }
+        if (Time.RealSeconds < _free) return; // nobody wants to hear every stroke of an axe
+        _free = Time.RealSeconds + _sound!.Rest;
         audioSource.Stop();
+        (audioSource.Clip, audioSource.Pitch) = _sound.Draw();
         audioSource.Play();
     }
 

@@ -22,7 +22,7 @@ public sealed class PlayBuildingAudios : Component
             if (name.Length == 0) continue;
             if (!_audioSourcesDict.TryGetValue(name, out var source))
                 _audioSourcesDict[name] = source = WorldSound.Create("AudioBuilding", myParentTransform);
-            if (!WorldSound.Configure(source, name, loop: true)) continue;
+            if (WorldSound.Configure(source, name, loop: true) == null) continue;
             // two mills side by side are not one
             source.PlaybackTime = Math.Abs(place.X * 2.3f + place.Y * 3.1f) % (source.Clip?.Seconds ?? 1);
             source.Play();

@@ -65,6 +65,11 @@ public sealed partial class ToolAudioManager : ZeltToolManager
 
     public void PlayNewParentedSound(string clipName) => _aManager?.PlayParentedSound(clipName);
 
+    /// <inheritdoc cref="AudioManager.HoldMusic"/>
+    public void HoldMusic() => _aManager?.HoldMusic();
+
+    public void GoOnWithMusic() => _aManager?.GoOnWithMusic();
+
     public void StopMusic() => _aManager?.StopMusic();
 
     public void StopCurrentAudioPlaying(string audioName, bool clearClip = true) => Stop(audioName, clearClip, "MUSIC");

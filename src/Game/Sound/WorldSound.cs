@@ -24,15 +24,16 @@ internal static class WorldSound
         return source;
     }
 
-    internal static bool Configure(SoundSource source, string audioName, bool loop)
+    /// <returns>Null when there is no such sound.</returns>
+    internal static AudioPropertiesSO? Configure(SoundSource source, string audioName, bool loop)
     {
         if (AudioDatabase.GetAudioByAudioName(audioName) is not { } sound)
         {
             Log.Error("AudioPropertiesSO for audio " + audioName + " was not found");
-            return false;
+            return null;
         }
         (source.Clip, source.Volume, source.Loop, source.SpatialBlend) = (sound.AudioClip, sound.Volume, loop, sound.SpatialBlend);
         (source.MinDistance, source.MaxDistance, source.Group) = (sound.MinDistance, sound.MaxDistance, AudioMixerRef.Instance.SFX_Group);
-        return true;
+        return sound;
     }
 }

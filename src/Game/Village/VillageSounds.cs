@@ -19,7 +19,6 @@ public sealed class VillageSounds : Component
         Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += OnCancelled, b => b.OnCancelPlacing -= OnCancelled);
         Listen(CurrencyManager.Data, d => d.OnCoinParticleSpawned += OnCoinSetOff, d => d.OnCoinParticleSpawned -= OnCoinSetOff);
         Listen(() => ResourcesManager.OnResourceUpdate += OnResource, () => ResourcesManager.OnResourceUpdate -= OnResource);
-        Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
         Listen(() => ScreenshotUI.OnScreenshotTaken += OnPictureTaken, () => ScreenshotUI.OnScreenshotTaken -= OnPictureTaken);
     }
 
@@ -46,12 +45,6 @@ public sealed class VillageSounds : Component
     }
 
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
-
-    private static void OnCamera(bool isActive)
-    {
-        if (isActive) PlayOnTiptoe();
-        else DayNightController.PlayHourAgain();
-    }
 
     private static void PlayOnTiptoe() => DayNightController.PlayInstead("Windows", "Music_Tiptoe");
 }

@@ -7,9 +7,18 @@ public sealed class DayNightController : Component
     private const float Pause = 0.7f;
     private const float FadeSeconds = 1.1f;
 
+    private static readonly HeardPieces _heard = new();
+    private static readonly ResetAtRestart _reset = new(_heard.Forget);
+
+    private readonly RoomMusic _room;
     private Routine? _sounds;
+    private Routine? _calls;
     private Routine? _change;
-    private DayNightElement? _room;
+
+    /// <summary>Whose music and voices are heard, or wait outside a room.</summary>
+    private DayNightElement? _row;
+
+    public DayNightController() => _room = new RoomMusic { Heard = _heard, Back = BackFromRoom };
 
     /// <summary>Raised with the new period.</summary>
     public static event Action<HourDayType>? OnHourDayChanged;
@@ -38,35 +47,38 @@ public sealed class DayNightController : Component
     /// <summary>The voices that the last change began; others' sounds are left alone.</summary>
     public List<string> playingAmbientAudios { get; } = [];
 
+    private DayNightElement? Usual => StorySounds ?? CurrentDayNightData;
+
     /// <summary>Fades out what is heard, and begins the row's music and voices. Of two such changes the later one is heard.</summary>
     public void SetMusicToDayHour(DayNightElement? row)
     {
         if (row == null) return;
+        _row = row;
         _sounds?.Stop();
+        _calls?.Stop();
         _sounds = Run(ChangeSounds(row));
     }
 
-    /// <summary>For a room with music of its own. The voices of the hour stay outside.</summary>
+    /// <summary>For a room with music of its own. The village's waits for whoever comes back.</summary>
     public static void PlayInstead(string folder, string piece)
     {
-        if (!Instance.Alive()) return;
-        Instance._room = new DayNightElement { musicData = new AudioData { folderName = folder, audio = piece } };
-        Instance.SetMusicToDayHour(Instance._room);
+        if (Instance.Alive() && AudioDatabase.GetAudioByFolderNameAndAudioName(folder, piece) is { } sound)
+            Instance._room.Enter(sound, atOnce: Instance._row == null);
     }
 
     /// <summary>Back from such a room.</summary>
     public static void PlayHourAgain()
     {
-        if (!Instance.Alive() || Instance._room == null) return;
-        Instance._room = null;
-        Instance.PlayUsual();
+        if (Instance.Alive()) Instance._room.Leave();
     }
 
     /// <summary>What belongs to the hour, or to a story. In a room it waits outside.</summary>
     public void PlayUsual()
     {
-        if (_room == null) SetMusicToDayHour(StorySounds ?? CurrentDayNightData);
+        if (!_room.IsHeard) SetMusicToDayHour(Usual);
     }
+
+    protected override void OnCreated() => Owner.Children.Add(new SceneObject("Room") { Components = { _room } });
 
     protected override void OnStarted()
     {
@@ -125,28 +137,58 @@ public sealed class DayNightController : Component
         PlayUsual();
     }
 
+    /// <summary>It goes on where it was, unless the hour has changed.</summary>
+    private void BackFromRoom()
+    {
+        if (_row == Usual) Zelt.AudioManager?.GoOnWithMusic();
+        else SetMusicToDayHour(Usual);
+    }
+
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
     {
         Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
         playingAmbientAudios.Clear();
         yield return Wait.RealSeconds(FadeSeconds);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
-        IReadOnlyList<AudioData> pieces = [row.musicData, .. row.otherMusic];
-        // Whoever plays at another hour begins with another piece.
-        var turn = (Time.Device.GetLocalNow().Hour - row.starHour + 24) % pieces.Count;
-        Play(pieces[turn]);
         foreach (var voice in row.ambientAudiosData)
         {
             Play(voice);
             playingAmbientAudios.Add(voice.audio);
         }
-        for (; pieces.Count > 1; turn = (turn + 1) % pieces.Count, Play(pieces[turn]))
+        if (row.callsData.Length > 0) _calls = Run(Call(row));
+        if (row.otherMusic.Length == 0) Play(row.musicData);
+        else yield return Wait.For(TakeTurns(row, [row.musicData, .. row.otherMusic]));
+    }
+
+    private IEnumerator<Wait> TakeTurns(DayNightElement row, IReadOnlyList<AudioData> pieces)
+    {
+        // Whoever plays at another hour, or on another day, begins with another piece.
+        var now = Time.Device.GetLocalNow();
+        for (var turn = now.DayOfYear + now.Hour; ; turn++)
         {
-            if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(pieces[turn].audio) is not { } source) yield break;
+            // The hour before may have played some of them.
+            turn = Enumerable.Range(turn, pieces.Count).MinBy(i => _heard.Rest(pieces[i % pieces.Count].audio));
+            var piece = pieces[turn % pieces.Count];
+            yield return Wait.RealSeconds(_heard.Rest(piece.audio));
+            while (_room.IsHeard) yield return Wait.Frame;
+            _heard.Begin(piece.audio);
+            Play(piece);
+            if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source) yield break;
             source.Loop = false;
             while (source.IsPlaying) yield return Wait.Frame;
-            Zelt.AudioManager?.StopCurrentAudioPlaying(pieces[turn].audio);
+            Zelt.AudioManager.StopCurrentAudioPlaying(piece.audio);
             yield return Wait.RealSeconds(row.secondsBetweenMusic); // the forest has the word
+        }
+    }
+
+    /// <summary>No bird looks at a clock.</summary>
+    private static IEnumerator<Wait> Call(DayNightElement row)
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(row.secondsBetweenCalls * (0.3f + 1.4f * AudioPropertiesSO.Whim.NextSingle()));
+            var voice = row.callsData[AudioPropertiesSO.Whim.Next(row.callsData.Length)];
+            Zelt.AudioManager?.PlaySoundOneShotByNameAndFolder(voice.folderName, voice.audio);
         }
     }
 

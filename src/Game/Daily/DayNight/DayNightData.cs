@@ -39,6 +39,11 @@ public sealed class DayNightElement
     public float secondsBetweenMusic { get; set; } = 7;
     public AudioData[] ambientAudiosData { get; set; } = [];
 
+    /// <summary>Birds and others who call now and then, each time another phrase.</summary>
+    public AudioData[] callsData { get; set; } = [];
+
+    public float secondsBetweenCalls { get; set; } = 20;
+
     public bool Holds(int hour) => starHour <= hour && hour <= finishedHour;
 }
 

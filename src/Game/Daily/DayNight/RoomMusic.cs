@@ -1,0 +1,94 @@
+namespace Fernhallow.Daily;
+
+/// <summary>
+/// The piece of a room, such as the wardrobe. Whoever only looks in doesn't hear it; it plays once, goes on where it was left, and then
+/// gives the village's music back.
+/// </summary>
+internal sealed class RoomMusic : Component
+{
+    private const float SecondsAtDoor = 3;
+    private const float SecondsOnThreshold = 0.3f; // the next room may have the same
+    private const float FadeSeconds = 1;
+
+    private SoundSource _source = null!; // set in OnCreated
+    private Routine? _steps;
+
+    /// <summary>Whether the village's music waits outside.</summary>
+    internal bool IsHeard { get; private set; }
+
+    internal required HeardPieces Heard { get; init; }
+
+    /// <summary>Called when the village may be heard again.</summary>
+    internal required Action Back { get; init; }
+
+    internal void Enter(AudioPropertiesSO piece, bool atOnce) => Do(Stay(piece, atOnce));
+
+    internal void Leave() => Do(Go());
+
+    protected override void OnCreated() => _source = Owner.Add<SoundSource>(static s => (s.Group, s.Priority) = (SoundGroup.Music, 0));
+
+    private void Do(IEnumerator<Wait> steps)
+    {
+        _steps?.Stop();
+        _steps = Run(steps);
+    }
+
+    private IEnumerator<Wait> Stay(AudioPropertiesSO piece, bool atOnce)
+    {
+        if (!IsHeard || _source.Clip != piece.AudioClip)
+        {
+            if (!atOnce) yield return Wait.RealSeconds(SecondsAtDoor);
+            if (IsHeard) yield return Wait.For(FadeOut());
+            var from = Heard.LeftAt(piece.DataName);
+            if (from == 0 && Heard.Rest(piece.DataName) > 0)
+            {
+                GiveBack();
+                yield break;
+            }
+            if (from == 0) Heard.Begin(piece.DataName);
+            IsHeard = true;
+            if (atOnce) Zelt.AudioManager?.StopMusic();
+            else Zelt.AudioManager?.HoldMusic();
+            yield return Wait.RealSeconds(FadeSeconds);
+            (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
+            _source.Play();
+        }
+        yield return Wait.For(Fade(piece.Volume));
+        while (_source.IsPlaying && _source.PlaybackTime < piece.AudioClip!.Seconds - FadeSeconds) yield return Wait.Frame;
+        yield return Wait.For(FadeOut());
+        Heard.Leave(piece.DataName, 0);
+        GiveBack();
+    }
+
+    private IEnumerator<Wait> Go()
+    {
+        yield return Wait.RealSeconds(SecondsOnThreshold);
+        if (!IsHeard) yield break;
+        yield return Wait.For(FadeOut());
+        GiveBack();
+    }
+
+    private void GiveBack()
+    {
+        if (!IsHeard) return;
+        IsHeard = false;
+        Back();
+    }
+
+    private IEnumerator<Wait> FadeOut()
+    {
+        yield return Wait.For(Fade(0));
+        if (_source is { IsPlaying: true, Clip: { } piece }) Heard.Leave(piece.Name, _source.PlaybackTime);
+        _source.Stop();
+    }
+
+    private IEnumerator<Wait> Fade(float to)
+    {
+        for (var from = _source.Volume; _source.Volume != to && _source.IsPlaying;)
+        {
+            var step = Math.Max(from, to) * Time.UnscaledDelta / FadeSeconds;
+            _source.Volume += Math.Clamp(to - _source.Volume, -step, step);
+            yield return Wait.Frame;
+        }
+    }
+}
