@@ -21,12 +21,14 @@ public static class Player
         var length = score.Loops ? (int)Math.Round(score.Seconds * score.Rate) : left.Length;
         var channels = Finish(left, right, length, score);
         if (!score.Loops) channels = Trim(channels, score.Rate);
-        if (score.IsMusic || score.Loops && !score.IsMono) Centre(channels);
+        if (score.IsMono) channels = [channels[0]];
+        else if (score.IsMusic || score.Loops) Centre(channels);
+        double[][] heard = [channels[0], channels[^1]]; // by both ears, also the only one
         var loudness = (score.IsMusic, score.Loops) switch
         {
-            (true, _) => MusicLoudness - Loudness.Whole(channels, score.Rate),
-            (_, true) => LoopLoudness - Loudness.Whole(channels, score.Rate),
-            _ => EffectLoudness - Loudness.Loudest(channels, score.Rate),
+            (true, _) => MusicLoudness - Loudness.Whole(heard, score.Rate),
+            (_, true) => LoopLoudness - Loudness.Whole(heard, score.Rate),
+            _ => EffectLoudness - Loudness.Loudest(heard, score.Rate),
         };
         var gain = Math.Pow(10, loudness / 20);
         if (score.IsMusic) Hold(channels, Peak / gain, (int)(HoldSeconds * score.Rate), score.Loops);
@@ -35,7 +37,7 @@ public static class Player
         {
             for (var i = 0; i < channel.Length; i++) channel[i] *= gain;
         }
-        return score.IsMono ? [channels[0]] : channels; // both ears hear the one
+        return channels;
     }
 
     /// <summary>Players who sit on the left don't make the whole piece lean.</summary>

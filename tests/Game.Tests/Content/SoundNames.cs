@@ -21,7 +21,7 @@ public sealed class SoundNames : IContentCheck
         }
         foreach (var row in Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements)
         {
-            foreach (var sound in (AudioData[])[row.musicData, .. row.otherMusic, .. row.ambientAudiosData])
+            foreach (var sound in (AudioData[])[.. row.Pieces, .. row.ambientAudiosData, .. row.callsData])
             {
                 if (AudioDatabase.GetAudioByFolderNameAndAudioName(sound.folderName, sound.audio) == null)
                     yield return $"{row.title}: there is no sound \"{sound.audio}\" in \"{sound.folderName}\"";

@@ -28,8 +28,7 @@ public sealed class SoundQuality : IContentCheck
             yield return $"says that it lasts {sound.AudioClip.Seconds:0.00} s, and ends after {left.Length / (double)sound.AudioClip.Rate:0.00}";
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
         if (peak > Loudest) yield return "is too loud for a clean tone";
-        var isMono = left.AsSpan().SequenceEqual(right);
-        double[][] channels = isMono ? [left] : [left, right];
+        double[][] channels = [left, right]; // a single one is heard by both ears
         var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
             ? (Loudness.Whole(channels, sound.AudioClip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
                 ? Player.MusicLoudness : Player.LoopLoudness)

@@ -1,16 +1,14 @@
+using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
 public sealed class DayNightTests : VillageGame
 {
-    private static readonly string[] _music =
-    [
-        "Music_Title", "Music_Night", "Music_Lamp", "Music_Sunrise", "Music_Day", "Music_Porch", "Music_Brook", "Music_Evening",
-        "Music_Tiptoe",
-    ];
+    private const string Tiptoe = "Music_Tiptoe";
 
     /// <summary>Comes in through the first scenes, which bring the sounds.</summary>
     public DayNightTests() : base("2026-05-01 05:58")
@@ -26,7 +24,8 @@ public sealed class DayNightTests : VillageGame
     public void The_hour_changes_light_and_sound_behind_leaves_and_one_music_plays_at_any_time()
     {
         Game.Run(2);
-        Assert.Equal((HourDayType.MorningNight, "Music_Lamp"), (Day.CurrentHourDayType, Assert.Single(Playing())));
+        Assert.Equal(HourDayType.MorningNight, Day.CurrentHourDayType);
+        AssertPlaysOne(Day.CurrentDayNightData!);
         var night = Lights.World.Tint;
         Assert.Equal(1, Glows.Lamps.Tint.A);
 
@@ -38,13 +37,14 @@ public sealed class DayNightTests : VillageGame
             if (Lights.World.Tint != night && !wasCovered)
                 Assert.True(isCovered || ScreenEffectsManager.Instance.transitionGameobject!.Active);
             wasCovered |= Lights.World.Tint != night;
-            Assert.True(Playing().Count() <= 1, string.Join(", ", Playing()));
+            Assert.True(Pieces().Count() <= 1, string.Join(", ", Pieces()));
         }
 
-        Assert.Equal((HourDayType.Morning, "Music_Sunrise"), (Day.CurrentHourDayType, Assert.Single(Playing())));
-        Assert.Equal(["Ambient_FirstBirds", "Ambient_Breeze"], Day.playingAmbientAudios);
-        Assert.All(Day.playingAmbientAudios, static voice => Assert.True(IsPlaying(voice)));
-        Assert.False(IsPlaying("Ambient_Owl"));
+        Assert.Equal(HourDayType.Morning, Day.CurrentHourDayType);
+        AssertPlaysOne(Day.CurrentDayNightData!);
+        Assert.Equal(["Ambient_Breeze"], Day.playingAmbientAudios);
+        Assert.True(IsPlaying("Ambient_Breeze"));
+        Assert.False(IsPlaying("Ambient_NightWind"));
         Assert.Equal(0, Glows.Lamps.Tint.A);
         Assert.False(ScreenEffectsManager.Instance.transitionGameobject!.Active);
     }
@@ -60,33 +60,95 @@ public sealed class DayNightTests : VillageGame
         Game.Run(4);
 
         Assert.Equal(Day.CurrentDayNightData!.lightColor, Lights.World.Tint);
-        Assert.Equal("Music_Sunrise", Assert.Single(Playing()));
+        AssertPlaysOne(Day.CurrentDayNightData);
+    }
+
+    /// <summary>Three hours, in which night becomes morning and morning day.</summary>
+    [Fact]
+    public void No_piece_is_back_within_twelve_minutes_and_between_them_birds_sing()
+    {
+        var (last, began, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
+        var (rest, all) = (0, 3 * 3600 * 4);
+        for (var i = 0; i < all; i++)
+        {
+            Game.Step(0.25f);
+            foreach (var call in Sounds.Playing.Where(static s => !s.Loop && s.Clip!.Name.StartsWith("Ambient", StringComparison.Ordinal)))
+                calls.Add(call.Clip!.Name);
+            var now = Pieces().FirstOrDefault() ?? "";
+            if (now.Length == 0) rest++;
+            if (now == last) continue;
+            last = now;
+            if (now.Length == 0) continue;
+            Assert.True(Time.RealSeconds - began.GetValueOrDefault(now, -1000) >= 720, $"{now} is back at {Time.Device.GetLocalNow():t}");
+            began[now] = Time.RealSeconds;
+        }
+        Assert.InRange(rest / (float)all, 0.25f, 0.5f);
+        Assert.InRange(began.Count, 6, 9);
+        Assert.True(calls.Count > 12, string.Join(", ", calls));
     }
 
     [Fact]
-    public void Two_pieces_take_turns_and_the_forest_speaks_between_them()
+    public void Whoever_looks_into_a_room_keeps_the_music_and_whoever_stays_finds_it_where_it_was()
     {
+        Game.Run(5);
+        var piece = Sounds.Playing.Single(static s => s.Clip!.Name == Pieces().Single());
+        var before = piece.PlaybackTime;
+        DayNightController.PlayInstead("Windows", Tiptoe);
         Game.Run(2);
-        var first = Assert.Single(Playing());
-        Game.RunUntil(static () => !Playing().Any(), 200);
-        Game.Run(8);
-        Assert.Empty(Playing());
-        Assert.All(Day.playingAmbientAudios, static voice => Assert.True(IsPlaying(voice)));
-        Game.Run(1.5f);
-        Assert.NotEqual(first, Assert.Single(Playing()));
-    }
-
-    [Fact]
-    public void A_room_has_music_of_its_own_and_the_later_of_two_changes_counts()
-    {
-        DayNightController.PlayInstead("Windows", "Music_Tiptoe");
-        Game.Run(2);
-        Assert.Equal("Music_Tiptoe", Assert.Single(Playing()));
         DayNightController.PlayHourAgain();
+        Game.Run(2);
+        Assert.Equal((piece.Clip!.Name, before + 4), (Audible(), piece.PlaybackTime));
+
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(14);
+        Assert.Equal(Tiptoe, Audible());
+        DayNightController.PlayHourAgain();
+        Game.Run(4);
+        Assert.Equal(piece.Clip!.Name, Audible());
+        Assert.InRange(piece.PlaybackTime, before + 6, before + 12); // without the ten seconds in there
+
+        // It goes on, too, plays to its end, and is not back at once.
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(6);
+        Assert.InRange(Sounds.Playing.Single(static s => s.Clip!.Name == Tiptoe).PlaybackTime, 10, 15);
+        Game.Run(70);
+        Assert.Equal(piece.Clip!.Name, Audible());
+        DayNightController.PlayHourAgain();
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(6);
+        Assert.Equal(piece.Clip!.Name, Audible());
+
+        static string Audible() => Sounds.Playing.Single(static s => s.Group == SoundGroup.Music && s.Loudness > 0 && !s.IsPaused).Clip!.Name;
+    }
+
+    [Fact]
+    public void Of_two_changes_the_later_one_is_heard_and_an_hour_that_ends_in_a_room_is_over_outside()
+    {
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(6);
+        Game.Clock.JumpTo("2026-05-01 12:00");
+        Game.Run(14);
+        Assert.Equal((HourDayType.Day, Tiptoe), (Day.CurrentHourDayType, Pieces().Last()));
+        DayNightController.PlayHourAgain();
+        Game.Run(4);
+        AssertPlaysOne(Day.CurrentDayNightData!);
+
+        var (night, morning) = (Day.dayNightData.dayNightElements[0], Day.dayNightData.dayNightElements[1]);
+        Day.SetMusicToDayHour(night);
         Game.Run(0.5f);
-        Day.SetMusicToDayHour(Day.dayNightData.dayNightElements[2]);
+        Day.SetMusicToDayHour(morning);
         Game.Run(3);
-        Assert.Equal("Music_Brook", Assert.Single(Playing()));
+        AssertPlaysOne(morning);
+    }
+
+    /// <summary>The two switches of the settings.</summary>
+    [Fact]
+    public void Whoever_wants_no_music_still_hears_the_forest()
+    {
+        Game.Run(3);
+        Zelt.AudioManager!.SetVolumeLevelForTrack(ACollectionGroup.MUSIC, -80);
+        Game.Run(0.1f);
+        Assert.Equal(["Ambient_NightWind"], Sounds.Playing.Where(static s => s.Loudness > 0).Select(static s => s.Clip!.Name));
     }
 
     [Fact]
@@ -94,10 +156,13 @@ public sealed class DayNightTests : VillageGame
     {
         Game.StartAnew();
         Game.Run(1);
-        Assert.Equal("Music_Title", Assert.Single(Playing()));
+        Assert.Equal("Music_Title", Assert.Single(Pieces()));
     }
 
-    private static IEnumerable<string> Playing() => _music.Where(IsPlaying);
+    private static void AssertPlaysOne(DayNightElement row) => Assert.Contains(Assert.Single(Pieces()), row.Pieces.Select(static p => p.audio));
+
+    private static IEnumerable<string> Pieces() =>
+        Sounds.Playing.Select(static s => s.Clip!.Name).Where(static n => n.StartsWith("Music_", StringComparison.Ordinal));
 
     private static bool IsPlaying(string sound) => Sounds.Playing.Any(s => s.Clip!.Name == sound);
 }

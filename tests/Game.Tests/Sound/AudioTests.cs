@@ -69,6 +69,47 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_frequent_sound_varies_rests_and_is_found_by_its_name()
+    {
+        SoundClip Take(string name) => new(name, 1000, 0.1f, static () => new short[100]);
+        AudioDatabase.AssetInstance!.audioFolders[0].Audios.Add(
+            new AudioPropertiesSO { DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], Vary = 0.1f, Rest = 0.5f });
+        var heard = new List<(string Take, float Pitch)>();
+        for (var i = 0; i < 20; i++)
+        {
+            Assert.NotEqual(0ul, _audio.PlaySoundOneShotByName("Axe"));
+            Assert.Equal(0ul, _audio.PlaySoundOneShotByName("Axe"));
+            var source = _audio.GetAudioSourceOfAudioPlayingByName("Axe")!;
+            heard.Add((source.Clip!.Name, source.Pitch));
+            _game.Run(0.55f);
+        }
+        Assert.Equal(3, heard.DistinctBy(static h => h.Take).Count());
+        Assert.All(heard.Zip(heard.Skip(1)), static pair => Assert.NotEqual(pair.First.Take, pair.Second.Take));
+        Assert.All(heard, static h => Assert.InRange(h.Pitch, 0.9f, 1.1f));
+        Assert.True(heard.Max(static h => h.Pitch) - heard.Min(static h => h.Pitch) > 0.08f);
+    }
+
+    [Fact]
+    public void Music_gives_way_to_good_news()
+    {
+        var stings = new AudioFoldersSO { DataName = "Stings" };
+        stings.Audios.Add(new AudioPropertiesSO
+            { DataName = "News", AudioClip = new SoundClip("News", 1000, 3, static () => new short[3000]), ParentFolder = stings });
+        AudioDatabase.AssetInstance!.audioFolders.Add(stings);
+        Preferences.Set("MUSIC", 1f);
+        _audio.Init();
+        _audio.PlaySoundWithLoopByName("Day");
+        _game.Run(0.1f);
+        var day = Sounds.Playing.Single();
+        Assert.Equal(1, day.Loudness);
+        _audio.PlaySoundOneShotByName("News");
+        _game.Run(1);
+        Assert.Equal((0.35f, 1f), (day.Loudness, Sounds.Playing.Single(static s => s.Clip!.Name == "News").Loudness));
+        _game.Run(3);
+        Assert.Equal(1, day.Loudness);
+    }
+
+    [Fact]
     public void A_stopped_effect_never_silences_the_next_one_on_its_source()
     {
         _audio.PlaySoundOneShotByName("Plop");

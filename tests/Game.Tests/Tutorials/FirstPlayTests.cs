@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Daily;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
@@ -136,10 +137,11 @@ public sealed class FirstPlayTests : IDisposable
         _game.Run(2);
         Assert.Equal(asleep + Time.RealSeconds - began, Piece("Music_WoodAwake")!.PlaybackTime, 0.1);
         Assert.Null(Piece("Music_WoodAsleep"));
-        Assert.NotNull(Piece("Ambient_Forest"));
+        Assert.NotNull(Piece("Ambient_Leaves"));
         PlayTo();
         _game.Run(2);
-        Assert.Equal((true, false), (Piece("Music_Day") != null, Piece("Music_WoodAwake") != null));
+        Assert.Contains(DayNightController.Instance!.CurrentDayNightData!.Pieces, p => Piece(p.audio) != null);
+        Assert.Null(Piece("Music_WoodAwake"));
 
         static SoundSource? Piece(string name) => Sounds.Playing.FirstOrDefault(s => s.Clip!.Name == name);
     }

@@ -55,8 +55,21 @@ public sealed class DayNightController : Component
         if (row == null) return;
         _row = row;
         _sounds?.Stop();
-        _calls?.Stop();
         _sounds = Run(ChangeSounds(row));
+    }
+
+    /// <summary>Begins the voices of a row, after everything was faded out.</summary>
+    internal void LetSing(DayNightElement row)
+    {
+        _row = row;
+        playingAmbientAudios.Clear();
+        foreach (var voice in row.ambientAudiosData)
+        {
+            Play(voice);
+            playingAmbientAudios.Add(voice.audio);
+        }
+        _calls?.Stop();
+        _calls = row.callsData.Length > 0 ? Run(Call(row)) : null;
     }
 
     /// <summary>For a room with music of its own. The village's waits for whoever comes back.</summary>
@@ -147,17 +160,11 @@ public sealed class DayNightController : Component
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
     {
         Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
-        playingAmbientAudios.Clear();
         yield return Wait.RealSeconds(FadeSeconds);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
-        foreach (var voice in row.ambientAudiosData)
-        {
-            Play(voice);
-            playingAmbientAudios.Add(voice.audio);
-        }
-        if (row.callsData.Length > 0) _calls = Run(Call(row));
+        LetSing(row);
         if (row.otherMusic.Length == 0) Play(row.musicData);
-        else yield return Wait.For(TakeTurns(row, [row.musicData, .. row.otherMusic]));
+        else yield return Wait.For(TakeTurns(row, row.Pieces));
     }
 
     private IEnumerator<Wait> TakeTurns(DayNightElement row, IReadOnlyList<AudioData> pieces)

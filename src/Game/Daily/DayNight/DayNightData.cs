@@ -44,6 +44,9 @@ public sealed class DayNightElement
 
     public float secondsBetweenCalls { get; set; } = 20;
 
+    /// <summary>All that take turns.</summary>
+    public IReadOnlyList<AudioData> Pieces => [musicData, .. otherMusic];
+
     public bool Holds(int hour) => starHour <= hour && hour <= finishedHour;
 }
 

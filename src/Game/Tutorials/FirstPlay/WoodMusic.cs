@@ -19,8 +19,7 @@ internal sealed class WoodMusic : Component
 
     internal void WakeUp()
     {
-        var birds = Day.CurrentDayNightData?.ambientAudiosData ?? [];
-        Day.StorySounds = Piece(Awake, birds);
+        Day.StorySounds = Piece(Awake, Day.CurrentDayNightData);
         if (Zelt.AudioManager is not { } audio) return;
         if (audio.GetAudioSourceOfAudioPlayingByName(Asleep) is not { IsPlaying: true } sleeping)
         {
@@ -31,10 +30,10 @@ internal sealed class WoodMusic : Component
         audio.PlaySoundWithLoopByName(Awake, forceAdditive: true, sleeping.PlaybackTime, startMute: true);
         if (audio.GetAudioSourceOfAudioPlayingByName(Awake) is { } waking)
             audio.ChangeVolumeOfCurrentAudioPlaying(Awake, isUpward: true, waking.Volume, FadeSeconds);
-        foreach (var voice in birds) audio.PlaySoundWithLoopByNameAndFolder(voice.folderName, voice.audio, forceAdditive: true);
+        Day.LetSing(Day.StorySounds);
     }
 
-    protected override void OnCreated() => Day.StorySounds = Piece(Asleep, []);
+    protected override void OnCreated() => Day.StorySounds = Piece(Asleep, null);
 
     protected override void OnStarted() => FernhallowTutorialController.Instance.Finished.WhenDone(this, static () =>
     {
@@ -42,6 +41,10 @@ internal sealed class WoodMusic : Component
         Day.PlayUsual();
     });
 
-    private static DayNightElement Piece(string name, AudioData[] voices) =>
-        new() { title = name, musicData = new AudioData { folderName = Folder, audio = name }, ambientAudiosData = voices };
+    /// <param name="hour">Whose birds sing with it.</param>
+    private static DayNightElement Piece(string name, DayNightElement? hour) => new()
+    {
+        title = name, musicData = new AudioData { folderName = Folder, audio = name }, ambientAudiosData = hour?.ambientAudiosData ?? [],
+        callsData = hour?.callsData ?? [], secondsBetweenCalls = hour?.secondsBetweenCalls ?? 0,
+    };
 }
