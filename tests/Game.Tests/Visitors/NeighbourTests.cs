@@ -78,14 +78,14 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var other in Neighbours.Where(static n => n != Neighbour("scout")).ToArray()) other.Owner.Active = false;
         Wait(() =>
         {
-            foreach (var name in Sounds.Playing.Select(static s => s.Clip!.Name))
+            foreach (var name in Sounds.Playing.Select(static s => s.Clip!.Name.Split('_')[0]))
             {
                 if (name.StartsWith("Steps", StringComparison.Ordinal) && steps.LastOrDefault() != name) steps.Add(name);
             }
             return Neighbour("scout").State == CharacterState.DoingRequest;
         });
-        Assert.Equal(("StepsPath_SFX_Gameplay", "StepsWood_SFX_Gameplay"), (steps[^2], steps[^1]));
-        Assert.Single(steps, "StepsWood_SFX_Gameplay");
+        Assert.Equal(("StepsPath", "StepsWood"), (steps[^2], steps[^1]));
+        Assert.Single(steps, "StepsWood");
     }
 
     [Fact]
