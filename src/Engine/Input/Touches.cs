@@ -14,6 +14,9 @@ public static class Touches
     /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
 
+    /// <summary>For developers: with Alt held the mouse presses a second point, too, opposite the first.</summary>
+    public static bool MirrorsWithAlt { get; set; }
+
     /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
     public static double LastTime { get; private set; }
 

@@ -75,7 +75,7 @@ internal sealed unsafe class SdlInput(SdlWindow window)
     private void Press(Vector2 at)
     {
         Touches.Touch(0, TouchPhase.Pressed, at);
-        _mirrors = Keys.IsHeld(Key.Alt);
+        _mirrors = Touches.MirrorsWithAlt && Keys.IsHeld(Key.Alt);
         if (_mirrors) Touches.Touch(MirroredFinger, TouchPhase.Pressed, Mirrored(at));
     }
 

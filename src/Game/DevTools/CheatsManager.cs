@@ -133,7 +133,8 @@ public sealed partial class CheatsManager : ZeltToolManager
 
     public void OpenCheatsMenu()
     {
-        if (!IsAllowed || Zelt.PopUp is not { } popups || popups.GetPopup<ModalWithClosePopup>("CheatsPopup") is not { } popup) return;
+        if (!IsAllowed || Scenes.Find<CheatsController>() != null) return; // one menu is enough
+        if (Zelt.PopUp is not { } popups || popups.GetPopup<ModalWithClosePopup>("CheatsPopup") is not { } popup) return;
         popup.SetOnAccept(popups.PopNavigationItem);
         popup.SetonClose(popups.PopNavigationItem);
         popups.PushNavigationItem(popup);

@@ -10,6 +10,7 @@ public static class DevToolsSetup
             templateToShow = static () => Dev.Button("Cheats", null, RectLayout.At(0.5f, 1, 120, 40)),
         });
         ServicePipe.Answer(CheatsManager.productionDomain, AskTesters);
+        Touches.MirrorsWithAlt = CheatsManager.IsAllowed;
         if (CheatsManager.IsAllowed)
         {
             Splash.Overlays.Add(PointerInput.Compose);

@@ -236,20 +236,25 @@ public sealed class Localization : DataAsset
             Log.Warning(value.ToString(CultureInfo.InvariantCulture) + " is not a supported language.");
             return;
         }
+        Save(value); // also when it is spoken already: the system may speak another one tomorrow
         if (value == selectedLanguage) return;
         selectedLanguage = value;
         LoadTables(value);
-        var code = indexLanguage.Language[value].languageCode.Split(',')[0];
+        InvokeOnLocalize();
+    }
+
+    private void Save(int language)
+    {
+        var code = indexLanguage!.Language[language].languageCode.Split(',')[0];
         if (code.Contains("LANGUAGE_CODE", StringComparison.Ordinal))
         {
             Log.Error("LANGUAGE_CODE is missing from localization sheet (WARNING)");
         }
-        else
+        else if (Preferences.GetText(LanguageKey) != code)
         {
             Preferences.Set(LanguageKey, code);
             Preferences.Flush();
         }
-        InvokeOnLocalize();
     }
 
     private void LoadTables(int language)

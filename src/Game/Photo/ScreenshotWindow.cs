@@ -14,7 +14,7 @@ internal static class ScreenshotWindow
             Components =
             {
                 new Image { Picture = Pictures.Get("photo-shutter"), IsRound = true },
-                new Button { PressedPicture = Pictures.Get("photo-shutter-pressed") },
+                new Button { PressedPicture = Pictures.Get("photo-shutter-pressed"), IsQuiet = true },
             },
         };
         var everything = Ui.RoundButton("icon-photo", Ui.Key("Photo_Everything"), null, RectLayout.At(1, 0, 128, 136, -100, 120));

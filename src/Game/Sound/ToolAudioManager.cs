@@ -22,6 +22,13 @@ public sealed partial class ToolAudioManager : ZeltToolManager
         OnAudioManagerInitialized.Raise();
     }
 
+    protected override void OnCreated() => Listen(() => Control.Used += LetHear, () => Control.Used -= LetHear);
+
+    private void LetHear(Control control)
+    {
+        if (!control.IsQuiet) PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
+    }
+
     /// <returns>The sound's id, or 0 when there is no such sound.</returns>
     public ulong PlaySoundOneShotByName(string clipName, bool clearClip = true) =>
         PlayOnce(AudioDatabase.GetAudioByAudioName(clipName), clearClip);

@@ -96,7 +96,6 @@ public static partial class Ui
     private static Button Clicking(Action? clicked)
     {
         var button = new Button { DisabledTint = Faint };
-        button.Clicked += static () => Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
         if (clicked != null) button.Clicked += clicked;
         return button;
     }

@@ -68,6 +68,20 @@ public class LabelTests
     }
 
     [Fact]
+    public void An_address_stays_whole_at_the_end_of_a_line()
+    {
+        using var game = new HeadlessGame();
+        var label = Show(game, new Label { Text = "Read it at https://example.org/rules", Size = 20, Wrap = true, Tint = Color.Black }, 260);
+        var (scheme, host) = (label.Text.IndexOf("https", StringComparison.Ordinal), label.Text.Length);
+        Assert.True(label.Layout.CaretAt(0).Top.Y < label.Layout.CaretAt(scheme + 1).Top.Y); // there are two lines
+        Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);
+        label.Text = "https://example.org";
+        var whole = Ink(game);
+        label.Text = "https:/ /example.org"; // as wide but for the blank: no sign stands for what nobody shall see
+        Assert.InRange(whole.Width, 0, Ink(game).Width);
+    }
+
+    [Fact]
     public void Tags_colour_and_link_and_unknown_ones_stay()
     {
         using var game = new HeadlessGame();

@@ -74,6 +74,20 @@ public sealed class PlayersChoicesTests : VillageGame
         static bool Shows(string words) => Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && l.Text == words);
     }
 
+    [Fact]
+    public void The_wheel_turns_the_credits_while_they_glide()
+    {
+        var credits = Show<CreditsUI>(WindowIDs.CREDITS_WINDOW_ID);
+        Game.Run(2);
+        var (before, list) = (credits.scrollRect.NormalizedPosition.Y, credits.scrollRect.Owner.Transform);
+        Assert.InRange(before, 0.5f, 0.95f); // they glide by themselves
+        Touches.Wheel(list.ToScreen(list.Bounds.Center), new Vector2(0, 2));
+        Game.Run(0.5f);
+        Assert.InRange(credits.scrollRect.NormalizedPosition.Y, before + 0.05f, 1);
+        Game.Run(5);
+        Assert.InRange(credits.scrollRect.NormalizedPosition.Y, 0, before); // and again some seconds later
+    }
+
     [Theory]
     [InlineData("en", false)]
     [InlineData("es", true)]

@@ -29,7 +29,9 @@ public sealed class RatingTests : IDisposable
         Assert.False(IsAsked());
         Wait(0.02);
         Assert.True(IsAsked());
+        Assert.Equal("RateUsPopup", Preferences.GetText("Current_Visited_Screen"));
         Press("Later");
+        Assert.Equal("RateUsPopup", Preferences.GetText("Last_Visited_Screen"));
 
         for (var launch = 0; launch < 5; launch++) Launch();
         Wait(6);

@@ -116,6 +116,39 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
+    public void The_jar_pays_for_the_time_away_whichever_way_the_game_was_left()
+    {
+        for (var minutes = 0; minutes < 120; minutes++)
+        {
+            for (var i = 0; i < 3; i++) Game.Step(20);
+        }
+        Core.SaveManager.Serialize();
+        Restart(killed: true);
+        Game.Run(2);
+        Assert.InRange(Jar.CoinsToGive, 0, 5); // it was two hours of play
+
+        Game.Clock.Advance(TimeSpan.FromMinutes(30)); // the lid was closed over it
+        Game.Run(25);
+        Assert.Equal(30, Jar.CoinsToGive / 5 * 5);
+        Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickClaim();
+        Assert.Equal(0, Jar.CoinsToGive);
+    }
+
+    [Fact]
+    public void The_words_about_the_next_gift_go_with_the_time()
+    {
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        Sleep(13); // past midnight
+        Gifts.ClaimDailyReward("");
+        Game.Run(5);
+        var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
+        Assert.Equal("The next one is being wrapped. That takes 1d 4h.", window.Words.Text);
+        Game.Clock.Advance(TimeSpan.FromHours(5));
+        Game.Run(2);
+        Assert.StartsWith("The next one is being wrapped. That takes 23h", window.Words.Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Only_a_film_that_is_watched_to_its_end_doubles_a_gift_and_only_once()
     {
         Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());

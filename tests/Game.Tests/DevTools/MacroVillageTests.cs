@@ -22,6 +22,17 @@ public class MacroVillageTests
         Assert.Equal(before, other.House);
     }
 
+    [Fact]
+    public void A_word_is_typed_again_where_the_window_itself_had_put_the_caret()
+    {
+        string macro;
+        using (var village = new Neighbourhood(luck: 5, 1920, 1080)) macro = village.RecordWord();
+        using var other = new Neighbourhood(luck: 6, 1920, 1080);
+        var before = other.House.Coins;
+        other.Play(macro);
+        Assert.True(other.House.Coins == before + 150, macro);
+    }
+
     private sealed class Neighbourhood : VillageGame
     {
         internal Neighbourhood(int luck, int width, int height)
@@ -29,11 +40,13 @@ public class MacroVillageTests
             Screen.SetSize(width, height, 1);
             Money.AddCoins(100);
             Scenes.Add(ReplaySystemView.Compose());
+            Scenes.Add(new SceneObject("services") { Components = { new Online.HttpRequestCore() } });
             Game.Run(2);
             Dice.Seed(luck);
         }
 
-        internal (Vector3Int, int) House => (Building("lumberjack.building").CurrentCoord, Money.Coins);
+        internal (Vector3Int At, int Coins) House =>
+            (Town.GetPlacedBuildingById("lumberjack.building", out var house) ? house!.CurrentCoord : default, Money.Coins);
 
         internal string RecordPurchase()
         {
@@ -44,6 +57,19 @@ public class MacroVillageTests
             Press(store.BuyButtons.First(static b => b.BuildingData!.ID == "lumberjack.building")._BuyButton);
             Press(((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!)._confirmButton);
             Game.Run(8);
+            WriteReplayInputs.Instance.StopRecording();
+            return SaveReplayInputs.Instance!.GetCurrentMacro();
+        }
+
+        internal string RecordWord()
+        {
+            WriteReplayInputs.Instance!.StartRecording();
+            Game.Run(1.2f);
+            Press(Presentation.InGameUIController.Instance!.MenuButton!.Owner.Button());
+            Press(Scenes.Find<Presentation.MenuUI>()!.Entries.First(static e => e.Window == WindowIDs.SAFECODES_WINDOW_ID)
+                .Cell.GetBelow<Button>().First());
+            TextEntry.Type("acorn");
+            Press(Scenes.Find<Online.SafeboxControllerUI>()!._acceptButton);
             WriteReplayInputs.Instance.StopRecording();
             return SaveReplayInputs.Instance!.GetCurrentMacro();
         }

@@ -37,7 +37,7 @@ public sealed class PublishedGameTests : IDisposable
         CheatsManager.RedeemJSONCheats(
             $"{{\"Variables\":[{{\"idVariable\":\"{coins.IdVariable}\",\"value\":\"5\",\"operation\":2}}],\"Methods\":[]}}", "gift");
         Assert.Equal((null, null, 0), (tools.menu, CheatsManager.SHDB, coins.GetValue<int>()));
-        Assert.False(CheatsManager.CheckSubscribeMe(out _));
+        Assert.False(CheatsManager.CheckSubscribeMe(out _) || Touches.MirrorsWithAlt);
         Assert.Throws<FormatException>(static () => HostOptions.Parse(["--scene", "Tests"], forPlayers: true));
     }
 }

@@ -109,6 +109,20 @@ public sealed class SnapshotTests : IDisposable
         Assert.True(File.Exists(Path.Combine(App.PersistentFolder, "SHDB.txt.unreadable")));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // somebody has tidied up
+    public void A_device_on_which_nobody_tests_any_more_puts_its_snapshots_aside(bool hasList)
+    {
+        CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
+        if (!hasList) File.Delete(Path.Combine(App.PersistentFolder, "SHDB.txt"));
+        Preferences.Delete("CEMS");
+        _game.StartAnew();
+        Begin();
+        Assert.All((string[])["SnapShots", "SnapShotsToAdd"], static f => Assert.False(Directory.Exists(Path.Combine(App.PersistentFolder, f))));
+        Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "SnapShots.old", "SnapShots")));
+    }
+
     [Fact]
     public void What_is_taken_in_never_replaces_a_snapshot_of_the_same_name()
     {

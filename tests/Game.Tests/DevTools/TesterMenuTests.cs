@@ -52,6 +52,17 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_presses_twice_gets_one_menu()
+    {
+        _game.StartAnew();
+        _game.Run(0.5f);
+        Zelt.CheatsManager!.OpenCheatsMenu();
+        Zelt.CheatsManager.OpenCheatsMenu();
+        Assert.Equal(1, Zelt.PopUp!.NavigationStackCount);
+        Assert.Single(Scenes.FindAll<CheatsController>());
+    }
+
+    [Fact]
     public void Snapshots_are_chosen_by_unfolding_them_and_shared_under_a_number()
     {
         Open("Snapshots");

@@ -23,6 +23,26 @@ public sealed class TestersServiceTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
+    [InlineData("{\"success\":1,\"message\":\"Updated\"}", "updated")]
+    [InlineData("{\"success\":1,\"insertId\":4,\"what\":\"Update\"}", "updated")]
+    [InlineData("{\"success\":0,\"what\":\"Update\"}", "not updated")]
+    [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4")]
+    public void An_answer_says_anywhere_that_a_snapshot_was_there_before(string answer, string expected)
+    {
+        using var server = new StandInServer(_ => new StandInServer.Reply(answer));
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
+        ServiceAddresses.Forget();
+        _tools.AddCheatUses("ñmaketester");
+        var told = "";
+        CheatsManager.OnUpdateSetSuccess += () => told = "updated";
+        CheatsManager.OnUpdateSetFail += () => told = "not updated";
+        CheatsManager.OnUploadSetSuccess += id => told = $"sent as {id}";
+        _tools.UploadSnapshot(CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand));
+        StandInServer.Await(_game, () => told.Length > 0);
+        Assert.Equal(expected, told);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_device_is_unlocked_and_shares_a_snapshot_and_a_macro(bool overNetwork)

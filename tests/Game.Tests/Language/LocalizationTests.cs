@@ -66,6 +66,16 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
+    public void The_first_language_stays_too_when_the_system_learns_another_one()
+    {
+        Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
+        LanguageDetect.Override = "ar";
+        _game.StartAnew();
+        Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
+        Assert.Equal("en", Preferences.GetText("Verbanix.SelectedLanguage"));
+    }
+
+    [Fact]
     public void A_stray_brace_shows_the_text_as_it_is()
     {
         Assert.Equal("1 and 2", Localization.GetFormat("Format", 1, 2));

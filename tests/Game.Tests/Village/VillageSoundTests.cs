@@ -66,6 +66,31 @@ public sealed class VillageSoundTests : VillageGame
         }
     }
 
+    /// <summary>Among them two that had been forgotten, one that is no button, and one whose listeners were taken away.</summary>
+    [Fact]
+    public void Every_control_is_heard_once()
+    {
+        GiveSounds();
+        Hear(Scenes.FindAll<Button>().First(static b => b.Owner.Name == "Counter").Click);
+        Show<MenuWindow>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Hear(Scenes.FindAll<Button>().First(static b => b.Owner.Name == "Hair" && b.IsInteractable).Click);
+        Show<MenuWindow>("Privacy");
+        Hear(Scenes.FindAll<Toggle>().First(static t => t.IsInteractable).Click);
+        Preferences.Set("PlayerAge", 9);
+        new ContactHelp().SendEmail();
+        Game.Run(0.3f);
+        Hear(Scenes.Find<OutAppMessage>()!.acceptButton.Click);
+
+        void Hear(Action press)
+        {
+            Game.RunUntil(static () => Heard() == 0);
+            press();
+            Assert.Equal(1, Heard());
+        }
+
+        static int Heard() => Sounds.Playing.Count(static s => s.Clip!.Name.StartsWith("FX_Plop", StringComparison.Ordinal));
+    }
+
     private void GiveSounds()
     {
         var sources = new Presentation.AudioManager();

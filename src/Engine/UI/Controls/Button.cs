@@ -8,7 +8,9 @@ public sealed class Button : Control, IClicked
     /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
     public void Click()
     {
-        if (IsInteractable) Clicked.Raise();
+        if (!IsInteractable) return;
+        TellUsed();
+        Clicked.Raise();
     }
 
     /// <summary>Forgets all listeners, before the button gets another meaning.</summary>

@@ -19,6 +19,12 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     private float _grown;
     private float _sunk;
 
+    /// <summary>A control is used, by a finger or a key. For what all of them share, such as their sound.</summary>
+    public static event Action<Control>? Used;
+
+    /// <summary>It has a sound of its own, or is no control to the eye, such as a whole screen to tap.</summary>
+    public bool IsQuiet { get; set; }
+
     /// <summary>Its own switch; <see cref="IsInteractable"/> also asks the groups above.</summary>
     public bool Interactable { get; set; } = true;
 
@@ -128,6 +134,8 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     /// <summary>The object of this name anywhere below, which shows a part of the control.</summary>
     protected SceneObject? Part(string name) => Below(Owner, name);
+
+    private protected void TellUsed() => Used.Raise(l => l(this));
 
     /// <summary>Does what a click does.</summary>
     internal virtual void Use() { }

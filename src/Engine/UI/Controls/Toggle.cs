@@ -15,6 +15,7 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
     public void Click()
     {
         if (!IsInteractable || (Value && Set is { AllowNone: false })) return;
+        TellUsed();
         Value = !Value;
     }
 

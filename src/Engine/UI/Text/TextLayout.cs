@@ -48,7 +48,7 @@ internal sealed class TextLayout
         foreach (var span in shape.Plain ? [new TextSpan { Text = shape.Text }] : Markup.Read(shape.Text))
         {
             var from = _block.Length;
-            _block.AddText(span.Text, StyleOf(span, shape));
+            _block.AddText(shape.Plain ? span.Text : KeepAddresses(span.Text), StyleOf(span, shape));
             if (span.Color is { } color) _colors.Add((from, _block.Length, color));
             if (span.Link is { } link) _links.Add((from, _block.Length, link));
         }
@@ -183,6 +183,10 @@ internal sealed class TextLayout
         var box = info.CaretRectangle;
         return (new Vector2(box.Left + Indent(Math.Max(0, info.LineIndex)), box.Top), box.Height);
     }
+
+    /// <summary>An address could end its line behind each stroke. A sign that nobody sees keeps it together.</summary>
+    private static string KeepAddresses(string text) => !text.Contains("://", StringComparison.Ordinal) ? text
+        : string.Join(' ', text.Split(' ').Select(static w => w.Contains("://", StringComparison.Ordinal) ? w.Replace("/", "/\u2060") : w));
 
     private static TextLayout Digit(in TextShape shape, char digit)
     {

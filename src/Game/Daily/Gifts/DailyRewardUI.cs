@@ -61,8 +61,11 @@ public sealed class DailyRewardUI : MenuWindow
         Refresh();
     }
 
-    protected override void OnStarted() =>
+    protected override void OnStarted()
+    {
         Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Follow, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Follow);
+        Listen(Gifts, g => g.OnTimerUpdated += ShowTime, g => g.OnTimerUpdated -= ShowTime);
+    }
 
     /// <summary>A gift that was taken is seen as it opens, before its card is put aside.</summary>
     private void Follow()
@@ -96,8 +99,13 @@ public sealed class DailyRewardUI : MenuWindow
             x += card.Width + Gap;
         }
         var today = data.CurrentDay < data.RewardsForTheWeek.Count ? data.RewardsForTheWeek[data.CurrentDay].Type : TaskRewardType.None;
-        Words.Text = data.HasClaimedToday
-            ? Localization.GetFormat("Gifts_Next", TimeUtils.LengthOf(TimeSpan.FromSeconds(Gifts.RemainingTime)))
-            : Localization.Get("Gifts_Words_" + today);
+        if (data.HasClaimedToday) ShowTime((int)Gifts.RemainingTime);
+        else Words.Text = Localization.Get("Gifts_Words_" + today);
+    }
+
+    private void ShowTime(int seconds)
+    {
+        if (IsCanvasActive && seconds > 0 && Gifts.HasClaimedDailyReward && _opening is not { Running: true })
+            Words.Text = Localization.GetFormat("Gifts_Next", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));
     }
 }

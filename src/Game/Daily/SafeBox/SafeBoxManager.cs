@@ -5,6 +5,10 @@ namespace Fernhallow.Daily;
 /// <summary>The jar that the neighbours fill while nobody plays. It goes by the device's clock.</summary>
 public sealed class SafeBoxManager : Component
 {
+    /// <summary>Seconds between two looks at the clock, and how long nobody can have played when one comes late.</summary>
+    private const float Often = 20;
+    private const float Late = 60;
+
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
     private DateTime _CurrentSafeTime = Now;
     private bool _IsInitialized;
@@ -89,6 +93,22 @@ public sealed class SafeBoxManager : Component
         GetCoinsWhileAway();
         if (Play.Is(PlayMode.Taught)) Lessons.Finished.WhenDone(this, Begin);
         _IsInitialized = true;
+        Run(WatchClock());
+    }
+
+    /// <summary>Nobody says when a game is killed, or when a lid is closed over it: only what lies between two looks tells.</summary>
+    private IEnumerator<Wait> WatchClock()
+    {
+        while (true)
+        {
+            if ((Now - _CurrentSafeTime).TotalSeconds > Late)
+            {
+                HasClaimedCoins = false;
+                GetCoinsWhileAway();
+            }
+            Begin();
+            yield return Wait.RealSeconds(Often);
+        }
     }
 
     private void ChooseRow(ForestCharacter? newcomer) =>

@@ -18,6 +18,10 @@ public sealed class WriteReplayInputs : Component
     private Vector2 touchZeroStartPos;
     private Vector2 touchOneStartPos;
     private InputField? _typed;
+    private string _typedBefore = "";
+
+    /// <summary>The field was not tapped, but chosen by its window.</summary>
+    private bool _isGiven;
 
     /// <summary>Tells the whole text after each line.</summary>
     public static event Action<string>? OnWritingInputs;
@@ -53,7 +57,11 @@ public sealed class WriteReplayInputs : Component
 
     public string GetActualTimer() => string.Create(CultureInfo.InvariantCulture, $"{(int)timer / 60:0}:{(int)timer % 60:00}");
 
-    protected override void OnEnabled() => Listen(() => Touches.Felt += Feel, () => Touches.Felt -= Feel);
+    protected override void OnEnabled()
+    {
+        Listen(() => Touches.Felt += Feel, () => Touches.Felt -= Feel);
+        Listen(() => EventSystem.SelectedChanged += FollowGiven, () => EventSystem.SelectedChanged -= FollowGiven);
+    }
 
     protected override void OnFrame()
     {
@@ -67,8 +75,10 @@ public sealed class WriteReplayInputs : Component
     private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
 
     /// <summary>The recorder's own window, or the on-screen keyboard, whose words are written as a field's: it may be off later.</summary>
-    private static bool IsTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..]
-        && (front.GetAbove<DragAndDropUI>() != null || front.GetAbove<VirtualKeyBoard>() != null);
+    private static bool IsTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && IsTool(front);
+
+    private static bool IsTool(SceneObject thing) =>
+        thing.GetAbove<DragAndDropUI>() != null || thing.GetAbove<VirtualKeyBoard>() != null;
 
     private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
 
@@ -78,6 +88,7 @@ public sealed class WriteReplayInputs : Component
         sb = new StringBuilder();
         SaveReplayInputs.Instance?.ClearReplayMacro();
         (isWriting, IsWriteAllowed, actualTime, timer, _touches) = (true, true, 0, 0, 0);
+        FollowGiven(EventSystem.Selected);
     }
 
     private void Feel(Finger finger, TouchPhase phase)
@@ -123,24 +134,35 @@ public sealed class WriteReplayInputs : Component
     /// <summary>What is typed into a field is known when the player leaves it.</summary>
     private void FollowField()
     {
+        _isGiven &= EventSystem.Selected?.Get<InputField>() == _typed;
         if (EventSystem.Selected?.Get<InputField>() is not { } field || field == _typed) return;
         ForgetField();
-        _typed = field;
+        (_typed, _typedBefore) = (field, field.Value);
         field.EditEnded += WriteField;
+    }
+
+    /// <summary>Many windows begin with the caret in their field.</summary>
+    private void FollowGiven(SceneObject? selected)
+    {
+        if (!isWriting || selected?.Get<InputField>() is not { } field || field == _typed || IsTool(selected)) return;
+        FollowField();
+        _isGiven = true;
     }
 
     private void WriteField(string text)
     {
         if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _typed) return; // its first key took the focus away
-        var isSecret = _typed?.Kind == ContentKind.Password;
+        var (isSecret, isGiven, isChanged) = (_typed?.Kind == ContentKind.Password, _isGiven, text != _typedBefore);
         ForgetField();
-        if (isWriting) Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
+        if (!isWriting || (isGiven && !isChanged)) return;
+        if (isGiven) WriteWait(); // its window needs the time to open
+        Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
     }
 
     private void ForgetField()
     {
         if (_typed != null) _typed.EditEnded -= WriteField;
-        _typed = null;
+        (_typed, _isGiven) = (null, false);
     }
 
     /// <summary>What it leaves to luck, such as the plot for a new house, falls the same way when it is played.</summary>
@@ -149,6 +171,12 @@ public sealed class WriteReplayInputs : Component
         Write(string.Create(CultureInfo.InvariantCulture, $"Wait {actualTime:0.###}"));
         Write(line);
         Dice.Seed(++_touches);
+    }
+
+    private void WriteWait()
+    {
+        Write(string.Create(CultureInfo.InvariantCulture, $"Wait {actualTime:0.###}"));
+        actualTime = 0;
     }
 
     private void Write(string line)

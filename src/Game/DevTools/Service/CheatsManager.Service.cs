@@ -140,7 +140,7 @@ public sealed partial class CheatsManager
     private static void OnUploadSuccess(FinishedRequest request)
     {
         var answer = Read<Response>(request);
-        var isUpdate = answer?.message?.Contains("Update", StringComparison.Ordinal) == true;
+        var isUpdate = request.Text.Contains("Update", StringComparison.Ordinal); // some services say it elsewhere than in the message
         if (answer is { success: not 0 } && isUpdate) OnUpdateSetSuccess.Raise();
         else if (answer is { success: not 0 }) OnUploadSetSuccess?.Invoke(answer.insertId);
         else if (isUpdate) OnUpdateSetFail.Raise();

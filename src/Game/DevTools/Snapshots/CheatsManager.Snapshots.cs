@@ -182,11 +182,11 @@ public sealed partial class CheatsManager
     /// <summary>Nobody tests here any more. The copies stay in a folder that nothing reads.</summary>
     private static void PutSnapshotsAside()
     {
-        if (!File.Exists(Beside(Index))) return;
+        if (!File.Exists(Beside(Index)) && !Directory.Exists(Beside(Folder)) && !Directory.Exists(Beside(ToAdd))) return;
         var aside = Beside("SnapShots.old");
         if (Directory.Exists(aside)) Directory.Delete(aside, recursive: true);
         Directory.CreateDirectory(aside);
-        File.Move(Beside(Index), Path.Combine(aside, Index));
+        if (File.Exists(Beside(Index))) File.Move(Beside(Index), Path.Combine(aside, Index));
         foreach (var folder in (string[])[Folder, ToAdd])
         {
             if (Directory.Exists(Beside(folder))) Directory.Move(Beside(folder), Path.Combine(aside, folder));

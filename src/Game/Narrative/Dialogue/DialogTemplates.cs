@@ -129,7 +129,7 @@ internal static class DialogTemplates
     private static SceneObject Option(string plate, SceneObject words, SceneObject? price)
     {
         var look = new Group();
-        var button = new Button { PressedPicture = Pictures.Get(plate + "-pressed") };
+        var button = new Button { PressedPicture = Pictures.Get(plate + "-pressed"), IsQuiet = true };
         var option = new SceneObject("Answer")
         {
             Rect = RectLayout.Center(752, 88),

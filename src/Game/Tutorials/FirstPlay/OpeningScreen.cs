@@ -38,7 +38,7 @@ public sealed class OpeningScreen : Component
         var page = Dark(1).Holding(EveningVillage.Compose().With(new OpeningEvening()), story);
         var title = Ui.Area("Title", RectLayout.Fill(), Layer("opening-rays"),
             Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 90))).With(new Group { Opacity = 0 });
-        var tap = new Button();
+        var tap = new Button { IsQuiet = true };
         var screen = new OpeningScreen
         {
             InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,

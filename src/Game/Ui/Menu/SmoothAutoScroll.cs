@@ -1,7 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Lets a list glide down by itself, until a finger touches the screen, and again some seconds later.</summary>
-public sealed class SmoothAutoScroll : Component
+/// <summary>Lets a list glide down by itself, until a finger or the wheel touches it, and again some seconds later.</summary>
+public sealed class SmoothAutoScroll : Component, IScrolled
 {
     private bool isAutoScrolling = true;
     private float timeSinceLastUserInteraction;
@@ -12,6 +12,8 @@ public sealed class SmoothAutoScroll : Component
     /// <summary>Shares of the list a second.</summary>
     public float scrollSpeed { get; set; } = 0.1f;
     public float delayBeforeAutoScroll { get; set; } = 3;
+
+    void IScrolled.OnScrolled(Pointer pointer) => (isAutoScrolling, timeSinceLastUserInteraction) = (false, 0);
 
     protected override void OnFrame()
     {

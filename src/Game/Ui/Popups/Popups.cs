@@ -15,7 +15,9 @@ internal static class Popups
         Add("CurtainObject", Curtain.Compose);
     }
 
-    internal static void Add(string name, Func<SceneObject> compose) => Resources.Register(new Template("Popups/" + name, compose));
+    /// <param name="name">It is also what is remembered of where the player was, and for how long.</param>
+    internal static void Add(string name, Func<SceneObject> compose) =>
+        Resources.Register(new Template("Popups/" + name, () => compose().Named(name)));
 
     /// <summary>Where popups appear.</summary>
     internal static SceneObject Place(PopupNavigationController popups) => Ui.Canvas("Popups", Order).With(popups);

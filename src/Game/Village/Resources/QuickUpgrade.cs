@@ -33,7 +33,7 @@ internal static class QuickUpgrade
             _PriceText = price.Label(),
             _ParticleImage = sparks,
         };
-        var click = new Button();
+        var click = new Button { IsQuiet = true };
         click.Clicked += offer.UpgradeCurrentResource;
         button.Components.Add(click);
         var burst = Ui.Area("Sparks", RectLayout.Center(4, 4)).With(sparks);

@@ -11,7 +11,7 @@ internal static class ResourceIcons
         var price = Ui.Heading("", RectLayout.At(0.5f, 0, 76, 28, 14, 9), 21);
         var level = Ui.Text("", RectLayout.At(0, 1, 74, 24, 10, -7), 18, align: TextAlign.Left);
         var half = Ui.Badge("½").At(RectLayout.At(1, 1, 38, 38, 6, 6)).Named("Half price");
-        var (button, plate) = (new Button(), new Image { Picture = Pictures.Get("ui-panel-inset") });
+        var (button, plate) = (new Button { IsQuiet = true }, new Image { Picture = Pictures.Get("ui-panel-inset") });
         return new SceneObject("Resource")
         {
             Rect = RectLayout.Center(Size.X, Size.Y),

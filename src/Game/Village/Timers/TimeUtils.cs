@@ -20,7 +20,7 @@ public static class TimeUtils
     public static DateTime ConvertStringToDateTime(string dateTimeString) => DateTime.Parse(dateTimeString, CultureInfo.InvariantCulture);
 
     public static string GetTimeLeftText(TimeSpan spanLeft) =>
-        spanLeft <= TimeSpan.Zero ? "" : Text("TimerPrefix") + LengthOf(spanLeft);
+        spanLeft <= TimeSpan.Zero ? "" : Text("TimerPrefix") + LengthOf(spanLeft) + (spanLeft.Days >= 1 ? Text("SeparatorBlank") : "");
 
     /// <summary>The same without "Ready in", for a sentence or beside a clock.</summary>
     internal static string LengthOf(TimeSpan span)
@@ -28,8 +28,7 @@ public static class TimeUtils
         if (span <= TimeSpan.Zero) return "";
         if (span.Days >= 1)
         {
-            return Number(span.Days, "0") + Text("ShortDays") + Text("SeparatorJapan") + Number(span.Hours, "0") + Text("ShortHours")
-                + Text("SeparatorBlank");
+            return Number(span.Days, "0") + Text("ShortDays") + Text("SeparatorJapan") + Number(span.Hours, "0") + Text("ShortHours");
         }
         if (span.Hours >= 1)
             return Number(span.Hours) + Text("ShortHours") + Text("Separator") + Number(span.Minutes) + Text("ShortMinutes");

@@ -69,7 +69,7 @@ internal static class ArrivalWindow
             });
         var machine = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Arrival"), Enabled = false };
         show.Components.Add(machine);
-        var tap = new Button();
+        var tap = new Button { IsQuiet = true };
         var night = Ui.Area("Night", RectLayout.Fill(), Sky(), show)
             .With(new Group(), new Image { Tint = Color.Clear }, tap);
         var controller = new BFDAnimationController

@@ -20,5 +20,5 @@ internal static class Offers
     }
 
     /// <summary>How long it is until then, without "Ready in", as it stands beside a clock.</summary>
-    internal static string TimeLeft(DateTime end) => TimeUtils.LengthOf(end - NTimeManager.CurrentTime).Trim();
+    internal static string TimeLeft(DateTime end) => TimeUtils.LengthOf(end - NTimeManager.CurrentTime);
 }

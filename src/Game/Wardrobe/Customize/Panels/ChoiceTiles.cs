@@ -109,7 +109,6 @@ internal static class ChoiceTiles
     private static Button Choosing()
     {
         var button = new Button { DisabledTint = Ui.Faint, PressDepth = 4 };
-        button.Clicked += static () => Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
         return button;
     }
 }
