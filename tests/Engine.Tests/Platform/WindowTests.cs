@@ -70,11 +70,14 @@ public sealed unsafe class WindowTests
 
     private static string Down() => string.Join(' ', Fingers.Down.Select(f => $"{f.Id}:{f.Position.X},{f.Position.Y}"));
 
-    [Fact]
-    public void The_left_button_is_a_finger_and_with_Alt_there_are_two()
+    [Theory]
+    [InlineData(true, "0:200,550 1:600,50")]
+    [InlineData(false, "0:200,550")]
+    public void The_left_button_is_a_finger_and_for_developers_there_are_two_with_Alt(bool isForDevelopers, string withAlt)
     {
         var seen = new List<string>();
         Play(seen,
+            () => Touches.MirrorsWithAlt = isForDevelopers,
             () => Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 100, 50)),
             () => seen.Add(Down()),
             () => Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 100, 50)),
@@ -86,7 +89,8 @@ public sealed unsafe class WindowTests
                 Send(Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 200, 50, SDL_MouseButtonFlags.SDL_BUTTON_LMASK));
             },
             () => seen.Add(Down()));
-        Assert.Equal(["0:100,550", "", "0:200,550 1:600,50"], seen.Where(
+        Touches.MirrorsWithAlt = false;
+        Assert.Equal(["0:100,550", "", withAlt], seen.Where(
             static s => !s.StartsWith("focus", StringComparison.Ordinal) && !s.StartsWith("pause", StringComparison.Ordinal)));
     }
 
