@@ -26,8 +26,8 @@ public static class Loop
 
     public static bool QuitRequested { get; private set; }
 
-    /// <summary>The process may end soon: the focus is lost, the window hidden, or the game over. Listeners stay for the whole
-    /// process.</summary>
+    /// <summary>Whoever keeps something back puts it into the preferences now: they are about to be written, or the process may end soon,
+    /// as the focus is lost, the window hidden, or the game over. Listeners stay for the whole process.</summary>
     public static event Action? SaveNow;
 
     /// <summary>For engine services without a component. They stay subscribed for the whole process.</summary>
@@ -109,6 +109,8 @@ public static class Loop
         if (paused) SaveNow.Raise();
         PauseChanged?.Invoke(paused);
     }
+
+    internal static void AskToSave() => SaveNow.Raise();
 
     internal static void Doze() => Dozing?.Invoke();
 

@@ -15,6 +15,9 @@ internal sealed class FoundPreferences
     /// <summary>Nothing speaks against the file; a value that can't be read costs only itself.</summary>
     internal bool IsWhole { get; private set; } = true;
 
+    /// <summary>The file is there and can't even be opened, which says nothing about what is in it.</summary>
+    internal bool IsHeld { get; private set; }
+
     /// <summary>The game has written into it: without values it is one that was emptied on purpose.</summary>
     internal bool WasWritten { get; private set; }
 
@@ -31,9 +34,9 @@ internal sealed class FoundPreferences
             using var connection = Connect(new SqliteConnectionStringBuilder { DataSource = file });
             found.Read(connection);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is 5 or 6 or 8 or 10 or 13 or 14)
+        catch (SqliteException fault) when (IsRefusal(fault))
         {
-            // Busy, locked, read-only, on a full disk: what stands there can be read all the same.
+            // What stands there can be read all the same.
             Log.Error($"{file} can only be read: {fault.Message}");
             found.ReadOnly(file);
         }
@@ -53,6 +56,9 @@ internal sealed class FoundPreferences
         return connection;
     }
 
+    /// <summary>Busy, locked, read-only, out of reach, on a full disk: nothing is wrong with the file itself.</summary>
+    private static bool IsRefusal(SqliteException fault) => fault.SqliteErrorCode is 3 or 5 or 6 or 8 or 10 or 13 or 14;
+
     private void ReadOnly(string file)
     {
         try
@@ -61,9 +67,10 @@ internal sealed class FoundPreferences
                 { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
             Read(connection);
         }
-        catch (SqliteException)
+        catch (SqliteException fault)
         {
-            IsWhole = false;
+            IsHeld = fault.SqliteErrorCode is 3 or 5 or 6 or 14;
+            IsWhole = IsHeld;
         }
     }
 
@@ -86,7 +93,7 @@ internal sealed class FoundPreferences
             while (reader.Read()) Take(reader.GetValue(0) as string, reader.GetValue(1), reader.GetValue(2));
             return true;
         }
-        catch (SqliteException)
+        catch (SqliteException fault) when (!IsRefusal(fault))
         {
             IsWhole = false;
             return false;

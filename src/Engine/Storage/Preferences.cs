@@ -1,6 +1,10 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Small values by key that outlive the process. Read from memory and written in the background; usable from any thread.</summary>
+/// <summary>
+/// Small values by key that outlive the process. Read from memory and written in the background; usable from any thread. What reaches
+/// the disk is the state between two frames, and before it is taken <see cref="Loop.SaveNow"/> asks for what others still keep back: what
+/// is paid and what is used up for it are there together, or neither is.
+/// </summary>
 public static class Preferences
 {
     private static readonly TimeSpan _delay = TimeSpan.FromSeconds(1);
@@ -12,14 +16,24 @@ public static class Preferences
     private static readonly Lock _writing = new();
     private static readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>What the file doesn't know yet; null for a deleted key.</summary>
+    /// <summary>What was set since the last state was taken; null for a deleted key.</summary>
     private static readonly Dictionary<string, object?> _changes = new(StringComparer.Ordinal);
+
+    /// <summary>The last state that was taken for the file, and what of it is not written yet.</summary>
+    private static readonly Dictionary<string, object?> _taken = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, object?> _unwritten = new(StringComparer.Ordinal);
 
     private static PreferencesFile? _file;
     private static string? _folder;
     private static ITimer? _timer;
     private static bool _locked;
     private static bool _isWaiting;
+
+    /// <summary>The game's thread was asked for its state, and has not answered yet.</summary>
+    private static bool _isAsked;
+
+    /// <summary>The disk doesn't take what is to be kept. It is tried again and again; until then all of it lives in memory only.</summary>
+    public static bool AreStuck => _file is { HasFailed: true };
 
     /// <summary>While it is set, writes are dropped: a restored save must not be overwritten by old objects on their way out.</summary>
     public static bool Locked
@@ -39,14 +53,10 @@ public static class Preferences
         lock (_gate)
         {
             _values.Clear();
-            foreach (var (key, value) in values) _values[key] = value;
+            foreach (var (key, value) in values) _values[key] = _taken[key] = value;
             _file = file;
             _folder = folder;
-            if (file is { HasFailed: true }) // rescued from a damaged file, and in none since
-            {
-                foreach (var (key, value) in values) _changes[key] = value;
-                WriteIn(_retry);
-            }
+            if (file.HasFailed) WriteIn(_retry);
         }
         Loop.FocusChanged += OnFocus;
         Loop.PauseChanged += OnPause;
@@ -69,8 +79,9 @@ public static class Preferences
                 _folder = null;
                 _timer?.Dispose();
                 _timer = null;
+                _isWaiting = _isAsked = false;
+                foreach (var state in (IDictionary<string, object?>[])[_changes, _taken, _unwritten]) state.Clear();
                 _values.Clear();
-                _changes.Clear();
             }
         }
     }
@@ -131,34 +142,53 @@ public static class Preferences
         lock (_writing) return _folder == null ? null : PreferencesFile.ReadCopy(_folder).GetValueOrDefault(key) as string;
     }
 
-    /// <summary>Writes all changes at once, but on another thread.</summary>
+    /// <summary>Takes the state of this moment, with what others kept back, and writes it on another thread. For the game's own
+    /// thread.</summary>
     public static void FlushInBackground()
     {
-        lock (_gate) WriteIn(TimeSpan.Zero);
+        Loop.AskToSave();
+        Take();
+        ThreadPool.QueueUserWorkItem(static _ => Write());
     }
 
     /// <summary>Writes all changes now, in one step: the file holds the old state or the new one, never a mixture.</summary>
     public static void Flush()
     {
+        Take();
+        Write();
+    }
+
+    private static void Take()
+    {
+        lock (_gate)
+        {
+            _isWaiting = _isAsked = false;
+            if (_file == null) return;
+            foreach (var (key, value) in _changes)
+            {
+                _unwritten[key] = value;
+                if (value == null) _taken.Remove(key);
+                else _taken[key] = value;
+            }
+            _changes.Clear();
+        }
+    }
+
+    private static void Write()
+    {
         lock (_writing)
         {
             PreferencesFile? file;
-            KeyValuePair<string, object?>[] changes;
+            KeyValuePair<string, object?>[] changes, all;
             lock (_gate)
             {
-                _isWaiting = false;
                 file = _file;
-                if (file == null || _changes.Count == 0) return;
-                changes = [.. _changes];
-                _changes.Clear();
+                if (file == null || (_unwritten.Count == 0 && !file.HasFailed)) return;
+                (changes, all) = ([.. _unwritten], [.. _taken]);
+                _unwritten.Clear();
             }
-            if (file.Write(changes)) return;
-            lock (_gate)
-            {
-                // Try again later, unless something newer was set meanwhile.
-                foreach (var (key, value) in changes) _changes.TryAdd(key, value);
-                if (ReferenceEquals(file, _file)) WriteIn(_retry);
-            }
+            if (file.Write(changes, all)) return;
+            lock (_gate) WriteIn(_retry); // then everything
         }
     }
 
@@ -207,7 +237,25 @@ public static class Preferences
     {
         if (_file == null) return;
         _isWaiting = true;
-        _timer ??= TimeProvider.System.CreateTimer(static _ => Flush(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer ??= TimeProvider.System.CreateTimer(static _ => OnDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         _timer.Change(delay, Timeout.InfiniteTimeSpan);
+    }
+
+    /// <summary>Only the game's own thread knows a moment at which everything fits together. While no frame runs, nothing
+    /// changes.</summary>
+    private static void OnDue()
+    {
+        lock (_gate)
+        {
+            if (!_isWaiting) return; // written meanwhile
+            if (!_isAsked && !Loop.IsPaused)
+            {
+                _isAsked = true;
+                MainThread.Post(FlushInBackground);
+                WriteIn(_retry); // in case that it never comes to that
+                return;
+            }
+        }
+        Flush();
     }
 }

@@ -10,23 +10,22 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
-    private readonly SqliteConnection _connection;
+    /// <summary>How often a start looks again for a file that another program holds, four times a second.</summary>
+    private const int Looks = 12;
+
+    private readonly string _file;
     private readonly string _copy;
 
-    private PreferencesFile(string file)
-    {
-        _copy = CopyOf(file);
-        _connection = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = file });
-        try
-        {
-            using var prepare = Command("PRAGMA synchronous = NORMAL; " + MakeTable);
-            prepare.ExecuteNonQuery();
-        }
-        catch (SqliteException fault)
-        {
-            Log.Error($"Preferences can't be written to {file} now: {fault.Message}"); // each flush tries again
-        }
-    }
+    /// <summary>The same, about to take the place of a file that can't be written any more.</summary>
+    private readonly string _next;
+
+    /// <summary>None while nothing can be written.</summary>
+    private SqliteConnection? _connection;
+
+    /// <summary>Nobody has seen what stands in the file: it must not be written over.</summary>
+    private bool _isUnread;
+
+    private PreferencesFile(string file) => (_file, _copy, _next) = (file, CopyOf(file), file + ".next");
 
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
@@ -34,79 +33,62 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>
     /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
     /// </summary>
-    /// <returns>Null when nothing can be kept there.</returns>
-    internal static PreferencesFile? Open(string folder, out Dictionary<string, object> values)
+    internal static PreferencesFile Open(string folder, out Dictionary<string, object> values)
     {
-        var file = Path.Combine(folder, FileName);
+        var made = new PreferencesFile(Path.Combine(folder, FileName));
         values = [];
         try
         {
             Directory.CreateDirectory(folder);
-            var found = FoundPreferences.In(file, tells: true);
-            values = found.Values;
-            var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
-                && (new FileInfo(file) is { Exists: true, Length: 0 } || FoundPreferences.In(CopyOf(file)).Values.Count > 0);
-            if (!found.IsWhole || isEmptied) return Rescue(file, values);
-            return new PreferencesFile(file);
+            if (!File.Exists(made._file) && File.Exists(made._next)) File.Move(made._next, made._file);
+            made.Read(values);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or SqliteException)
+        catch (Exception fault) when (IsRefusal(fault))
         {
-            Log.Error($"Preferences can't be kept in {folder}: {fault.Message}");
-            return null;
+            made.Fail($"Preferences can't be written to {made._file} now", fault); // each flush tries again
         }
+        return made;
     }
 
     /// <summary>All values of the copy beside the file in this folder.</summary>
     internal static Dictionary<string, object> ReadCopy(string folder) =>
         FoundPreferences.In(CopyOf(Path.Combine(folder, FileName))).Values;
 
+    /// <param name="changes">What is new; null for a deleted key.</param>
+    /// <param name="all">Everything, for a file that has to begin anew.</param>
     /// <returns>False when nothing was written.</returns>
-    internal bool Write(IEnumerable<KeyValuePair<string, object?>> changes)
+    internal bool Write(IReadOnlyCollection<KeyValuePair<string, object?>> changes, IReadOnlyCollection<KeyValuePair<string, object?>> all)
     {
-        try
+        if (!HasFailed && Try(() => Put(changes)) == null) return true;
+        // A connection that was refused once may stay so for ever, and the file may be gone or another one by now.
+        Disconnect();
+        var fault = _isUnread ? Try(() => Renew(all, "unread")) : Try(() => Put(all, isAll: true));
+        // It can be read only, or not any more, while the folder may well take another one.
+        if (fault is SqliteException { SqliteErrorCode: 8 or 11 or 26 })
         {
-            using var transaction = _connection.BeginTransaction();
-            using (var make = Command(MakeTable, transaction)) make.ExecuteNonQuery(); // there may have been no room for it before
-            using var put = Command("INSERT OR REPLACE INTO preferences VALUES ($key, $kind, $value)", transaction);
-            using var delete = Command("DELETE FROM preferences WHERE key = $key", transaction);
-            var (key, kind, value, deleted) = (put.Parameters.Add("$key", SqliteType.Text), put.Parameters.Add("$kind", SqliteType.Integer),
-                put.Parameters.Add("$value", SqliteType.Text), delete.Parameters.Add("$key", SqliteType.Text));
-            foreach (var (changed, now) in changes)
-            {
-                if (now == null)
-                {
-                    deleted.Value = changed;
-                    delete.ExecuteNonQuery();
-                    continue;
-                }
-                key.Value = changed;
-                kind.Value = now switch { int => 0, float => 1, _ => 2 };
-                value.Value = now is float number
-                    ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
-                put.ExecuteNonQuery();
-            }
-            using (var mark = Command("PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
-            transaction.Commit();
+            Disconnect();
+            fault = Try(() => Renew(all, "broken"));
+        }
+        if (fault == null)
+        {
+            if (HasFailed) Log.Info("Preferences can be written again.");
             HasFailed = false;
             return true;
         }
-        catch (SqliteException fault)
-        {
-            if (!HasFailed) Log.Error($"Preferences could not be written, and are kept in memory: {fault.Message}");
-            HasFailed = true;
-            return false;
-        }
+        Fail("Preferences could not be written, and are kept in memory", fault);
+        return false;
     }
 
     public void Dispose()
     {
         KeepCopy();
-        _connection.Dispose();
+        Disconnect();
     }
 
     /// <summary>Keeps what is in the file now as the copy to go back to. A copy that holds much more stays, under another name.</summary>
     internal void KeepCopy()
     {
+        if (_connection == null) return;
         var next = _copy + ".new";
         try
         {
@@ -117,7 +99,7 @@ internal sealed class PreferencesFile : IDisposable
             if (now < old / 2) KeepAside(_copy, "old");
             File.Move(next, _copy, overwrite: true);
         }
-        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
+        catch (Exception fault) when (IsRefusal(fault))
         {
             Log.Warning($"No copy of the preferences could be kept: {fault.Message}");
         }
@@ -130,25 +112,13 @@ internal sealed class PreferencesFile : IDisposable
         {
             KeepAside(_copy, "old");
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception fault) when (IsRefusal(fault))
         {
             Log.Warning($"The copy of the preferences could not be put aside: {fault.Message}");
         }
     }
 
-    private static PreferencesFile? Rescue(string file, Dictionary<string, object> values)
-    {
-        var (read, fromCopy) = (values.Count, 0);
-        foreach (var (key, value) in FoundPreferences.In(CopyOf(file)).Values)
-        {
-            if (values.TryAdd(key, value)) fromCopy++;
-        }
-        var kept = KeepAside(file, "broken");
-        Log.Error($"{file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy. It is kept as {kept}.");
-        var made = new PreferencesFile(file);
-        made.Write(values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value)));
-        return made;
-    }
+    private static bool IsRefusal(Exception fault) => fault is IOException or UnauthorizedAccessException or SqliteException;
 
     private static string CopyOf(string file) => file + ".good";
 
@@ -165,11 +135,141 @@ internal sealed class PreferencesFile : IDisposable
         }
     }
 
-    private SqliteCommand Command(string text, SqliteTransaction? transaction = null)
+    private static Exception? Try(Action write)
     {
-        var command = _connection.CreateCommand();
+        try
+        {
+            write();
+            return null;
+        }
+        catch (Exception fault) when (IsRefusal(fault))
+        {
+            return fault;
+        }
+    }
+
+    private static SqliteCommand Command(SqliteConnection connection, string text, SqliteTransaction? transaction = null)
+    {
+        var command = connection.CreateCommand();
         command.CommandText = text;
         command.Transaction = transaction;
         return command;
+    }
+
+    private void Read(Dictionary<string, object> values)
+    {
+        var found = FoundPreferences.In(_file, tells: true);
+        for (var look = 0; found.IsHeld && look < Looks; look++)
+        {
+#pragma warning disable RS0030 // no frame runs yet
+            Thread.Sleep(250);
+#pragma warning restore RS0030
+            found = FoundPreferences.In(_file);
+        }
+        foreach (var (key, value) in found.Values) values[key] = value;
+        if (found.IsHeld)
+        {
+            _isUnread = HasFailed = true;
+            var copied = AddCopied(values);
+            Log.Error($"Another program holds {_file}, and it can't be read: {copied} values come from the last good copy.");
+            return;
+        }
+        var isEmptied = found is { IsWhole: true, WasWritten: false, Values.Count: 0 }
+            && (new FileInfo(_file) is { Exists: true, Length: 0 } || FoundPreferences.In(_copy).Values.Count > 0);
+        if (found.IsWhole && !isEmptied)
+        {
+            Connect();
+            return;
+        }
+        var (read, fromCopy) = (values.Count, AddCopied(values));
+        Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
+        Renew([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))], "broken");
+    }
+
+    private int AddCopied(Dictionary<string, object> values) =>
+        FoundPreferences.In(_copy).Values.Count(copied => values.TryAdd(copied.Key, copied.Value));
+
+    private void Connect()
+    {
+        if (_connection != null) return;
+        Directory.CreateDirectory(Path.GetDirectoryName(_file)!);
+        _connection = Connect(_file);
+    }
+
+    private static SqliteConnection Connect(string file)
+    {
+        var connection = FoundPreferences.Connect(new SqliteConnectionStringBuilder { DataSource = file });
+        try
+        {
+            using var prepare = Command(connection, "PRAGMA synchronous = NORMAL; " + MakeTable);
+            prepare.ExecuteNonQuery();
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+    }
+
+    private void Disconnect()
+    {
+        _connection?.Dispose();
+        _connection = null;
+    }
+
+    private void Fail(string what, Exception fault)
+    {
+        Disconnect();
+        if (!HasFailed) Log.Error($"{what}: {fault.Message}");
+        HasFailed = true;
+    }
+
+    /// <summary>Another file with everything takes the place of the one that can't be used, which is kept aside.</summary>
+    private void Renew(IReadOnlyCollection<KeyValuePair<string, object?>> all, string why)
+    {
+        File.Delete(_next);
+        using (var next = Connect(_next)) Put(next, all);
+        if (KeepAside(_file, why) is { } kept) Log.Warning($"The old preferences are kept as {kept}.");
+        if (File.Exists(_file + "-journal")) File.Delete(_file + "-journal"); // it would be played into the new one
+        File.Move(_next, _file);
+        _isUnread = false;
+        Connect();
+    }
+
+    private void Put(IReadOnlyCollection<KeyValuePair<string, object?>> changes, bool isAll = false)
+    {
+        Connect();
+        Put(_connection!, changes, isAll);
+    }
+
+    private static void Put(SqliteConnection connection, IReadOnlyCollection<KeyValuePair<string, object?>> changes, bool isAll = false)
+    {
+        using var transaction = connection.BeginTransaction();
+        if (isAll)
+        {
+            using var clear = Command(connection, "DELETE FROM preferences", transaction);
+            clear.ExecuteNonQuery();
+        }
+        using var put = Command(connection, "INSERT OR REPLACE INTO preferences VALUES ($key, $kind, $value)", transaction);
+        using var delete = Command(connection, "DELETE FROM preferences WHERE key = $key", transaction);
+        var (key, kind, value, deleted) = (put.Parameters.Add("$key", SqliteType.Text), put.Parameters.Add("$kind", SqliteType.Integer),
+            put.Parameters.Add("$value", SqliteType.Text), delete.Parameters.Add("$key", SqliteType.Text));
+        foreach (var (changed, now) in changes)
+        {
+            if (now == null)
+            {
+                deleted.Value = changed;
+                delete.ExecuteNonQuery();
+                continue;
+            }
+            key.Value = changed;
+            kind.Value = now switch { int => 0, float => 1, _ => 2 };
+            value.Value = now is float number
+                ? number.ToString("R", CultureInfo.InvariantCulture) : Convert.ToString(now, CultureInfo.InvariantCulture);
+            put.ExecuteNonQuery();
+        }
+        using (var mark = Command(connection, "PRAGMA user_version = 1", transaction)) mark.ExecuteNonQuery();
+        transaction.Commit();
     }
 }

@@ -15,6 +15,7 @@ public static class CoreSetup
         PrivacyQuestions.Add();
         SupportPopups.Add();
         MainGame.Managers.Add(static () => new RateMeManager());
+        Splash.Overlays.Add(UnsavedNotice.Compose);
         Splash.Services.Add(static () => new NTimeManager());
         Splash.Services.Add(static () => new NotificationManager());
         Splash.Services.Add(static () => new ZVAnalyticsAdapter());

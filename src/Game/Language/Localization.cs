@@ -253,7 +253,7 @@ public sealed class Localization : DataAsset
         else if (Preferences.GetText(LanguageKey) != code)
         {
             Preferences.Set(LanguageKey, code);
-            Preferences.Flush();
+            Preferences.FlushInBackground();
         }
     }
 

@@ -186,6 +186,7 @@ public sealed class PreferencesTests : IDisposable
         for (var i = 0; i < 200 && !isWritten; i++)
         {
             Preferences.Set("steps", i);
+            _game.Step();
             await Task.Delay(50);
             using var reader = PreferencesFile.Open(_folder, out var values);
             isWritten = values.ContainsKey("steps");

@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
-using Fernhallow.Kit;
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Game.Tests;
 
 /// <summary>
 /// Starts the game on saves that are damaged in every way that a seed can think of, and looks whether the player can go on in the
-/// village with all that could still be read.
+/// village with everybody and everything that was in any copy.
 /// </summary>
 internal static class DamagedSaves
 {
@@ -25,9 +25,21 @@ internal static class DamagedSaves
         ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
             "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
 
-    private static Dictionary<string, string> _names = [];
+    /// <summary>Records of which every part is somebody, or somebody's house or wish.</summary>
+    private static readonly string[] _dear =
+        ["MainScene:MainSceneDataEntity", "MainScene:CharactersSavedData", "Requests:EssentialTasksSavedData"];
 
-    /// <summary>The same sound save for every start: a village with a house on every plot of its open areas.</summary>
+    private static readonly string[] _features =
+    [
+        "clothes.store", "styles.store", "dailytasks.specialbuilding", "resources.upgrade", "carrots.specialbuilding",
+        "gems.specialbuilding", "bench.rest", "tent.rest", "pool.rest",
+    ];
+
+    private static Dictionary<string, string> _names = [];
+    private static string[] _buildings = [];
+    private static string[] _neighbours = [];
+
+    /// <summary>The same sound save for every start: a village after ten days, with 13 neighbours.</summary>
     internal static string Prepare()
     {
         var folder = Directory.CreateTempSubdirectory("sound-save-").FullName;
@@ -42,10 +54,11 @@ internal static class DamagedSaves
         Preferences.Set("Language", "English");
         SaveManager.SetPersistentVariable("Currency", "Coins", Coins);
         SaveManager.SetPersistentVariable("Currency", "Gems", Gems);
-        SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", Village());
+        SavedVillage.Write(13, _features);
         Play(game);
         game.StartAnew(); // once more, so that there are copies of all kinds
         Play(game);
+        (_buildings, _neighbours) = (Buildings(), Neighbours());
         Loop.Quit();
         Preferences.Close();
         return folder;
@@ -105,10 +118,12 @@ internal static class DamagedSaves
 
     private static string? Look(HeadlessGame game, Harm harm)
     {
-        var houses = Scenes.Find<MainSceneController>()!.PlacedBuildings.Count;
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
-        if (houses < Village().PlacedBuildingsSaveData.Count - harm.Houses) return $"{houses} buildings are left";
-        if (!Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingIds.GreatTree, out _)) return "the great tree is gone";
+        if (Difference(_buildings, Buildings()) is { } building) return $"other buildings: {building}";
+        if (Difference(_neighbours, Neighbours()) is { } neighbour) return $"other neighbours: {neighbour}";
+        var wishes = EssentialTasksController.Instance;
+        if (Array.Find(wishes.EssentialTasksData.EssentialTasks, t => !wishes.GetEssentialTaskSaveData(t).IsCompleted) is { } wish)
+            return $"{wish.Id} is open again";
         if (!harm.Coins && coins != Coins) return $"{coins} coins are left";
         if (!harm.Gems && gems != Gems) return $"{gems} gems are left";
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
@@ -119,28 +134,22 @@ internal static class DamagedSaves
         return harm.IsLoud && errors.Count == 0 ? "the log says nothing" : null;
     }
 
-    private static MainSceneDataEntity Village()
-    {
-        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
-            .Where(static b => b.Size == new Vector2Int(1, 1) && b.CanBePurchased).ToArray();
-        var village = new MainSceneDataEntity();
-        village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
-        foreach (var (i, plot) in map.Plots.Take(12).Index())
-            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = houses[i % houses.Length].ID, Coord = plot });
-        foreach (var (id, _) in map.Areas)
-            village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
-        return village;
-    }
+    private static string[] Buildings() =>
+        [.. Scenes.Find<MainSceneController>()!.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order(StringComparer.Ordinal)];
+
+    private static string[] Neighbours() =>
+        [.. CharactersManager.Instance!.CharactersInScene.Select(static c => c.CharacterID).Order(StringComparer.Ordinal)];
+
+    private static string? Difference(string[] before, string[] now) => before.SequenceEqual(now) ? null
+        : $"{string.Join(' ', before.Except(now))} of {before.Length} gone, {now.Length} are there";
 
     /// <param name="IsLoud">Something is lost that the log has to tell of.</param>
-    /// <param name="Houses">How many may be lost.</param>
-    private sealed record Harm(string What, bool IsLoud = true, int Houses = 0, bool Coins = false, bool Gems = false);
+    private sealed record Harm(string What, bool IsLoud = true, bool Coins = false, bool Gems = false);
 
     private static Harm Damage(string folder, Random random)
     {
         var (file, copy) = (Path.Combine(folder, File), Path.Combine(folder, Copy));
-        switch (random.Next(10))
+        switch (random.Next(16))
         {
             case 0: return Spoil(file, random);
             case 1:
@@ -154,7 +163,7 @@ internal static class DamagedSaves
                 return new Harm("an empty file");
             case 4: return Row(folder, random);
             case 5: return Text(folder, static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
-            case 6: return Text(folder, Scratch, "a scratched save", random) with { IsLoud = false, Houses = 2, Coins = true, Gems = true };
+            case 6: return Text(folder, Scratch, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
             case 7: return Text(folder, static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
             default: return Entry(folder, random);
         }
@@ -176,8 +185,7 @@ internal static class DamagedSaves
         };
         System.IO.File.WriteAllBytes(file, harm);
         // Noise may fall among the letters of a number, and nobody can see that it was another one.
-        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Houses: what == "noise"
-            ? 4 : 0, Coins: what == "noise", Gems: what == "noise");
+        return new Harm($"{what} in {Path.GetFileName(file)}", IsLoud: false, Coins: what == "noise", Gems: what == "noise");
     }
 
     private static byte[] Noise(Random random, int length)
@@ -227,12 +235,15 @@ internal static class DamagedSaves
         {
             var entries = JsonNode.Parse(text)!.AsArray();
             var at = random.Next(entries.Count);
-            if (random.Next(3) == 0)
-                at = entries.Index().First(static e => ((string?)e.Item!["value"])!.Contains("_placed", StringComparison.Ordinal)).Index;
+            if (random.Next(2) == 0)
+            {
+                var dear = _dear[random.Next(_dear.Length)];
+                at = entries.Index().First(e => _names.GetValueOrDefault((string)e.Item!["IdVariable"]!) == dear).Index;
+            }
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
             var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
             if (name == "User:CurrentVersion" && junk == "0.5") junk = "5.0"; // a version, and one too old to go on with
-            switch (random.Next(5))
+            switch (random.Next(8))
             {
                 case 0:
                     entries.RemoveAt(at);
@@ -242,12 +253,12 @@ internal static class DamagedSaves
                     entries.Add(entry.DeepClone());
                     harm = new Harm($"{name} stands there twice");
                     break;
-                case 2 when ((string)entry["value"]!).StartsWith('{'):
+                case >= 4 when ((string)entry["value"]!).StartsWith('{'):
                     var record = JsonNode.Parse((string)entry["value"]!)!;
-                    harm = new Harm($"{name} has {Break(record, random)}", IsLoud: false, Houses: 1);
+                    harm = new Harm($"{name} has {Break(record, random)}", IsLoud: false);
                     entry["value"] = record.ToJsonString();
                     break;
-                case 3:
+                case 2:
                     entries[at] = JsonValue.Create(junk);
                     harm = new Harm($"{name} is no entry but {junk}");
                     break;

@@ -7,7 +7,7 @@ namespace Fernhallow.Game.Tests;
 public sealed class MainSceneTests : VillageGame
 {
     [Fact]
-    public void What_cannot_come_back_holds_nobody_up_and_stays_in_the_save()
+    public void What_has_no_place_gets_one_and_what_is_unknown_holds_nobody_up_and_stays_in_the_save()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -15,14 +15,17 @@ public sealed class MainSceneTests : VillageGame
         var saved = MainSceneDataController.Instance.MainSceneData.PlacedBuildingsSaveData;
         saved.Insert(0, new PlaceableObject_SaveData { DataId = "gone.building", Coord = new Vector3Int(4, 0) });
         saved.Insert(1, new PlaceableObject_SaveData { DataId = "bench.rest", Coord = new Vector3Int(99, 0) });
+        saved.Add(new PlaceableObject_SaveData { DataId = "bakery.building", Coord = Building("lumberjack.building").SavedCoord });
         MainSceneDataController.Instance.SaveData();
 
         Game.Expect("gone.building");
-        Game.Expect("which the village doesn't have");
+        Game.Expect("has moved to");
         Restart();
 
-        Assert.Equal(["lumberjack.building", "vado.tree"], Town.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
-        Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building"],
+        Assert.Equal(["bakery.building", "bench.rest", "lumberjack.building", "vado.tree"],
+            Town.PlacedBuildings.Select(static b => b.MySaveData.DataId).Order());
+        Assert.Distinct(Town.PlacedBuildings.SelectMany(static b => b.SavedCoords));
+        Assert.Equal(["gone.building", "bench.rest", "vado.tree", "lumberjack.building", "bakery.building"],
             MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Select(static b => b.DataId));
     }
 

@@ -116,9 +116,7 @@ public sealed class SaveController : DataAsset
     // The timer runs on another thread: it only asks the game's own thread to save.
     private static void OnTimedEvent(object? _) => MainThread.Post(static () =>
     {
-        if (!dirty) return;
-        SaveManager.Serialize();
-        Preferences.FlushInBackground();
+        if (dirty) Preferences.FlushInBackground();
     });
 
     private static void SaveSoon()

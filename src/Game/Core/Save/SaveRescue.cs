@@ -60,19 +60,26 @@ internal static class SaveRescue
         return value;
     }
 
-    /// <summary>An earlier state of a record, when today's can be read but can't be true.</summary>
-    internal static T? FindOlder<T>(string id, Predicate<T> isTrue) where T : class
+    /// <summary>Earlier states of a record, the latest first, with what can be read of each. What never leaves a village and is in one of
+    /// them belongs into today's, too.</summary>
+    internal static IEnumerable<T> ReadOlder<T>(string id) where T : class
     {
         foreach (var copy in SaveCopies.Read())
         {
-            if (copy.Find(v => v.idVariable == id)?.value is not { Length: > 0 } text) continue;
-            try
-            {
-                if (SavedText.Read<T>(text) is { } older && isTrue(older)) return older;
-            }
-            catch (FormatException) { }
+            if (copy.Find(v => v.idVariable == id)?.value is { Length: > 0 } text && TryRead<T>(text) is { } older) yield return older;
         }
-        return null;
+    }
+
+    private static T? TryRead<T>(string text) where T : class
+    {
+        try
+        {
+            return (T?)RecordJson.ReadWhatFits(text, typeof(T), null, []);
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
     }
 
     private static bool CanBeRead(UserVariableBase stored, List<string> faults)

@@ -10,6 +10,7 @@ internal static class QuitWindow
         var stay = Ui.TextButton(Ui.Key("Quit_Stay"), Ui.GoBack, RectLayout.Center(260, 92));
         var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), UiLook.Danger);
         var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
+        question.Part("Panel/Text").Components.Add(new Farewell());
         return Ui.Hold(new MenuWindow(), WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 

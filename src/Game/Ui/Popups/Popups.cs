@@ -50,8 +50,13 @@ internal static class Popups
         window.With(popup, new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Popup") });
 
     /// <summary>For scenes that have no windows, such as the first ones.</summary>
-    private static SceneObject Exit() =>
-        Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), UiLook.Danger, QuitWindow.Evening());
+    private static SceneObject Exit()
+    {
+        var question = Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"),
+            UiLook.Danger, QuitWindow.Evening());
+        question.Part("Panel/Text").Components.Add(new Farewell());
+        return question;
+    }
 
     /// <summary>Title and message are set by whoever opens it.</summary>
     private static SceneObject Alert(AlertPopup popup)

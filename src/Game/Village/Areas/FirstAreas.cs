@@ -9,11 +9,17 @@ internal static class FirstAreas
     internal static void Exchange()
     {
         if (SaveManager.GetPersistentVariable<MainSceneDataEntity>(Village) is not { } village) return;
+        if (Exchange(village)) SaveManager.SetPersistentVariable(Village, village);
+    }
+
+    /// <returns>False when it had them already.</returns>
+    internal static bool Exchange(MainSceneDataEntity village)
+    {
         // The tree's area is always open. With both open, or only "Area_02", there is nothing to do.
-        if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return;
-        if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return;
+        if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return false;
+        if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return false;
         (tree.Id, neighbour.Id) = (neighbour.Id, tree.Id);
-        SaveManager.SetPersistentVariable(Village, village);
+        return true;
 
         GridArea_SaveData? Area(string id) => village.GridAreasSaveData.Find(a => a.Id == id);
     }

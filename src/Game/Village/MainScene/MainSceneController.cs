@@ -41,6 +41,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
                 saved.AddAreaSaveData(record = new GridArea_SaveData { Id = area.Id, UnlockingState = area.DefaultUnlockingState });
             area.Initialize(record);
         }
+        FindPlaces(saved.PlacedBuildingsSaveData);
         SpawnPlacedObjectsFromList(saved.PlacedBuildingsSaveData, () =>
         {
             if (_gridAreasSaveData.Count > known) MainSceneDataController.Instance.SaveData();
@@ -78,6 +79,38 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     public int GetPlacedBuildingsCount() => _placedBuildings.Count - 1;
 
     protected override void OnStarted() => MainSceneDataController.Instance.Loaded.WhenDone(this, Init);
+
+    /// <summary>Whatever stands where nothing can, or where something stands already, gets a place of its own.</summary>
+    private void FindPlaces(IReadOnlyList<PlaceableObject_SaveData> buildings)
+    {
+        var taken = new HashSet<Vector3Int>();
+        var homeless = new List<(PlaceableObject_SaveData Building, PlaceableObjectData Kind)>();
+        foreach (var building in buildings)
+        {
+            if (building.Data is not { } kind) continue;
+            var size = PlaceableObject.CalculateSize(building.Direction, kind.Size);
+            var isThere = MyGrid.MyTilemap.TryGetValue(building.Coord, out var tile) && tile.IsUnlocked;
+            if (!isThere || !Take(building.Coord, size)) homeless.Add((building, kind));
+        }
+        foreach (var (building, kind) in homeless)
+        {
+            foreach (var free in MyGrid.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) ?? [])
+            {
+                if (!Take(free, kind.Size)) continue;
+                Log.Error($"{building.DataId} can't stand on {building.Coord}, and has moved to {free}.");
+                (building.Coord, building.Direction) = (free, PlaceableDirection.Down);
+                break;
+            }
+        }
+
+        bool Take(Vector3Int at, Vector2Int size)
+        {
+            var cells = GridController.GetCoordsFromSize(at, size);
+            if (taken.Overlaps(cells)) return false;
+            taken.UnionWith(cells);
+            return true;
+        }
+    }
 
     private void OnPlaceableObjectPlaced(PlaceableObject placedObject, PlacingType placingType)
     {

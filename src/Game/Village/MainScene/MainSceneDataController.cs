@@ -14,13 +14,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
-        // The great tree always stands, so an empty village is a lost one.
-        if (MainSceneData.PlacedBuildingsSaveData.Count == 0
-            && SaveRescue.FindOlder<MainSceneDataEntity>(Id, static v => v.PlacedBuildingsSaveData.Count > 0) is { } older)
-        {
-            Log.Error("The village was empty. It comes from a copy, which may be older.");
-            _village.Value = older;
-        }
+        foreach (var older in SaveRescue.ReadOlder<MainSceneDataEntity>(Id)) BringBack(older);
         foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
         {
             var saved = MainSceneData.PlacedBuildingsSaveData.Find(b => b.DataId == given.DataId);
@@ -41,6 +35,31 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     {
         LoadData();
         base.OnFinishLoadingManagers();
+    }
+
+    /// <summary>Buildings and open areas never leave the village: what it had and has no more was lost with a damaged save.</summary>
+    private void BringBack(MainSceneDataEntity older)
+    {
+        FirstAreas.Exchange(older);
+        var (buildings, areas) = (MainSceneData.PlacedBuildingsSaveData, MainSceneData.GridAreasSaveData);
+        foreach (var area in older.GridAreasSaveData.Where(static a => a.UnlockingState == UnlockingState.UNLOCKED))
+        {
+            var today = areas.Find(a => a.Id == area.Id);
+            if (today?.UnlockingState == UnlockingState.UNLOCKED) continue;
+            Log.Error($"{area.Id} was open, and is again.");
+            if (today != null) today.UnlockingState = UnlockingState.UNLOCKED;
+            else areas.Add(area);
+        }
+        foreach (var building in older.PlacedBuildingsSaveData)
+        {
+            if (building.DataId.Length == 0 || building.Data is not { } kind || Stands(building.DataId)) continue;
+            // A site goes when what was built there comes.
+            if (kind is ConstructionBuildingData { BuildingToConstruct.ID: var finished } && Stands(finished)) continue;
+            Log.Error($"{building.DataId} was lost, and is back from a copy of the save.");
+            buildings.Add(building);
+        }
+
+        bool Stands(string id) => buildings.Exists(b => b.DataId == id);
     }
 
     protected override void OnEnabled()

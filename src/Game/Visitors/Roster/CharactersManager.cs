@@ -8,14 +8,15 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>Seconds between a change that can wait and its save.</summary>
     private const float Patience = 1;
 
+    private const string Id = "cb97373d-dcc8-4ddb-b847-310be078b83e";
+
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
     private readonly SavedRecord<CharactersSavedData> _saved;
     private BuildingObject? _pending;
     private double _saveAt = double.PositiveInfinity;
 
     public CharactersManager() =>
-        _saved = new("cb97373d-dcc8-4ddb-b847-310be078b83e",
-            () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
+        _saved = new(Id, () => new CharactersSavedData { currentCapacity = _CapacityController.BaseCapacity });
 
     /// <summary>A neighbour, by its id, wears something else.</summary>
     public static event Action<string>? OnCharacterClothesUpdated;
@@ -226,6 +227,8 @@ public sealed partial class CharactersManager : ManagerBase
     private void SpawnSavedCharacters()
     {
         GameContent.Prepare("figures"); // somebody may come any moment
+        PutRight();
+        EssentialTasksController.Instance.PutRight(CurrentCharacters);
         Log.Info("Spawn Saved Characters, count: " + CurrentCharactersNumber().ToInvariant());
         foreach (var record in CurrentCharacters.ToArray())
         {
@@ -243,6 +246,36 @@ public sealed partial class CharactersManager : ManagerBase
             OnCapacityChange.Raise();
         }
         RaiseFinishLoading();
+    }
+
+    /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record. What is nobody's is
+    /// left out, and so is a second one of the same neighbour.</summary>
+    private void PutRight()
+    {
+        var (here, invited) = (SavedData.savedCharacters, SavedData.unlockedCharacters);
+        var before = (here.Count, invited.Count);
+        foreach (var list in (List<ForestCharacter>[])[here, invited])
+        {
+            var known = new HashSet<string>(StringComparer.Ordinal);
+            list.RemoveAll(c => !Database.Characters.Any(a => a.ID == c.ID) || !known.Add(c.ID));
+        }
+        var gone = before != (here.Count, invited.Count);
+        foreach (var record in SaveRescue.ReadOlder<CharactersSavedData>(Id).SelectMany(static o => o.savedCharacters)) BringBack(record);
+        foreach (var guest in invited)
+        {
+            // As it was when it was invited; since then it has been introduced.
+            if (BringBack(guest)) guest.CurrentCharacterState = (int)CharacterState.OnCooldown;
+        }
+        foreach (var record in here.Where(c => !HasUnlockedCharacter(c.ID)).ToArray()) invited.Add(record);
+        if (gone || before != (here.Count, invited.Count)) SaveData();
+
+        bool BringBack(ForestCharacter record)
+        {
+            if (here.Exists(c => c.ID == record.ID) || !Database.Characters.Any(a => a.ID == record.ID)) return false;
+            Log.Error($"{record.ID} had no record any more, and is back.");
+            here.Add(record);
+            return true;
+        }
     }
 
     private void Despawn(CharacterRequest neighbour)

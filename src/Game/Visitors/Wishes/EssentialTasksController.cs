@@ -72,11 +72,8 @@ public sealed class EssentialTasksController : ManagerBase
     public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
     {
         var record = TempEssentialTasksSaveData.GetTaskSave(task.Id) ?? TempEssentialTasksSaveData.Add(task.Id);
-        if (task.constructionBuilding is { } site && (Stands(site.ID) || Stands(site.BuildingToConstruct?.ID ?? "")))
-            record.IsTriggered = record.IsCompleted = true;
+        if (Stands(task)) record.IsTriggered = record.IsCompleted = true;
         return record;
-
-        static bool Stands(string id) => MainSceneController.Instance is { } town && town.GetPlacedBuildingsCountById(id) > 0;
     }
 
     public bool CanTriggerEssentialTask(EssentialTaskData? task) => task != null && GetEssentialTaskSaveData(task).CanBeTriggered();
@@ -101,7 +98,29 @@ public sealed class EssentialTasksController : ManagerBase
 
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
+    /// <summary>After a start: a wish that nobody has is free, and so is a fulfilled one whose building is gone.</summary>
+    internal void PutRight(IReadOnlyList<ForestCharacter> neighbours)
+    {
+        foreach (var task in EssentialTasksData.EssentialTasks)
+        {
+            var record = GetEssentialTaskSaveData(task);
+            if (!record.IsTriggered && !record.IsCompleted || Stands(task)) continue;
+            if (!record.IsCompleted && neighbours.Any(c => c.CurrentCharacterState == (int)task.Type)) continue;
+            Log.Info($"{task.Id} can be asked for again.");
+            record.IsTriggered = record.IsCompleted = false;
+            SaveEssentialTasksData();
+        }
+    }
+
     protected override void OnStarted() => Initialize();
+
+    /// <summary>The building, or its site.</summary>
+    private static bool Stands(EssentialTaskData task)
+    {
+        return task.constructionBuilding is { } site && (Is(site.ID) || Is(site.BuildingToConstruct?.ID ?? ""));
+
+        static bool Is(string id) => MainSceneController.Instance is { } town && town.GetPlacedBuildingsCountById(id) > 0;
+    }
 
     // A pause that began while the clock was ahead.
     private void KeepWithinLength()

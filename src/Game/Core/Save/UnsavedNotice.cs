@@ -1,0 +1,36 @@
+namespace Fernhallow.Core;
+
+/// <summary>The owl tells that the disk doesn't take the village, for as long as that is so. Nothing behind it is kept from the
+/// player.</summary>
+public sealed class UnsavedNotice : Component
+{
+    private const int Order = 960;
+
+    public required SceneObject Plate { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var plate = Ui.Layer("ui-counter", RectLayout.At(0.5f, 1, 690, 82, 0, -4)).Holding(
+            Ui.Picture("icon-figure-owl", RectLayout.At(0, 0.5f, 96, 76, 18, 0)),
+            Ui.Text(Ui.Key("Unsaved_Text"), RectLayout.Fill(126, 6, 30, 8), 25, align: TextAlign.Left)).Hidden();
+        return Ui.Canvas("Unsaved", Order, plate).With(new Group { BlocksTouches = false }, new UnsavedNotice { Plate = plate });
+    }
+
+    protected override void OnFrame()
+    {
+        if (Plate.Active != Preferences.AreStuck) Plate.Active = Preferences.AreStuck;
+    }
+}
+
+/// <summary>Promises to keep the village only while that can be done.</summary>
+public sealed class Farewell : Component
+{
+    private bool _isUnsaved;
+
+    protected override void OnFrame()
+    {
+        if (_isUnsaved == Preferences.AreStuck) return;
+        _isUnsaved = !_isUnsaved;
+        Require<Presentation.LocalizeZeltTextUI>().Show(_isUnsaved ? "Quit_Unsaved" : "Quit_Text");
+    }
+}

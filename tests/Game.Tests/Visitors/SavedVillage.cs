@@ -1,0 +1,40 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
+using Fernhallow.Village;
+using Fernhallow.Visitors;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The records of a village in which neighbours live, each with its workshop.</summary>
+internal static class SavedVillage
+{
+    /// <summary>Everybody has just got up, and can do two tasks.</summary>
+    /// <param name="neighbours">How many of the fourteen.</param>
+    /// <param name="more">Other buildings.</param>
+    internal static void Write(int neighbours, params IEnumerable<string> more)
+    {
+        var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
+        var plots = map.Plots.OrderBy(static p => p.x * p.x + p.y * p.y).ToList();
+        var village = MainSceneDataEntity.Default;
+        var roster = new CharactersSavedData { currentCapacity = 14 };
+        var homes = AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Take(neighbours).ToArray();
+        foreach (var kind in homes.Concat(more.Select(static id => (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!)))
+        {
+            var at = plots.First(p => PlaceableObject.CalculateCoords(p, kind.Size).All(plots.Contains));
+            plots.RemoveAll(PlaceableObject.CalculateCoords(at, kind.Size).Contains);
+            village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = kind.ID, Coord = at });
+            if (kind.CharacterToGive is not { } guest) continue;
+            var record = new ForestCharacter
+            {
+                ID = guest.ID, Name = guest.DefaultName, RemainingRequestsToDo = 2, CurrentCharacterState = (int)CharacterState.OnCooldown,
+            };
+            roster.AddCharacter(record);
+            roster.AddUnlockedCharacter(record);
+        }
+        foreach (var (id, _) in map.Areas)
+            village.AddAreaSaveData(new GridArea_SaveData { Id = id, UnlockingState = UnlockingState.UNLOCKED });
+        SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
+        SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
+    }
+}
