@@ -8,15 +8,18 @@ public sealed class KillFigure : IFigure
     private const int Kills = 200;
     private const int Players = 8;
 
-    /// <summary>In played seconds: the save takes a frame and a moment on the disk, while the game runs several times too fast.</summary>
+    /// <summary>In played seconds: the save takes a frame and a moment on the disk, while the game runs too fast.</summary>
     private const float Quiet = 3.6f;
+
+    /// <summary>The longest that a save waits, and the same moment on the disk.</summary>
+    private const float Most = 10.6f;
 
     public string Name => "kills";
     public string Goal => "200 kills lose no more than 10 s, and nothing after 3 quiet seconds";
 
     public string Measure()
     {
-        var (lost, afterQuiet, quiet) = (new List<float>(), 0, 0);
+        var (lost, afterQuiet, quiet, found) = (new List<float>(), 0, 0, 0);
         Parallel.For(0, Players, new ParallelOptions { MaxDegreeOfParallelism = Players }, player =>
         {
             var folder = Directory.CreateTempSubdirectory("killed").FullName;
@@ -24,7 +27,7 @@ public sealed class KillFigure : IFigure
             Run? before = null;
             for (var kill = 0; kill <= Kills / Players; kill++)
             {
-                var run = Play(folder, random.Next(50, 3500));
+                var run = Play(folder, random.Next(50, 8000));
                 if (before != null)
                 {
                     var firstLost = before.Writes.FirstOrDefault(w => w.Count > run.Found);
@@ -33,6 +36,7 @@ public sealed class KillFigure : IFigure
                     lock (lost)
                     {
                         lost.Add(loss);
+                        if (run.Found > 0) found++;
                         if (silence > Quiet) quiet++;
                         if (silence > Quiet && loss > 0) afterQuiet++;
                     }
@@ -41,6 +45,7 @@ public sealed class KillFigure : IFigure
             }
             Directory.Delete(folder, recursive: true);
         });
+        if (lost.Max() > Most || afterQuiet > 0 || found < lost.Count / 2) Environment.ExitCode = 1;
         return $"{lost.Count} kills, {lost.Max():0.0} s lost at most, {lost.Average():0.0} s on average; {afterQuiet} of {quiet} lost something after quiet seconds";
     }
 

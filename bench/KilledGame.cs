@@ -5,14 +5,14 @@ using Fernhallow.Core;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The village, played by itself several times as fast as real, until it is killed. Now and then it counts up a saved number and
+/// The village, played by itself twice as fast as real, until it is killed. Now and then it counts up a saved number and
 /// tells so: <see cref="KillFigure"/> compares that with what the next start finds.
 /// </summary>
 internal static class KilledGame
 {
     internal const string Argument = "--play-until-killed";
 
-    private const int Speed = 5;
+    private const int Speed = 2;
     private const string Counted = "Quests:TotalQuestsFinished";
 
     internal static void Play(string folder)
@@ -25,6 +25,8 @@ internal static class KilledGame
         GameSetup.Register();
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);
+        SaveManager.Initialize();
+        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // a first play that is broken off begins anew
         Loop.Start();
         Loop.Frame(0);
 

@@ -52,6 +52,18 @@ public sealed class HeadlessGame : IDisposable
     /// small piece takes its time; a test in which answers come late wants none.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
+    /// <summary>Preferences find no room for more than they have.</summary>
+    public bool HasFullDisk
+    {
+        get => PreferencesFile.Writing != null;
+        set => PreferencesFile.Writing = !value ? null : static connection =>
+        {
+            using var limit = connection.CreateCommand();
+            limit.CommandText = "PRAGMA max_page_count = 1";
+            limit.ExecuteNonQuery();
+        };
+    }
+
     /// <summary>Drops all other lines, of which hours of play would leave millions.</summary>
     public bool KeepsOnlyErrors { get; init; }
 
@@ -139,6 +151,7 @@ public sealed class HeadlessGame : IDisposable
     public void Dispose()
     {
         Loop.Forget();
+        HasFullDisk = false;
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;

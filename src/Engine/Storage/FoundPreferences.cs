@@ -37,8 +37,8 @@ internal sealed class FoundPreferences
         catch (SqliteException fault) when (IsRefusal(fault))
         {
             // What stands there can be read all the same.
-            Log.Error($"{file} can only be read: {fault.Message}");
             found.ReadOnly(file);
+            if (!found.IsHeld) Log.Error($"{file} can only be read: {fault.Message}");
         }
         catch (SqliteException)
         {

@@ -10,8 +10,10 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
-    /// <summary>How often a start looks again for a file that another program holds, four times a second.</summary>
+    /// <summary>How often a start looks again for a file that another program holds, four times a second. It is more patient when the copy
+    /// is older than the file, as after a crash.</summary>
     private const int Looks = 12;
+    private const int MoreLooks = 80;
 
     private readonly string _file;
     private readonly string _copy;
@@ -26,6 +28,9 @@ internal sealed class PreferencesFile : IDisposable
     private bool _isUnread;
 
     private PreferencesFile(string file) => (_file, _copy, _next) = (file, CopyOf(file), file + ".next");
+
+    /// <summary>Gets each connection that is about to write, see <see cref="HeadlessGame.HasFullDisk"/>.</summary>
+    internal static Action<SqliteConnection>? Writing { get; set; }
 
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
@@ -159,7 +164,8 @@ internal sealed class PreferencesFile : IDisposable
     private void Read(Dictionary<string, object> values)
     {
         var found = FoundPreferences.In(_file, tells: true);
-        for (var look = 0; found.IsHeld && look < Looks; look++)
+        var looks = File.GetLastWriteTimeUtc(_file) > File.GetLastWriteTimeUtc(_copy) ? MoreLooks : Looks;
+        for (var look = 0; found.IsHeld && look < looks; look++)
         {
 #pragma warning disable RS0030 // no frame runs yet
             Thread.Sleep(250);
@@ -228,6 +234,7 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>Another file with everything takes the place of the one that can't be used, which is kept aside.</summary>
     private void Renew(IReadOnlyCollection<KeyValuePair<string, object?>> all, string why)
     {
+        if (_isUnread && FoundPreferences.In(_file).IsHeld) throw new IOException("Another program still holds it.");
         File.Delete(_next);
         using (var next = Connect(_next)) Put(next, all);
         if (KeepAside(_file, why) is { } kept) Log.Warning($"The old preferences are kept as {kept}.");
@@ -245,6 +252,7 @@ internal sealed class PreferencesFile : IDisposable
 
     private static void Put(SqliteConnection connection, IReadOnlyCollection<KeyValuePair<string, object?>> changes, bool isAll = false)
     {
+        Writing?.Invoke(connection);
         using var transaction = connection.BeginTransaction();
         if (isAll)
         {

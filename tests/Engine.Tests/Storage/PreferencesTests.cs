@@ -52,10 +52,11 @@ public sealed class PreferencesTests : IDisposable
         { "damaged", static file => Spoil(file, static bytes => [.. bytes[..100], .. new byte[bytes.Length - 100]]) },
         { "The preference SFX can't be read", static file =>
             Sql(file, "INSERT INTO preferences VALUES ('SFX', 0, '99999999999'), ('odd', 1, 'text'), ('none', 2, NULL)") },
-        // as on a write-protected disk
-        { "could not be written", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) },
+        // nobody may ever write into it
+        { "are kept as", static file => Spoil(file, static bytes => [.. bytes[..18], 3, .. bytes[19..]]) },
         { "can only be read", static file => Sql(file, "BEGIN EXCLUSIVE", keepsOpen: true) },
-        { "can't be written", static file => { Directory.CreateDirectory(file + "-journal"); return null; } }, // no room for another file
+        { "can't be written", static file => new Obstacle(file + "-journal") }, // no room for another file
+        { "Another program holds", static file => new Held(file) },
     };
 
     [Theory]
@@ -74,11 +75,54 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("coins", 101);
         Preferences.Flush();
         Assert.Equal(101, Preferences.GetInt("coins"));
-        Assert.Contains(_game.Lines, l => l.Level == LogLevel.Error && l.Text.Contains(told, StringComparison.Ordinal));
+        Assert.Contains(_game.Lines, l => l.Level != LogLevel.Info && l.Text.Contains(told, StringComparison.Ordinal));
+        Assert.Equal(cause != null, Preferences.AreStuck);
         cause?.Dispose();
-        if (cause == null) return;
         Preferences.Open(_folder); // what could not be written was not forgotten
-        Assert.Equal(101, Preferences.GetInt("coins"));
+        Assert.Equal((101, 20_000), (Preferences.GetInt("coins"), Preferences.GetText("village").Length));
+    }
+
+    [Fact]
+    public void A_file_that_could_not_be_read_is_never_written_over()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        _game.Expect("Another program holds");
+        var file = Path.Combine(_folder, "preferences.db");
+        var newer = File.ReadAllBytes(file);
+        using (new Held(file))
+        {
+            Preferences.Open(_folder);
+            Assert.Equal(100, Preferences.GetInt("coins"));
+        }
+        Preferences.Flush();
+        Assert.Equal(newer, File.ReadAllBytes(file + ".unread-1"));
+        Preferences.Open(_folder);
+        Assert.Equal(100, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void Others_put_in_what_they_keep_back_before_anything_is_written()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("paid", 0);
+        Preferences.Flush();
+        Loop.SaveNow += Pay;
+        Preferences.Set("word used", 1);
+        var seen = new List<string>();
+        for (var wait = 0; wait < 200 && seen.Count == 0; wait++)
+        {
+            _game.Step();
+            seen.AddRange(FoundPreferences.In(Path.Combine(_folder, "preferences.db")).Values.Where(static v => v.Value is 1).Select(static v => v.Key));
+#pragma warning disable RS0030 // the disk has a time of its own
+            Thread.Sleep(20);
+#pragma warning restore RS0030
+        }
+        Loop.SaveNow -= Pay;
+        Assert.Equal(["paid", "word used"], seen);
+
+        static void Pay() => Preferences.Set("paid", 1);
     }
 
     [Theory]

@@ -1,0 +1,150 @@
+using Fernhallow.Core;
+using Fernhallow.Economy;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+using Microsoft.Data.Sqlite;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>The disk refuses the village, and takes it again later.</summary>
+public sealed class UnsavedTests : IDisposable
+{
+    private readonly HeadlessGame _game = new();
+    private readonly string _folder = Directory.CreateTempSubdirectory("unsaved-").FullName;
+
+    /// <summary>Each makes the disk refuse, and returns what ends that.</summary>
+    public static TheoryData<string, Func<HeadlessGame, string, Action>> Refusals => new()
+    {
+        { "a full disk", static (game, _) =>
+            {
+                game.HasFullDisk = true;
+                return () => game.HasFullDisk = false;
+            } },
+        { "a folder that can only be read", static (_, folder) => Protect(folder) },
+        { "a folder that is gone, and can't be made again", static (_, folder) => Remove(folder) },
+        { "a file that another program has locked", static (_, folder) => Lock(folder) },
+    };
+
+    public void Dispose()
+    {
+        Preferences.Close();
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Theory]
+    [MemberData(nameof(Refusals), DisableDiscoveryEnumeration = true)]
+    public void The_player_is_told_for_as_long_as_nothing_is_saved_and_loses_nothing(string what, Func<HeadlessGame, string, Action> refuse)
+    {
+        _game.Expect("could not be written");
+        Preferences.Open(_folder);
+        GameSetup.Register();
+        NewGame.SkipTutorial();
+        VillageGame.NoGifts();
+        Preferences.Set("PlayerAge", 30);
+        Enter(killed: false);
+        Preferences.Flush();
+        Assert.False(Notice.Active, what);
+
+        var allow = refuse(_game, _folder);
+        CurrencyManager.Data.AddCoins(777);
+        Preferences.Set("Diary", new string('x', 200_000));
+        var coins = CurrencyManager.Data.Coins;
+        Save();
+        Assert.True(Notice.Active, what);
+        Assert.Equal(Localization.Get("Quit_Unsaved"), Farewell());
+        // Nothing keeps the player from playing on, not even behind the message.
+        MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
+        _game.Run(0.6f);
+        Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID));
+
+        allow();
+        Save();
+        Assert.False(Notice.Active, what);
+        Assert.Equal(Localization.Get("Quit_Text"), Farewell());
+
+        // Killed: only what is on the disk counts.
+        var copy = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
+        File.Copy(Path.Combine(_folder, "preferences.db"), Path.Combine(copy, "preferences.db"));
+        Preferences.Open(copy);
+        Enter(killed: true);
+        Assert.Equal(coins, CurrencyManager.Data.Coins);
+        Assert.True(Scenes.Find<MainSceneController>()!.GetPlacedBuildingById(BuildingIds.GreatTree, out _));
+    }
+
+    [Fact]
+    public void A_folder_that_somebody_removed_is_made_again_without_a_word()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Flush();
+        Directory.Delete(_folder, recursive: true);
+        Preferences.Set("gems", 5);
+        Preferences.Flush();
+        Assert.False(Preferences.AreStuck);
+        Preferences.Open(_folder);
+        Assert.Equal((100, 5), (Preferences.GetInt("coins"), Preferences.GetInt("gems")));
+    }
+
+    private static SceneObject Notice => Scenes.The<UnsavedNotice>()!.Plate;
+
+    private static Action Protect(string folder)
+    {
+        var journal = Path.Combine(folder, "preferences.db-journal");
+        if (!OperatingSystem.IsWindows() && Environment.UserName != "root") // whom no folder refuses
+        {
+            var mode = File.GetUnixFileMode(folder);
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+            return () =>
+            {
+                if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder, mode);
+            };
+        }
+        Directory.CreateDirectory(journal);
+        return () => Directory.Delete(journal);
+    }
+
+    private static Action Remove(string folder)
+    {
+        if (OperatingSystem.IsWindows()) return Protect(folder); // there an open file keeps its folder
+        Directory.Delete(folder, recursive: true);
+        File.WriteAllText(folder, "in its place");
+        return () => File.Delete(folder);
+    }
+
+    private static Action Lock(string folder)
+    {
+        var other = new SqliteConnection($"Data Source={Path.Combine(folder, "preferences.db")};Pooling=False");
+        other.Open();
+        using var command = other.CreateCommand();
+        command.CommandText = "BEGIN EXCLUSIVE";
+        command.ExecuteNonQuery();
+        return other.Dispose;
+    }
+
+    private void Enter(bool killed)
+    {
+        _game.StartAnew(killed);
+        _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
+        _game.Run(1);
+    }
+
+    /// <summary>As happens by itself within seconds.</summary>
+    private void Save()
+    {
+        SaveManager.SerializeIfDirty();
+        Preferences.Flush();
+        _game.Run(0.1f);
+    }
+
+    private string Farewell()
+    {
+        var window = MenuController.Instance.ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true)!;
+        _game.Run(0.5f);
+        var words = window.Owner.Part<Farewell>().Owner.Label().Text;
+        MenuController.Instance.GoBack();
+        _game.Run(0.5f);
+        return words;
+    }
+}
