@@ -9,7 +9,7 @@ public sealed class KillFigure : IFigure
     private const int Players = 8;
 
     /// <summary>In played seconds: the save takes a frame and a moment on the disk, while the game runs too fast.</summary>
-    private const float Quiet = 3.6f;
+    private const float Quiet = 4;
 
     /// <summary>The longest that a save waits, and the same moment on the disk.</summary>
     private const float Most = 10.6f;

@@ -17,10 +17,12 @@ internal sealed class Held : IDisposable
             return;
         }
         // Other systems have no such locks, but nobody can open a socket as a file.
+        var written = File.GetLastWriteTimeUtc(file);
         File.Move(file, file + ".held");
         var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         socket.Bind(new UnixDomainSocketEndPoint(file));
         _holder = socket;
+        File.SetLastWriteTimeUtc(file, written);
     }
 
     public void Dispose()
