@@ -103,6 +103,13 @@ public sealed class Localization : DataAsset
         return GetFormat(key, ref fallbackText, arguments);
     }
 
+    /// <summary>The word for one thing or for several, which stand as "coin|coins" under the key.</summary>
+    public static string GetCounted(string key, string amount)
+    {
+        var words = Get(key).Split('|');
+        return amount == "1" ? words[0] : words[^1];
+    }
+
     /// <summary>The text of a key with "{0}", "{1}" … filled in.</summary>
     public static string GetFormat(string key, ref bool fallbackText, params object[] arguments)
     {
@@ -119,6 +126,10 @@ public sealed class Localization : DataAsset
             return text;
         }
     }
+
+    /// <summary>Whether a text is what stands under the key, in any of the languages.</summary>
+    public static bool IsTextOf(string key, string text) => HasInstance && _instance!.indexLanguage is { } index
+        && index.Language.Exists(l => Resources.Load<LanguageObject>(LanguagePath(l))?.GetText(index.PlaceOf(key)) == text);
 
     public static bool KeyExist(string key) => HasInstance && _instance!.KnowsKey(key);
 
@@ -184,6 +195,8 @@ public sealed class Localization : DataAsset
     public void RemoveOnLocalizeEvent(ILocalize localize) => Localize -= localize.OnLocalize;
 
     public void InvokeOnLocalize() => Localize.Raise();
+
+    private static string LanguagePath(LanguageDefinition language) => "Verbanix/language_" + language.languageCode;
 
     private static string Bracketed(string key) => $"[{key}]";
 
@@ -262,7 +275,7 @@ public sealed class Localization : DataAsset
         var definition = indexLanguage!.Language[language];
         selectedLanguageObject = language == fallbackLanguage
             ? fallbackLanguageObject
-            : Resources.Load<LanguageObject>("Verbanix/language_" + definition.languageCode);
+            : Resources.Load<LanguageObject>(LanguagePath(definition));
         CurrentSdfFont = Resources.Load<FontAsset>(FontPath.OfFont(definition.fontSdf));
         CurrentFontMaterial = Resources.Load<FontMaterialPack>(FontPath.OfMaterials(definition.fontSdf));
         CurrentFont = Resources.Load<FontAsset>(FontPath.OfFont(definition.fontTTF));

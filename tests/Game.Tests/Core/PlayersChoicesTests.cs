@@ -37,12 +37,12 @@ public sealed class PlayersChoicesTests : VillageGame
         foreach (var isCounted in (bool[])[false, true])
         {
             Press("Privacy");
-            Press("Count how I play, to make the game better");
+            Press("Count what I use, to make the game better");
             Assert.Equal(isCounted, FirebaseManager.CollectsData);
             Menu.GoBack();
             Game.Run(0.5f);
         }
-        Press("Messages");
+        Press("Reminders");
         Assert.False(NotificationManager.AreOn);
     }
 

@@ -25,6 +25,12 @@ public sealed class SecretWordsTests : VillageGame
             Say(again); // the end of a used one counts as used, too
             Assert.Equal(150, Money.Coins);
         }
+        Localization.Instance.SelectLanguage("es");
+        Say("bellota"); // the same word, and the same pocket
+        Assert.Equal(150, Money.Coins);
+        Say("sésamo");
+        Assert.Equal((150, "¡ESA NO ES!"), (Money.Coins, _box.inputText));
+        Localization.Instance.SelectLanguage("en");
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
         TextEntry.Type(" Tuesday "); // the caret is in the field, and the answer makes room

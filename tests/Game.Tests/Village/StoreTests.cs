@@ -156,7 +156,7 @@ public sealed class StoreTests : VillageGame
         var (hut, mushroom) = (cards.First(static c => c.BuildingData?.ID == "lumberjack.building"),
             cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
         Assert.Equal(hut.TooDear.Plate, hut.PricePlate.Picture);
-        Assert.Equal("First: Woodcutter", mushroom.NeededText.Text);
+        Assert.Equal("First: Woodcutter’s hut", mushroom.NeededText.Text);
         Money.AddCoins(1);
         Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Picture);
 

@@ -116,6 +116,17 @@ public sealed class NeighbourTests : SettledVillage
         Restart();
         Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
         Assert.Equal("Fern", StoryNames.Of("Moss"));
+
+        // Whoever has the name it came with is called so in every language, also after somebody looked at it and pressed "That's it!".
+        Assert.True(Roster.GetCharacterById("character.crumb", out var crumb));
+        Roster.OnNameChange(crumb!);
+        foreach (var (language, name) in ((string, string)[])[("es", "Miga"), ("en", "Crumb"), ("es", "Miga")])
+        {
+            Localization.Instance.SelectLanguage(language);
+            Assert.Equal((name, name, "Fern"), (crumb!.Name, StoryNames.Of("Crumb"), Neighbour("moss").ForestCharacter.Name));
+        }
+        Restart();
+        Assert.Equal("Miga", Neighbour("crumb").ForestCharacter.Name);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class ItemDifferenceView : Component
             var row = Compose();
             var view = row.Get<ItemDifferenceView>()!;
             view.icon.Picture = Pictures.Get(local[i].icon!.Picture);
-            view.differenceValue.Text = $"x{items[i].value} {Localization.Get(local[i].verbanixID)}";
+            view.differenceValue.Text = $"x{items[i].value} {Localization.GetCounted(local[i].verbanixID, items[i].value)}";
             row.SetParent(parent, keepWorld: false);
         }
     }

@@ -13,7 +13,6 @@ public partial class PasswordController : PasswordsControllerBase
     private const string PointerCrosses = "ñDrawTouchXMarkers";
     private const string Film = "RunVid";
     private const string CodesUsed = "CodesUsed";
-    private const string Wrong = "WRONG CODE!";
     private const double BetweenClicks = 0.5;
     private const float Patience = 2;
 
@@ -61,12 +60,13 @@ public partial class PasswordController : PasswordsControllerBase
         isCheatBeingProcessed = false;
         _turn++;
         var used = Preferences.GetText(CodesUsed);
-        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(reward.Code + ",", StringComparison.Ordinal))
+        var code = reward.word.Length > 0 ? reward.word : reward.Code;
+        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(code + ",", StringComparison.Ordinal))
         {
             Tell(AlreadyUsed);
             return;
         }
-        Preferences.Set(CodesUsed, used + reward.Code + ",");
+        Preferences.Set(CodesUsed, used + code + ",");
         Tell(reward.reply.Length > LongestReply ? reward.reply[..LongestReply] + "…" : reward.reply);
         CheckExistingRewardBundlesAndDo(reward);
     }
@@ -75,7 +75,7 @@ public partial class PasswordController : PasswordsControllerBase
 
     public override void OnRewardFailed(string data)
     {
-        Tell(Wrong);
+        Tell(Localization.Get("Codes_Wrong"));
         isCheatBeingProcessed = false;
         _turn++;
     }

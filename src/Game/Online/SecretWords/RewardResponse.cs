@@ -25,6 +25,9 @@ public sealed class RewardResponse
     /// <summary>For which game the code is.</summary>
     public string game { get; init; } = "";
 
+    /// <summary>The first spelling of a word that has several: they are used up together.</summary>
+    public string word { get; init; } = "";
+
     public IReadOnlyList<RewardResponseData>? bundles { get; init; }
 
     /// <summary>The code that was sent. Another one may have been typed since.</summary>

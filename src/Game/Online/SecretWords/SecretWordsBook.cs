@@ -10,10 +10,12 @@ internal static class SecretWordsBook
         var form = request.Content!.ReadAsStringAsync().GetAwaiter().GetResult(); // the request lies in memory
         var code = form.Split('&').Select(static p => p.Split('=', 2)).Where(static p => p[0] == "reward")
             .Select(static p => Uri.UnescapeDataString(Uri.UnescapeDataString(p[1]))).FirstOrDefault("");
-        if (TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == code) is not { } row) return ServicePipe.Json("{}");
+        var row = TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == code || r.Text("spanish") == code);
+        if (row == null) return ServicePipe.Json("{}");
         return ServicePipe.Json(JsonSerializer.Serialize(new RewardResponse
         {
             success = 1,
+            word = row.Text("word"),
             reply = Localization.Get(row.Text("reply")),
             game = RuziDudaredov.KeysFile.ProjectName,
             bundles = [new RewardResponseData { reward_type = "COINS", quantity = row.Int("coins") }],

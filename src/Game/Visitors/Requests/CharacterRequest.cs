@@ -100,7 +100,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         if (ForestCharacter.RemainingRequestsToDo > 0 && CanBeSpared)
         {
             var wishes = EssentialTasksController.Instance;
-            if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
+            if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task) && !LeavesSpeechesToOthers())
                 next = Essential(task) ?? next;
             // Whoever has just got a wish says thank you first.
             else if (request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding) && Extra() is { } small) next = small;
@@ -259,6 +259,9 @@ public sealed partial class CharacterRequest : Component, ITapped
         StopTimers();
         StopWaitingFor();
     }
+
+    private bool LeavesSpeechesToOthers() => ForestCharacter.CharacterData() is { SpeaksLittle: true }
+        && CharactersManager.Instance!.CurrentCharacters.Any(static c => c.CharacterData() is { SpeaksLittle: false });
 
     private RequestBuildEssentialBuilding? Essential(EssentialTaskData task)
     {

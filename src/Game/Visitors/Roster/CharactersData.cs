@@ -30,6 +30,9 @@ public sealed class CharactersData : DataAsset
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
 
+    /// <summary>A whole sentence from it is an event: long speeches are left to the others.</summary>
+    public bool SpeaksLittle { get; init; }
+
     public NatureTypes Nature { get; init; } = NatureTypes.None;
     public ConstellationTypes ConstellationType { get; init; } = ConstellationTypes.None;
 
@@ -48,6 +51,9 @@ public sealed class CharactersData : DataAsset
 
     /// <summary>Its name in the player's language.</summary>
     public string DefaultName => Localization.Get(DefaultNameKey);
+
+    /// <summary>Whether it is called as it came, in any language.</summary>
+    internal bool IsOwnName(string name) => Localization.IsTextOf(DefaultNameKey, name);
 
     public Picture? Icon => Pictures.Find("icon-" + Figure);
 
@@ -100,5 +106,6 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         DefaultNameKey = r.Text("nameKey"),
         BirthDateKey = r.Text("birthKey"),
         DescriptionKey = r.Text("descriptionKey"),
+        SpeaksLittle = r.Int("speaksLittle") == 1,
     })]) { Name = Path };
 }

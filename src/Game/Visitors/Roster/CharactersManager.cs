@@ -3,7 +3,7 @@ using Fernhallow.Wardrobe;
 namespace Fernhallow.Visitors;
 
 /// <summary>Who lives in the village: everybody's saved record, and everybody who walks about.</summary>
-public sealed partial class CharactersManager : ManagerBase
+public sealed partial class CharactersManager : ManagerBase, ILocalize
 {
     /// <summary>Seconds between a change that can wait and its save.</summary>
     private const float Patience = 1;
@@ -168,8 +168,18 @@ public sealed partial class CharactersManager : ManagerBase
     /// <summary>The player has given a neighbour another name, which dialogues use, too.</summary>
     public void OnNameChange(ForestCharacter record)
     {
-        StoryNames.Set(GetCharacterDataByID(record.ID).SpeakerKey, record.Name);
+        var data = GetCharacterDataByID(record.ID);
+        StoryNames.Set(data.SpeakerKey, data.IsOwnName(record.Name) ? "" : record.Name); // its own name follows the language
         OnForestCharacterUpdate(record);
+    }
+
+    /// <summary>Whoever was never renamed is called as in the player's language.</summary>
+    public void OnLocalize()
+    {
+        foreach (var record in CurrentCharacters)
+        {
+            if (record.CharacterData() is { } data && data.IsOwnName(record.Name)) record.Name = data.DefaultName;
+        }
     }
 
     /// <summary>Reads the roster again. Whoever is in the village keeps its record: two of one neighbour would undo each other.</summary>
@@ -203,6 +213,7 @@ public sealed partial class CharactersManager : ManagerBase
         if (CurrentCharactersNumber() == 0) Log.Info("No characters loaded");
         // Saves from when there was less room.
         SavedData.currentCapacity = Math.Max(SavedData.currentCapacity, _CapacityController.BaseCapacity);
+        Localization.Instance.AddOnLocalizeEvent(this);
         MainSceneController.WhenReady(this, SpawnSavedCharacters);
     }
 
