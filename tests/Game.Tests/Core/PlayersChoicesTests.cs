@@ -62,7 +62,7 @@ public sealed class PlayersChoicesTests : VillageGame
             Press("OK");
             Assert.Equal((age == 30, age == 30, age == 30), (Shows("Films for me"), counting.Value, counting.IsInteractable));
         }
-        Press("Count how I play, to make the game better");
+        Press("Count what I use, to make the game better");
         Menu.GoBack();
         Game.Run(0.5f);
         Press("Help");

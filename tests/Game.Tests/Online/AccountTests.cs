@@ -336,7 +336,7 @@ public sealed class AccountTests : VillageGame
     [InlineData("Sign out", false)]
     public void An_account_rests_while_nobody_counts_unless_its_player_signs_out(string answer, bool comesBack)
     {
-        const string count = "Count how I play, to make the game better";
+        const string count = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
         Await(static () => IsTold("Cloud_SentHere"));
