@@ -55,7 +55,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Press("Privacy");
         var slider = Scenes.Find<AgeGate>()!.ageSlider;
         var counting = Scenes.FindAll<Toggle>()
-            .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text.StartsWith("Count how", StringComparison.Ordinal)));
+            .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text.StartsWith("Count what", StringComparison.Ordinal)));
         foreach (var age in (int[])[9, 30])
         {
             slider.Value = age;
