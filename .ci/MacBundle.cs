@@ -3,7 +3,7 @@ using System.Text;
 using System.Xml.Linq;
 
 // Looks at a program for macOS where none can start it: dotnet run .ci/MacBundle.cs -- FOLDER.app arm64
-// Its facts must lead to a program and a picture, and every native file must run on the processor, be signed and find its libraries.
+// Its facts must lead to a program and a picture, and every native file must suit the processor, be signed and find its libraries.
 const uint universal = 0xCAFEBABE;
 const uint plain = 0xFEEDFACF;
 const uint signature = 0x1D;
@@ -53,7 +53,7 @@ foreach (var file in Directory.EnumerateFiles(contents, "*", SearchOption.AllDir
             || Path.GetFileName(path) == name || File.Exists(Path.Combine(contents, "MacOS", Path.GetFileName(path)));
         Check(isFound, $"{name} needs {path}");
     }
-    Check(isSigned, $"{name} is not signed: the system would end it");
+    Check(isSigned || args[1] != "arm64", $"{name} is not signed: these processors refuse it");
 
     uint Big(int offset) => BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset));
     uint Little(int offset) => BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan(offset));
