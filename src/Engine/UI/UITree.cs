@@ -121,6 +121,8 @@ internal static class UITree
             if (component.Destroyed) continue;
             if (component is Canvas { Enabled: false }) return;
             if (!component.Enabled) continue;
+            // Nobody sees what has faded out, so it is in nobody's way.
+            if (component is Group { Opacity: <= 0 }) return;
             if (component is Group group) (blocks, deaf) = ((group.IgnoreParents || blocks) && group.BlocksTouches, group.IsDeaf);
             else if (component is Mask) masked = !thing.Transform.Bounds.Contains(local);
         }

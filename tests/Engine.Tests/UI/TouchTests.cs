@@ -111,6 +111,11 @@ public class TouchTests
         group.BlocksTouches = false;
         Assert.Equal("back", Click());
         group.BlocksTouches = group.Interactable = true;
+        group.Opacity = 0;
+        Assert.Equal("back", Click()); // faded out, by whichever way
+        group.FadeTo(1, 0.1f);
+        game.Run(0.2f);
+        Assert.Equal("front", Click());
         canvas.Enabled = false;
         Assert.Equal("back", Click());
         Assert.True(front.ActiveInScene); // hidden, but alive

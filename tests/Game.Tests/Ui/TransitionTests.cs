@@ -44,8 +44,9 @@ public sealed class TransitionTests : IDisposable
         _fades.FadeOut(0.5f, () => _story.Add("never"));
         _game.Run(0.2f);
         _fades.FadeIn(1, () => _story.Add("end"));
+        Assert.False(EventSystem.Enabled); // no tap slips in between the two
         _game.Run(0.5f);
-        Assert.Equal("covered end", string.Join(' ', _story));
+        Assert.Equal(("covered end", true), (string.Join(' ', _story), EventSystem.Enabled));
         _fades.FadeIn(1, () => _story.Add("already"));
         _game.Run(0.1f);
         Assert.Equal("covered end covered already", string.Join(' ', _story));

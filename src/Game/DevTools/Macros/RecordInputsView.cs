@@ -73,7 +73,7 @@ public sealed class RecordInputsView : Component
     }
 
     /// <summary>Touches of the macro reach what lies below.</summary>
-    private void Hide(bool isReading) => (recUI.Opacity, recUI.BlocksTouches) = (isReading ? 0 : 1, !isReading);
+    private void Hide(bool isReading) => recUI.Opacity = isReading ? 0 : 1;
 
     private static void StartRecording() => WriteReplayInputs.Instance!.StartRecording();
 

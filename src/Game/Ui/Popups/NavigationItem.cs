@@ -162,7 +162,6 @@ public class NavigationItem : Component
     {
         if (CanvasGroup == null) return;
         CanvasGroup.Opacity = visible ? 1 : 0;
-        CanvasGroup.BlocksTouches = visible;
         CanvasGroup.Interactable = interactable;
     }
 }

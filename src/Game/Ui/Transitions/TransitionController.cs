@@ -8,6 +8,7 @@ public sealed class TransitionController : Component
     private const float CoverSeconds = 0.4f;
 
     private Routine? fadeCoroutine;
+    private int _fades;
 
     public event Action? EndFadeIn;
     public event Action? EndFadeOut;
@@ -61,16 +62,17 @@ public sealed class TransitionController : Component
 
     private void Start(bool covers, float seconds, Action? finished)
     {
+        _fades++; // whoever is replaced leaves the input to the next
         fadeCoroutine?.Stop();
-        fadeCoroutine = Run(Fade(covers, seconds, finished));
+        fadeCoroutine = Run(Fade(covers, seconds, finished, _fades));
     }
 
-    private IEnumerator<Wait> Fade(bool covers, float seconds, Action? finished)
+    private IEnumerator<Wait> Fade(bool covers, float seconds, Action? finished, int number)
     {
-        yield return Wait.EndOfFrame;
-        EventSystem.Enabled = false;
         try
         {
+            yield return Wait.EndOfFrame;
+            EventSystem.Enabled = false;
             if (!pingPong) Negative = covers;
             var way = covers ? 0f : 1f;
             while (covers ? fadeValue < 1 : fadeValue > 0)
@@ -85,7 +87,7 @@ public sealed class TransitionController : Component
         }
         finally
         {
-            EventSystem.Enabled = true; // however it ends, also when this object goes
+            if (number == _fades) EventSystem.Enabled = true; // however it ends, also when this object goes
         }
     }
 
