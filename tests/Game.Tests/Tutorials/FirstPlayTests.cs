@@ -46,6 +46,7 @@ public sealed class FirstPlayTests : IDisposable
         {
             Assert.True(half < seconds * 2, $"Nothing goes on at {Step}.");
             _game.Run(0.5f);
+            _game.Keep($"first-{Localization.Instance.selectedLanguage}-{Time.Seconds:000.0}");
             if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
             FirstPlayer.Act(_game);
         }
@@ -68,6 +69,58 @@ public sealed class FirstPlayTests : IDisposable
         Arrive();
         Assert.True(Lessons.MainTutorialHasFinished);
         Assert.Equal("", Step);
+    }
+
+    [Fact]
+    public void Afterwards_nothing_invisible_lies_over_the_village_and_everything_can_be_tapped()
+    {
+        Begin();
+        PlayTo();
+        _game.Run(4);
+        _game.Press(Key.Escape); // the gift of the day
+        _game.Run(1);
+        Vector2[] points = [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 22) select new Vector2(x * 32 + 16, y * 32 + 24)];
+        var covered = points.Where(static p => EventSystem.HitsAt(p).Count > 0).ToArray();
+        foreach (var thing in covered.SelectMany(static p => EventSystem.HitsAt(p)).Distinct())
+        {
+            using var with = _game.Picture();
+            thing.Active = false;
+            using var without = _game.Picture();
+            thing.Active = true;
+            using var seen = with.PeekPixels();
+            using var bare = without.PeekPixels();
+            Assert.All(covered.Where(p => EventSystem.HitsAt(p).Contains(thing)),
+                p => Assert.True(Differs(seen, bare, p), $"{thing.Name} can't be seen at {p}, and is in the way."));
+        }
+        Assert.InRange(covered.Length, 1, points.Length / 5);
+
+        // The price of the next area is brought under one point after another.
+        CameraController.instance.EnableCameraBounds(false);
+        var sign = Scenes.FindAll<Village.AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
+        foreach (var point in points.Except(covered).Where(static (_, i) => i % 23 == 0))
+        {
+            var camera = CameraController.instance;
+            camera.SetStaticPosition(
+                camera.CameraPosition + sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f) - Camera.Main!.ToWorld(point));
+            _game.Run(0.1f);
+            _game.Tap(point);
+            Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID), $"Nothing reacts at {point}.");
+            _game.Run(0.5f);
+            MenuController.Instance.GoBack();
+            _game.Run(0.5f);
+        }
+
+        static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at)
+        {
+            for (var x = Math.Max(0, (int)at.X - 16); x < Math.Min(seen.Width, at.X + 16); x += 2)
+            {
+                for (var y = Math.Max(0, (int)at.Y - 16); y < Math.Min(seen.Height, at.Y + 16); y += 2)
+                {
+                    if (seen.GetPixelColor(x, seen.Height - 1 - y) != bare.GetPixelColor(x, seen.Height - 1 - y)) return true;
+                }
+            }
+            return false;
+        }
     }
 
     [Fact]

@@ -11,6 +11,8 @@ internal static class DialogTemplates
     // The words stand beside the speaker: neighbours come from the left, the player from the right.
     private static readonly RectLayout _wordsRight = RectLayout.Fill(430, 44, 76, 30);
     private static readonly RectLayout _wordsLeft = RectLayout.Fill(76, 44, 430, 30);
+    private static readonly RectLayout _nextRight = RectLayout.At(1, 0, 44, 44, -34, 26);
+    private static readonly RectLayout _nextLeft = RectLayout.At(1, 0, 44, 44, -388, 26);
     private static readonly RectLayout _ribbonRight = RectLayout.At(0, 1, 320, 104, 410, 66);
     private static readonly RectLayout _ribbonLeft = RectLayout.At(1, 1, 320, 104, -410, 66);
 
@@ -38,7 +40,7 @@ internal static class DialogTemplates
         };
         var neighbour = Portrait(RectLayout.At(0, 0, 440, 440, 18, 14), looksLeft: false);
         var player = Portrait(RectLayout.At(1, 0, 440, 440, -18, 14), looksLeft: true);
-        var next = Next(RectLayout.At(1, 0, 44, 44, -34, 26));
+        var next = Next(_nextRight);
         var panel = Ui.Panel(RectLayout.At(0.5f, 0, 1414, 224, 0, 34), neighbour, player, words, ribbon, next);
         return Dialog(panel, words.Label(), new SnuvelSayDialog
         {
@@ -49,7 +51,7 @@ internal static class DialogTemplates
             Ribbon = ribbon,
             Speaker = neighbour.Get<DialogFigure>(),
             mainCharacterDisplay = player,
-            Sides = new DialogSides(words, _wordsRight, _wordsLeft, ribbon, _ribbonRight, _ribbonLeft, next),
+            Sides = new DialogSides(words, _wordsRight, _wordsLeft, ribbon, _ribbonRight, _ribbonLeft, next, _nextRight, _nextLeft),
         });
     }
 
@@ -93,11 +95,13 @@ internal static class DialogTemplates
         return group;
     }
 
-    internal static SceneObject Portrait(RectLayout rect, bool looksLeft)
+    /// <param name="isWhole">With its feet, for where nothing lies before them.</param>
+    internal static SceneObject Portrait(RectLayout rect, bool looksLeft, bool isWhole = false)
     {
         var film = new StageImage { TakesTouches = false };
         var screen = new SceneObject("Screen") { Rect = RectLayout.Fill(), Components = { film } };
-        return Ui.Area("Portrait", rect, screen).With(new DialogFigure { Screen = film, LooksLeft = looksLeft });
+        var figure = new DialogFigure { Screen = film, LooksLeft = looksLeft, LensSize = isWhole ? 0.46f : 0.36f };
+        return Ui.Area("Portrait", rect, screen).With(figure);
     }
 
     /// <summary>The leaf that nods while the story waits for the player.</summary>

@@ -8,6 +8,9 @@ public sealed class UnmaskUIController : Component
 
     private const float HandSize = 96;
 
+    /// <summary>Its beat needs some room, too.</summary>
+    private const float HandRoom = 0.64f;
+
     private bool _hiding;
 
     public required Spotlight Screen { get; init; }
@@ -79,6 +82,6 @@ public sealed class UnmaskUIController : Component
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
         HandTutorial.Get<Image>()?.Flipped = isAtEdge; // a negative scale would get in the way of its beat
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
-        MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize / 2)) - room.Center);
+        MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandRoom)) - room.Center);
     }
 }

@@ -38,7 +38,7 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
         dialoguesTutorial.HideUIDialogue();
     }
 
-    public void ShowDialogueTutorial() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL);
+    public void ShowDialogueTutorial() => dialoguesTutorial.SetDialogueTutorial(KEY_DIALOGUE_TUTORIAL, below: true);
 
     public void ShowShopBackground()
     {

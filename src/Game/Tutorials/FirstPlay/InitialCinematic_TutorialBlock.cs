@@ -11,7 +11,6 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
 
     private SceneObject _walker = null!; // both set by OnTrigger
     private Figure _figure = null!;
-    private Routine? _show;
 
     public required OpeningScreen Screen { get; init; }
     public float initialDelayTime { get; init; } = 1;
@@ -30,7 +29,6 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         _walker = AvatarManager.Instance.Avatar!;
         _figure = _walker.Part<Figure>();
         Screen.Owner.Active = true;
-        Screen.Skipped += Skip;
         Eye.EnableCameraBounds(false);
         _figure.Play(FigureClips.Idle);
         _figure.LooksLeft = true;
@@ -39,13 +37,12 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Follow();
         Eye.SetStaticZoom(PredefinedZoom);
         Hud.EnableInGameUI(false, 0, 0);
-        _show = Run(Show());
+        Run(Show());
     }
 
     public override void OnFinish()
     {
         base.OnFinish();
-        Screen.Skipped -= Skip;
         Screen.Leave();
         Eye.EnableCameraBounds(true);
     }
@@ -63,6 +60,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Screen.OpenWood(duracionMovimiento + 2);
         var walk = Tweens.To(_walker, () => _walker.Transform.WorldPosition, Step, posicionFinal, duracionMovimiento).With(Ease.Linear);
         yield return Wait.Until(() => !walk.Running);
+        AvatarManager.Instance.KeepPlace();
         _figure.Play("char_action_LookUp_1");
         Eye.EnableCameraBounds(true);
         Eye.ZoomCamera(Near, 3, Ease.InOutQuad);
@@ -75,21 +73,6 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         yield return Wait.Seconds(2.4f);
         Screen.HideTitle();
         yield return Wait.Seconds(1);
-        End();
-    }
-
-    /// <summary>Whoever has seen it, or can't wait, taps.</summary>
-    private void Skip()
-    {
-        _show?.Stop();
-        Tweens.Kill(_walker);
-        _walker.Transform.WorldPosition = posicionFinal;
-        CheckCamera(Eye.CameraSettingsSO.CinematicTutorialPosition);
-        End();
-    }
-
-    private void End()
-    {
         _figure.Play(FigureClips.Idle);
         GoOn(TutorialKeys.CleanVado);
     }

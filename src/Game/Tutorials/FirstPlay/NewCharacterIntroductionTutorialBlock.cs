@@ -10,4 +10,12 @@ public sealed class NewCharacterIntroductionTutorialBlock : Component
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 
     public void CheckDialogue() => NewCharacterIntroduction.Instance?.TriggerDialogue(TutorialStep.FirstNeighbour);
+
+    protected override void OnStarted() =>
+        Listen(NewCharacterIntroduction.Instance, i => i.OnDialogue += OnDialogue, i => i.OnDialogue -= OnDialogue);
+
+    private void OnDialogue(string neighbour)
+    {
+        if (neighbour == TutorialStep.FirstNeighbour) CallAnalytic();
+    }
 }

@@ -11,9 +11,6 @@ public sealed class OpeningScreen : Component
     private SortingGroup? _newcomer;
     private string _usualLayer = "";
 
-    /// <summary>A tap on the screen.</summary>
-    public event Action? Skipped;
-
     public required Group InitialTextCanvasGroup { get; init; }
     public required Group initialText { get; init; }
     public required Group _TutorialFade { get; init; }
@@ -38,14 +35,12 @@ public sealed class OpeningScreen : Component
         var page = Dark(1).Holding(EveningVillage.Compose().With(new OpeningEvening()), story);
         var title = Ui.Area("Title", RectLayout.Fill(), Layer("opening-rays"),
             Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 90))).With(new Group { Opacity = 0 });
-        var tap = new Button { IsQuiet = true };
         var screen = new OpeningScreen
         {
             InitialTextCanvasGroup = page.Get<Group>()!, initialText = story.Get<Group>()!, _TutorialFade = title.Get<Group>()!,
             FakeBackground = mist.Get<Group>()!, spriteBG = trees.Get<Group>()!,
             spriteFG = front.Get<Group>()!, spriteTint = veil.Get<Group>()!,
         };
-        tap.Clicked += () => screen.Skipped.Raise();
         return new SceneObject("Opening")
         {
             Components = { screen },
@@ -53,7 +48,8 @@ public sealed class OpeningScreen : Component
             {
                 InWorld("Behind", SceneryLayers.Glow, 1000, mist, trees),
                 InWorld("Before", SceneryLayers.OverUI, 0, front, veil),
-                Ui.Canvas("Words", WordsOrder, Ui.Area("Skip", RectLayout.Fill()).With(new Image { Tint = Color.Clear }, tap), page, title),
+                // Touches end here: who clicks to read on misses nothing.
+                Ui.Canvas("Words", WordsOrder, Ui.Area("Whole", RectLayout.Fill()).With(new Image { Tint = Color.Clear }), page, title),
             },
         }.Hidden();
     }

@@ -11,6 +11,9 @@ public sealed class NewCharacterIntroduction : Component
     private string _CharacterID = "";
     private bool _isDue;
 
+    /// <summary>A neighbour says its first word.</summary>
+    public event Action<string>? OnDialogue;
+
     public static NewCharacterIntroduction? Instance => Scenes.The<NewCharacterIntroduction>();
 
     /// <summary>From the moment it has appeared: a star has to fall first.</summary>
@@ -112,6 +115,7 @@ public sealed class NewCharacterIntroduction : Component
             OnContinueCharacterIntroduction();
             return;
         }
+        OnDialogue.Raise(_CharacterID);
         _FlowchartObject = dialogue.Instantiate();
         _FlowchartObject.Get<Flowchart>()!.ExecuteBlock("Init");
     }

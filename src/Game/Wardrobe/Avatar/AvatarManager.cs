@@ -83,10 +83,18 @@ public sealed class AvatarManager : Component
     {
         var grid = GridController.Instance.OrNull();
         if (!Avatar.Alive() || grid == null || StandingPlaces.Anywhere() is not { } cell) return;
-        if (_cell is { } old) grid.RemoveContent(old, CHARACTER_CONTENT);
-        grid.PlaceContent(cell, CHARACTER_CONTENT);
-        _cell = cell;
         Avatar.Transform.WorldPosition = grid.MyTilemap[cell].CenterWorldPosition;
+        KeepPlace();
+    }
+
+    /// <summary>Nobody else comes to stand where it is, or right behind it.</summary>
+    public void KeepPlace()
+    {
+        var grid = GridController.Instance;
+        if (_cell is { } old) grid.RemoveContent(old, CHARACTER_CONTENT);
+        var cell = GridController.GetWorldPositionToCoord(Avatar!.Transform.WorldPosition);
+        _cell = grid.MyTilemap.ContainsKey(cell) ? cell : null;
+        if (_cell != null) grid.PlaceContent(cell, CHARACTER_CONTENT);
     }
 
     public void SetLooks() => AvatarController?.SetupAvatarLook(GetHairStyle(), GetHairColor(), GetSkinColor());

@@ -3,12 +3,13 @@ namespace Fernhallow.Narrative;
 /// <summary>Where words, name and the sign to go on stand, depending on the side from which somebody speaks.</summary>
 public sealed record DialogSides(
     SceneObject Words, RectLayout WordsRight, RectLayout WordsLeft,
-    SceneObject Ribbon, RectLayout RibbonRight, RectLayout RibbonLeft, SceneObject Next)
+    SceneObject Ribbon, RectLayout RibbonRight, RectLayout RibbonLeft,
+    SceneObject Next, RectLayout NextRight, RectLayout NextLeft)
 {
     internal void Show(bool speakerIsRight)
     {
         Words.Rect = speakerIsRight ? WordsLeft : WordsRight;
         Ribbon.Rect = speakerIsRight ? RibbonLeft : RibbonRight;
-        Next.Transform.Scale = speakerIsRight ? Vector2.Zero : Vector2.One; // the player stands where it would be
+        Next.Rect = speakerIsRight ? NextLeft : NextRight;
     }
 }
