@@ -1,4 +1,6 @@
+using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
@@ -35,6 +37,9 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.Null(Guide.CurrentTutorial);
         Money.AddCoins(1000);
         Assert.Equal((Farm, true, false), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing, IsMenuOpen));
+        var sign = Scenes.Find<ObjectiveSignUI>()!;
+        Assert.Equal((Localization.Get("Hint_BuyFarm"), Localization.Get(Kind(Farm).BuildingName)),
+            (Guide.dialoguesTutorial.textDialogue.Text, sign._BuildingObjectiveText.Text)); // hand, hint and sign agree
         Buy("lumberjack.building"); // from a store that opens by itself
         Assert.False(Builder.IsBuildingMode);
         Menu.GoBack(); // and closes again
@@ -43,9 +48,35 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.Equal((null, true), (Guide.CurrentTutorial, IsMenuOpen));
         Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
         Game.Run(3);
+        Assert.Equal(Localization.Get(Kind("lumberjack.building").BuildingName), sign._BuildingObjectiveText.Text);
         Buy("lumberjack.building");
         Confirm();
         Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_first_farm_is_seen_whole_from_where_the_camera_stands(int seed)
+    {
+        Dice.Seed(seed);
+        Give("lumberjack.building", new Vector3Int(3, 0));
+        Give("bench.rest", new Vector3Int(0, 3));
+        Money.AddCoins(1000);
+        Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
+        Game.Run(3);
+        var farm = Building(Farm);
+        var standing = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default && s.Owner.GetAbove<BuildingObject>() != farm
+            && s.Owner.Transform.WorldDepth < farm.Owner.Transform.WorldDepth).ToArray();
+        foreach (var cell in farm.CurrentCoords)
+        {
+            var place = IsoGrid.Center(cell.x, cell.y);
+            Assert.DoesNotContain(standing, s => s.Covers(place));
+            var seen = Camera.Main!.ToScreen(place);
+            Assert.True(seen is { X: > 100, Y: > 100 } && seen.X < Screen.Width - 100 && seen.Y < Screen.Height - 100);
+            Assert.Empty(EventSystem.HitsAt(seen));
+        }
     }
 
     [Fact]

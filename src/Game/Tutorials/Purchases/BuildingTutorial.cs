@@ -4,6 +4,9 @@ namespace Fernhallow.Tutorials;
 public sealed class BuildingTutorial
 {
     public string idBuilding { get; init; } = "";
+
+    /// <summary>The text that says what it is and what it brings.</summary>
+    public string hint { get; init; } = "";
     public IReadOnlyList<BuildingStep> steps { get; init; } = [];
 
     /// <summary>For this run: whoever has the building is not led there again anyway.</summary>

@@ -28,12 +28,15 @@ public sealed class BuildingsTutorialsSnuvel : Component
     /// <inheritdoc cref="storeMask"/>
     public required UnmaskUIController storeBuildingMask { get; init; }
 
+    public required DialoguesTutorial dialoguesTutorial { get; init; }
+
     public BuildingTutorial? CurrentTutorial { get; private set; }
     public BuildingStep? CurrentStep { get; private set; }
 
     private static MainSceneController Town => MainSceneController.Instance!;
     private static MenuController Menu => MenuController.Instance;
     private static BuildingStoreUI Store => (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+    private static ObjectiveSignUI? Sign => Scenes.Find<ObjectiveSignUI>();
     private static bool IsStoreOpen => Menu.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID);
 
     internal static SceneObject Compose()
@@ -41,8 +44,12 @@ public sealed class BuildingsTutorialsSnuvel : Component
         var door = StoreLights.OverDoor();
         var tab = StoreLights.OverTab(static () => Instance?._buildingData?.BuildingType ?? BuildingType.None);
         var card = StoreLights.OverCard(static () => Instance?.CurrentTutorial?.idBuilding ?? "");
-        var guide = new BuildingsTutorialsSnuvel { storeMask = door, storeTabMask = tab, storeBuildingMask = card };
-        return Ui.Canvas("Guided purchases", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner).With(guide);
+        var hint = DialoguesTutorial.Compose();
+        var guide = new BuildingsTutorialsSnuvel
+        {
+            storeMask = door, storeTabMask = tab, storeBuildingMask = card, dialoguesTutorial = hint.Get<DialoguesTutorial>()!,
+        };
+        return Ui.Canvas("Guided purchases", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner, hint).With(guide);
     }
 
     /// <summary>What a step asked for was done.</summary>
@@ -169,6 +176,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             return;
         }
         CurrentTutorial = tutorial;
+        Sign?.Lead(_buildingData);
         CheckIfStoreOpen();
         if (CurrentTutorial != null) DeactivateInGameUI();
     }
@@ -190,7 +198,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             InitTutorialStep();
             return;
         }
-        storeMask.Disable();
+        DisableMasks();
         CurrentStep = null;
         GoOnWhenCalm();
     }
@@ -232,6 +240,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             _ => null,
         };
         mask?.InitUnmask();
+        if (step.isStoreMask) dialoguesTutorial.SetDialogueTutorial(CurrentTutorial!.hint, below: true);
         if (step.positionMask != Vector2.Zero) mask?.MoveMask(step.positionMask);
         if (step.positionHandUI != Vector2.Zero) mask?.MoveHand(step.positionHandUI);
         EnableTabsStore(_buildingData!.BuildingType);
@@ -302,6 +311,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         StopListening();
         DisableMasks();
         (_buildingData, CurrentTutorial, CurrentStep, _buildingTutorialized) = (null, null, null, null);
+        Sign?.Lead(null);
     }
 
     private void StopListening()
@@ -327,5 +337,6 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private void DisableMasks()
     {
         foreach (var mask in (UnmaskUIController[])[storeMask, storeTabMask, storeBuildingMask]) mask.Disable();
+        dialoguesTutorial.HideUIDialogue();
     }
 }

@@ -1,10 +1,14 @@
 namespace Fernhallow.Village;
 
-/// <summary>Names the next workshop to build, and how much of its price has been saved up.</summary>
+/// <summary>
+/// Names the next workshop to build, and how much of its price has been saved up. Whoever could pay it once has it as a plan: it stays
+/// the next to build, whatever the coins go for.
+/// </summary>
 public sealed class ObjectiveSignUI : Component, ILocalize
 {
     private List<BuildingData> taskBuildingsData = [];
     private BuildingData? _CurrentBuilding;
+    private BuildingData? _taught;
 
     public required SceneObject _ObjectiveSignObject { get; init; }
     public required SceneObject _CoinsMissionObject { get; init; }
@@ -18,9 +22,19 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
+    private BuildingData? Shown => _taught ?? _CurrentBuilding;
+
+    /// <summary>While a hand leads to another building, the sign names that one, too.</summary>
+    public void Lead(BuildingData? taught)
+    {
+        if (_taught == taught) return;
+        _taught = taught;
+        if (_ObjectiveSignObject.Active = Shown != null) SetObjectiveState(Shown!);
+    }
+
     public void OnLocalize()
     {
-        if (_CurrentBuilding is not { } building) return;
+        if (Shown is not { } building) return;
         _BuildingObjectiveText.Text = Localization.Get(building.BuildingName);
         _CoinObjectiveText.Text = Numbers.Of(building.Price);
     }
@@ -35,7 +49,6 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void Begin()
     {
         _ObjectiveSignObject.Active = true;
-        // also when it can be paid: coins may go for something else
         Listen(Currency, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
@@ -46,20 +59,21 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void GetNextBuildingToBuy()
     {
         _CurrentBuilding = taskBuildingsData.Find(b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
-        if (_CurrentBuilding == null) _ObjectiveSignObject.Active = false;
-        else SetObjectiveState(_CurrentBuilding);
+        if (Shown == null) _ObjectiveSignObject.Active = false;
+        else SetObjectiveState(Shown);
     }
 
     private void SetObjectiveState(BuildingData building)
     {
         Icon?.Picture = building.BuyIcon;
+        _BuildingMissionObject.Active = false;
         OnCoinsUpdated(Currency.Coins);
     }
 
     private void OnCoinsUpdated(int coins)
     {
-        if (_CurrentBuilding is not { } building) return;
-        _BuildingMissionObject.Active = coins >= building.Price;
+        if (Shown is not { } building) return;
+        _BuildingMissionObject.Active |= coins >= building.Price;
         _CoinsMissionObject.Active = !_BuildingMissionObject.Active;
         _FillImage.Value = Math.Clamp((float)coins / Math.Max(building.Price, 1), 0, 1);
         OnLocalize();
