@@ -12,9 +12,7 @@ public sealed class BuildingTapTests : VillageGame
     [Fact]
     public void What_is_seen_of_a_building_takes_the_tap()
     {
-        var behind = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), Kind("bakery.building").ContentMask)!
-            .MinBy(static c => Vector2.Distance(IsoGrid.Center(c.x, c.y), new Vector2(0, 1.6f)));
-        Give("bakery.building", behind);
+        Give("bakery.building", new Vector3Int(4, 2)); // right behind it, where older villages had plots
         var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
         Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of its crown

@@ -1,3 +1,4 @@
+using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
 using Fernhallow.Village;
@@ -16,10 +17,10 @@ public sealed class PlacingVillageTests : VillageGame
         var held = Builder.PlacingObject!;
         Tap(new Vector3Int(4, 0));
         Assert.Equal(new Vector3Int(4, 0), held.CurrentCoord);
-        Tap(new Vector3Int(4, 3)); // a street; the plots beside it are tried column by column
-        Assert.Equal(new Vector3Int(3, 4), held.CurrentCoord);
+        Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
+        Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Tap(new Vector3Int(1, -1)); // nothing free there
-        Assert.Equal(new Vector3Int(3, 4), held.CurrentCoord);
+        Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
 
         void Tap(Vector3Int cell)
@@ -27,6 +28,26 @@ public sealed class PlacingVillageTests : VillageGame
             Game.Tap(Camera.Main!.ToScreen(IsoGrid.Center(cell.x, cell.y)));
             Game.Run(0.6f);
         }
+    }
+
+    [Fact]
+    public void What_stands_on_a_plot_of_an_older_map_is_found_there_again()
+    {
+        var old = new Vector3Int(2, 4);
+        Assert.False(Builder.MyGrid.CanPlaceContent(old, Kind("carrots.specialbuilding").Size, PlaceableContents.Building));
+        Give("carrots.specialbuilding", old);
+        SaveManager.Serialize();
+        Restart(killed: true);
+        var farm = Building("carrots.specialbuilding");
+        Builder.SetBuildingToMoving(true, farm);
+        Game.Run(0.5f);
+        Menu.GoBack();
+        Game.Run(0.5f);
+        Assert.Equal((old, PlacingObjectState.Placed), (farm.SavedCoord, farm.PlacingState));
+        Builder.SetBuildingToMoving(true, farm);
+        Builder.SetCoordPosition(new Vector3Int(-2, -3));
+        Confirm();
+        Assert.Equal(new Vector3Int(-2, -3), farm.SavedCoord);
     }
 
     [Fact]

@@ -4,7 +4,8 @@ namespace Fernhallow.Framework;
 
 /// <summary>
 /// Reads the drawn map of the village. Its first line tells the lowest x and y, then come lines "area ID X Y WIDTH HEIGHT" in the order
-/// in which the areas open, then the map itself, the top row first: # plot, = path, . grass, T ground under the great tree, blank nothing.
+/// in which the areas open, with X Y WIDTH HEIGHT of a second block for an area with a corner, then the map itself, the top row first:
+/// # plot, = path, . grass, T ground under the great tree, blank nothing.
 /// </summary>
 public sealed class GridMap
 {
@@ -30,7 +31,7 @@ public sealed class GridMap
     {
         var map = new GridMap();
         var lines = File.ReadAllLines(file);
-        var areas = new List<(string Id, int[] Box)>();
+        var areas = new List<(string Id, int[][] Boxes)>();
         var (origin, at) = (new Vector3Int(0, 0), 0);
         for (; at < lines.Length && lines[at].Length > 0; at++)
         {
@@ -38,7 +39,7 @@ public sealed class GridMap
             try
             {
                 if (words[0] == "origin") origin = new Vector3Int(Number(words[1]), Number(words[2]));
-                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(Number)]));
+                else if (words[0] == "area") areas.Add((words[1], [.. words.Skip(2).Select(Number).Chunk(4)]));
                 else throw new FormatException($"unknown word {words[0]}");
             }
             catch (Exception fault) when (fault is FormatException or IndexOutOfRangeException)
@@ -57,15 +58,17 @@ public sealed class GridMap
                 map._cells.Add(origin + new Vector3Int(x, rows.Length - 1 - row), name);
             }
         }
-        foreach (var (id, box) in areas)
+        foreach (var (id, boxes) in areas)
         {
-            var painted = map._cells.Where(
-                c => c.Key.x >= box[0] && c.Key.x < box[0] + box[2] && c.Key.y >= box[1] && c.Key.y < box[1] + box[3]).ToDictionary();
+            var painted = map._cells.Where(c => boxes.Any(b => Holds(b, c.Key))).ToDictionary();
             if (painted.Count == 0) throw new FormatException($"{file}: area {id} has no cells");
             map.Areas.Add((id, new GridBuilderForTilemap2D { MyTilemap = painted }.BuildTiles()));
         }
         return map;
     }
+
+    private static bool Holds(int[] box, Vector3Int cell) =>
+        cell.x >= box[0] && cell.x < box[0] + box[2] && cell.y >= box[1] && cell.y < box[1] + box[3];
 
     private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 }

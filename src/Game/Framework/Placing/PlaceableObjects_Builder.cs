@@ -221,7 +221,17 @@ public class PlaceableObjects_Builder : Component
         }
     }
 
-    protected override void OnCreated() => Play.Follow(PlayMode.Placing, this, () => _isInBuildingMode);
+    protected override void OnCreated()
+    {
+        Play.Follow(PlayMode.Placing, this, () => _isInBuildingMode);
+        // An area may open while something is in the hand already.
+        Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);
+    }
+
+    private void OnAreaChanged(GridArea area)
+    {
+        if (IsBuildingMode) SetGridBuildingMode(true);
+    }
 
     /// <summary>Nothing is held any more, and nothing is paid.</summary>
     internal void GiveUp()

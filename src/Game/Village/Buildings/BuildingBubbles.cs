@@ -8,7 +8,7 @@ internal static class BuildingBubbles
     {
         var bubble = Ui.IconButton("icon-bubble", null, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
         bubble.Children.Add(Ui.Picture(picture, RectLayout.Center(54, 54, 0, 9)));
-        return bubble.Hidden();
+        return bubble.With(new SignRoom { Stays = true }).Hidden();
     }
 
     /// <summary>Time left on a strip of paper. It begins hidden.</summary>
@@ -28,6 +28,7 @@ internal static class BuildingBubbles
             ],
         };
         strip.Components.Add(states);
+        strip.Components.Add(new SignRoom());
         return (strip, text.Label(), states);
     }
 

@@ -7,14 +7,14 @@ public static class Clearing
 
     private static readonly (string Drawing, float X, float Y)[] _things =
     [
-        ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.72f, -0.12f), // nobody is met behind it
-        ("lamp-post", -1.45f, -1.5f), ("lamp-post", 2.82f, 0.42f), ("signpost", 0.05f, -0.78f),
-        ("well", 2.28f, 0.25f), ("stump", 4.55f, -1.2f),
-        ("rock", 2.12f, -0.8f), ("fern", 2.5f, -1.2f), ("fern", -0.5f, -1.15f), ("fern", 4.3f, 0.15f),
+        ("lamp-post", -1.12f, 0.9f), ("lamp-post", 2.6f, 0), // nobody is met behind it
+        ("lamp-post", -1.45f, -1.5f), ("lamp-post", 5.05f, 0.45f), ("signpost", -0.25f, -0.95f),
+        ("well", 2.45f, 0.62f), ("stump", 4.55f, -1.2f),
+        ("rock", 2.12f, -0.8f), ("fern", 2.5f, -1.2f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),
         ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f),
         ("flowers-a", 2.35f, 0.95f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
         ("flowers-b", 3.5f, 0.3f), ("flowers-a", 4.22f, -1.1f),
-        ("mushrooms-a", 0.75f, -1.0f), ("bush-blossom", 4.75f, -0.25f), ("bush", 1.25f, -1.35f),
+        ("mushrooms-a", 2.0f, -1.15f), ("bush-blossom", 5.35f, -0.45f), ("bush", 2.3f, -1.5f),
         ("tree-apple", 6.75f, 0.95f), ("tree-apple", 6.2f, 1.45f),
     ];
 

@@ -8,10 +8,11 @@ public static class VillageMap
 
     public static GridMap Cells { get; } = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
 
-    /// <summary>The first and the last cell that can be built on, closed areas included.</summary>
-    public static (Vector3Int Low, Vector3Int High) Corners { get; } =
-        (new Vector3Int(Cells.Cells.Min(static c => c.x), Cells.Cells.Min(static c => c.y)),
-        new Vector3Int(Cells.Cells.Max(static c => c.x), Cells.Cells.Max(static c => c.y)));
+    /// <summary>
+    /// The first and the last cell of the block that all areas make up, closed ones included. Only the plots before the great tree lie
+    /// outside.
+    /// </summary>
+    public static (Vector3Int Low, Vector3Int High) Corners { get; } = CornersOf(Cells.Areas.Skip(1).SelectMany(static a => a.Tiles));
 
     /// <summary>The outline of the land that can be built on.</summary>
     public static Vector2[] Outline => Diamond(Corners.Low, Corners.High + new Vector3Int(1, 1));
@@ -28,6 +29,10 @@ public static class VillageMap
             }
         }
     }
+
+    private static (Vector3Int Low, Vector3Int High) CornersOf(IEnumerable<GridTile> tiles) =>
+        (new Vector3Int(tiles.Min(static t => t.Coord.x), tiles.Min(static t => t.Coord.y)),
+        new Vector3Int(tiles.Max(static t => t.Coord.x), tiles.Max(static t => t.Coord.y)));
 
     /// <summary>The corners of a block of cells.</summary>
     public static Vector2[] Diamond(Vector3Int low, Vector3Int high) =>

@@ -62,7 +62,7 @@ public static class Wood
     {
         var (low, high) = VillageMap.Corners;
         var (before, behind) = (Math.Max(low.x - cell.x, low.y - cell.y), Math.Max(cell.x - high.x, cell.y - high.y));
-        return (Math.Max(0, Math.Max(before, behind)), before > 0 && behind < 3);
+        return (VillageMap.Cells.Cells.Min(c => Math.Max(Math.Abs(c.x - cell.x), Math.Abs(c.y - cell.y))), before > 0 && behind < 3);
     }
 
     /// <summary>The kinds of the nearest grove; their middles lie irregularly, so that no border is straight.</summary>

@@ -62,8 +62,8 @@ internal static class StandingPlaces
     /// <summary>Where somebody works or rests, or may soon; and those who stand, before and behind whom nobody else should.</summary>
     private static Vector2[] Busy()
     {
-        var standing = (CharactersManager.Instance?.CharactersInScene ?? []).Where(static n => n.MarkedCell != null)
-            .Select(static n => n.Owner.Transform.WorldPosition).ToArray();
+        var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
+            .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
         var spots = Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
         return [.. spots, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }
@@ -88,7 +88,7 @@ internal static class StandingPlaces
         .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < Elbows) == true;
 
     /// <summary>What a drawing covers, from the centre of the building's first cell.</summary>
-    private static Box HouseOf(string drawing)
+    internal static Box HouseOf(string drawing)
     {
         if (_houses.TryGetValue(drawing, out var known)) return known;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

@@ -90,7 +90,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
             Log.Error("ConstructionBuildingData is null for EssentialTaskData");
             return;
         }
-        if (Builder.GetAvailableCoordsForContent(site.Size, site.ContentMask) is { } free) Builder.Begin(site, Dice.Pick(free), price: 0);
+        if (Builder.GetAvailableCoordsForContent(site.Size, site.ContentMask) is { } free)
+            Builder.Begin(site, Dice.Pick(PlotsInSight.Of(free, site)), price: 0);
         else Log.Info("No available coords");
     }
 
