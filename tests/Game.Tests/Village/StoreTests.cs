@@ -36,14 +36,14 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void A_house_is_offered_a_place_in_sight_before_one_behind_the_great_tree()
+    public void A_house_is_offered_a_place_where_it_hides_nothing_and_leaves_room_for_a_farm()
     {
         Money.AddCoins(80);
         Give("mushroom.building", new Vector3Int(3, 0));
         Give("bench.rest", new Vector3Int(0, 3));
-        for (var i = 0; i < 8; i++) Assert.Equal(new Vector3Int(4, 0), Offered());
-        Give("bakery.building", new Vector3Int(4, 0));
-        Assert.Contains(Offered(), new Vector3Int[] { new(4, 2), new(2, 4), new(3, 4), new(4, 4) }); // rather than none
+        for (var i = 0; i < 8; i++) Assert.Contains(Offered(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the ends of the row
+        for (var x = -2; x <= 1; x++) Give("bakery.building", new Vector3Int(x, -3));
+        Assert.Equal(new Vector3Int(4, 0), Offered()); // beside another house, rather than none
 
         Vector3Int Offered()
         {
@@ -186,14 +186,51 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_sign_asks_for_coins_again_when_they_went_for_something_else()
+    public void Who_has_built_everything_is_offered_the_last_areas_and_then_told_that_nothing_is_missing()
+    {
+        var areas = GridController.Instance.GridAreas;
+        foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        var onSale = AssetReferencesManager.Instance.GetBuildingsData().Where(static b => b.CanBePurchased).OrderByDescending(static b => b.Size.x);
+        var left = new Queue<BuildingData>(onSale.SelectMany(static b => Enumerable.Repeat(b, b.TimesCanBeBought)));
+        var button = Scenes.Find<BuildingStoreButton>()!;
+        while (left.TryDequeue(out var kind))
+        {
+            var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
+            Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = free[0] }, PlacingType.ByInitialization);
+            Game.Run(0.1f);
+            if (left.Count != 1) continue;
+            button.OnClick();
+            Game.Run(0.5f);
+            Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+            Menu.GoBack();
+        }
+        button.OnClick();
+        Game.Run(0.5f);
+        var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
+        Assert.Equal((true, true), (Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID), offer.Reasons.Walks.Active)); // nobody is still to come
+        Menu.GoBack();
+        areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
+        Game.Run(0.5f);
+        button.OnClick();
+        Game.Run(0.5f);
+        Assert.Contains(Game.Lines, static l => l.Text == "Send event: COMPLETE_GAME_0_8_0");
+        var last = Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null);
+        Assert.True(last.LastWords.Complete.ActiveInScene && !last.LastWords.More.Active);
+    }
+
+    [Fact]
+    public void The_sign_asks_for_coins_until_they_are_there_once_and_names_the_house_until_it_stands()
     {
         var sign = Scenes.Find<ObjectiveSignUI>()!;
-        Money.AddCoins(80);
-        Assert.True(sign._BuildingMissionObject.Active && !sign._CoinsMissionObject.Active);
-        Money.AddCoins(-40);
-        Assert.True(!sign._BuildingMissionObject.Active && sign._CoinsMissionObject.Active);
+        Money.AddCoins(40);
+        Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         Assert.Equal(0.5f, sign._FillImage.Value, 0.01f);
+        Money.AddCoins(40);
+        Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
+        Money.AddCoins(-40); // they went for something else
+        Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
+        Give("lumberjack.building");
+        Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
     }
 
     private static bool Shows(string window) => Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID(window)!);

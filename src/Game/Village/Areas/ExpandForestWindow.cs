@@ -18,8 +18,10 @@ internal static class ExpandForestWindow
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -140), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -140), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
+        var (neighbours, walks) = (Reason("Expand_Text"), Reason("Expand_Walks"));
         var window = new ExpandForestUI
         {
+            Reasons = (neighbours, walks),
             priceContainer = container,
             freeText = free,
             priceText = price.Label(),
@@ -34,9 +36,12 @@ internal static class ExpandForestWindow
         return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 740, Ui.GoBack,
             Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
                 Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
-            Ui.Text(Ui.Key("Expand_Text"), RectLayout.Center(640, 90, 0, -44), 28),
+            neighbours,
+            walks,
             container,
             free,
             buy));
     }
+
+    private static SceneObject Reason(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(640, 90, 0, -44), 28);
 }

@@ -28,6 +28,9 @@ public sealed class BuildingBuyButton : Component, IClicked
     public required (Picture Plate, TextStyle Words) TooDear { get; init; }
 
     public required SceneObject _CommingSoonObject { get; init; }
+
+    /// <summary>What the last card says: a promise, or that nothing is missing.</summary>
+    public required (SceneObject More, SceneObject Complete) LastWords { get; init; }
     public required SceneObject freeButton { get; init; }
 
     public BuildingData? BuildingData => _buildingData;
@@ -49,7 +52,12 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     public void SetButtonState(IReadOnlyList<BuildingObject> placedBuildings)
     {
-        if (_buildingData is not { } building) return;
+        if (_buildingData is not { } building)
+        {
+            LastWords.Complete.Active = BuildingStoreButton.IsVillageComplete;
+            LastWords.More.Active = !LastWords.Complete.Active;
+            return;
+        }
         _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
         _ActivePriceText.Text = Numbers.Of(building.Price);
         var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);

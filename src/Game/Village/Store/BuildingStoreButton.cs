@@ -1,6 +1,6 @@
 namespace Fernhallow.Village;
 
-/// <summary>Opens the store, or sells the next area when there is no plot left. Its badge tells that something can be afforded.</summary>
+/// <summary>Opens the store, or sells the next area when the village is full. Its badge tells that something can be afforded.</summary>
 public sealed class BuildingStoreButton : NoticeButton
 {
     private const int WholeVillage = 6;
@@ -10,13 +10,18 @@ public sealed class BuildingStoreButton : NoticeButton
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
-    private static bool HasFreeSpot =>
-        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null;
+    /// <summary>Everything stands that can ever stand, and every area is open.</summary>
+    internal static bool IsVillageComplete =>
+        GetNextBuildingToBuy() == null && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null;
+
+    /// <summary>No plot is left, or nothing to put on one: there are more plots than buildings, so that houses can be moved.</summary>
+    private static bool IsFull => GetNextBuildingToBuy() == null
+        || PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) == null;
 
     public void OnClick()
     {
         var menu = MenuController.Instance;
-        if (!HasFreeSpot)
+        if (IsFull)
         {
             if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null)
             {
@@ -36,7 +41,7 @@ public sealed class BuildingStoreButton : NoticeButton
     public void CheckForNewNotification()
     {
         var nextArea = GridAreas_StateController.Instance.GetNextAreaToUnlock();
-        SetNewNotification(nextArea != null && !HasFreeSpot ? nextArea.IsAffordable : CanShowNextBuilding());
+        SetNewNotification(nextArea != null && IsFull ? nextArea.IsAffordable : CanShowNextBuilding());
     }
 
     public void ShowNotificationOnTutorial(bool show) => SetNewNotification(show);
@@ -75,7 +80,7 @@ public sealed class BuildingStoreButton : NoticeButton
     }
 
     /// <summary>The cheapest one that the store would sell now.</summary>
-    private BuildingData? GetNextBuildingToBuy()
+    private static BuildingData? GetNextBuildingToBuy()
     {
         BuildingData? next = null;
         foreach (var building in AssetReferencesManager.Instance.GetBuildingsData())
@@ -86,7 +91,7 @@ public sealed class BuildingStoreButton : NoticeButton
         }
         return next;
 
-        int Count(BuildingData of) => mainSceneController?.GetPlacedBuildingsCountById(of.ID) ?? 0;
+        static int Count(BuildingData of) => MainSceneController.Instance?.GetPlacedBuildingsCountById(of.ID) ?? 0;
     }
 
     private void CheckAfterTutorial()

@@ -71,6 +71,7 @@ public sealed class BuildingStoreTab : Component
     public void UpdateButtons(IReadOnlyList<BuildingObject> placedBuildings)
     {
         foreach (var button in _BuyButtons) button.SetButtonState(placedBuildings);
+        _CommingSoonButton?.SetButtonState(placedBuildings);
     }
 
     /// <summary>What can still be bought stands before what is sold out, and the promise of more at the end.</summary>

@@ -19,9 +19,9 @@ internal static class StoreCards
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
             Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
+        var (promise, complete) = (LastWords("Store_ComingSoon"), LastWords("Store_Complete"));
         var more = Ui.Area("More to come", RectLayout.Fill(),
-            Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)),
-            Ui.Text(Ui.Key("Store_ComingSoon"), RectLayout.Center(176, 60, 0, -78), 22));
+            Ui.Picture("tree-round", RectLayout.Center(120, 130, 0, 36)), promise, complete.Hidden());
         var fresh = Ui.Picture("icon-level", RectLayout.Center(54, 54, -74, 104)).Named("Affordable");
         var buy = new Button { PressDepth = 4, HoverScale = 1.03f };
         var card = new BuildingBuyButton
@@ -39,6 +39,7 @@ internal static class StoreCards
             _CheckMarkObject = owned,
             _ActivePriceText = price.Label(),
             _CommingSoonObject = more,
+            LastWords = (promise, complete),
             freeButton = free,
         };
         return new SceneObject("Buy button")
@@ -49,6 +50,8 @@ internal static class StoreCards
             Children = { icon, name, more, locked, owned, plate, free, fresh },
         };
     }
+
+    private static SceneObject LastWords(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(176, 60, 0, -78), 22);
 
     /// <summary>It hangs half out of the card, and is pressed there, too.</summary>
     private static SceneObject Plate(string name, params IEnumerable<SceneObject> parts) =>
