@@ -27,12 +27,16 @@ public sealed class BackgroundRewardsController : Component
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
+        // A building that was carried comes back to a place where something may have grown.
+        Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += ClearBuiltPlaces, b => b.OnCancelPlacing -= ClearBuiltPlaces);
         Grow();
         FernhallowTutorialController.Instance.Finished.WhenDone(this, () => Run(SpawnCrops()));
     }
 
-    // Under a building nobody could tap the crop, and it would keep others from growing.
-    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
+    private void OnBuildingPlaced(BuildingObject building, PlacingType placingType) => ClearBuiltPlaces();
+
+    /// <summary>Under a building nobody could tap the crop, and it would keep others from growing.</summary>
+    private void ClearBuiltPlaces()
     {
         foreach (var place in _ListOfCropPosition)
         {
@@ -104,8 +108,19 @@ public sealed class BackgroundRewardsController : Component
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
         // A building may have come to stand where a crop could grow.
         var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsBare(p));
-        return free.Count == 0 ? null : Dice.Pick(free);
+        var standing = Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default).ToArray();
+        while (free.Count > 0)
+        {
+            var place = Dice.Pick(free);
+            if (IsInSight(place.PositionToSpawn.WorldPosition, standing)) return place;
+            free.Remove(place);
+        }
+        return null;
     }
+
+    /// <summary>Behind a tree or a house it would seem to grow on top of it.</summary>
+    private static bool IsInSight(Vector2 foot, SpriteRenderer[] standing) => !Array.Exists(standing, s =>
+        s.Owner.Transform.WorldDepth < foot.Y && (s.Covers(foot + new Vector2(0, 0.05f)) || s.Covers(foot + new Vector2(0, 0.3f))));
 
     private static bool IsBare(BackgroundCropSpawnPosition place)
     {

@@ -29,7 +29,16 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         set => SaveManager.SetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", value);
     }
 
-    private protected override HarvBuildingState StateOnLoad => IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
+    private protected override HarvBuildingState StateOnLoad
+    {
+        get
+        {
+            // The game ended while the new farm was still growing out of the ground.
+            if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
+                StateTutorialBuilding = 1;
+            return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
+        }
+    }
 
     private bool IsUnplanted => Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 1;
 
