@@ -13,7 +13,7 @@ public sealed class SafeBoxUI : MenuWindow
     {
         var amount = Ui.Text("", RectLayout.Center(240, 90, 250, 10), 60, FontWeight.ExtraBold, TextAlign.Left);
         var jar = Ui.Picture("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
-        var neighbour = DialogTemplates.Portrait(RectLayout.Center(300, 300, -370, -16), looksLeft: false);
+        var neighbour = DialogTemplates.Portrait(RectLayout.Center(340, 340, -370, 10), looksLeft: false, isWhole: true);
         var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), UiLook.Secondary);
         var thanks = Ui.TextButton(Ui.Key("SafeBox_Thanks"), null, RectLayout.Center(300, 92));
         var window = new SafeBoxUI { _AmountText = amount.Label(), Jar = jar, Neighbour = neighbour.Get<DialogFigure>()! };

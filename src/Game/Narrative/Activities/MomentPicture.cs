@@ -9,6 +9,8 @@ namespace Fernhallow.Narrative;
 /// </summary>
 public sealed class MomentPicture : Component
 {
+    private const float ComeNearer = 0.5f;
+
     private Animator _animator = null!; // set in OnCreated
     private SceneObject? _speaker;
 
@@ -57,6 +59,12 @@ public sealed class MomentPicture : Component
     {
         yield return Wait.Seconds(0.1f); // a tap may begin nothing
         if (_speaker.Alive() || !Play.Is(PlayMode.Story)) yield break;
+        if (CameraController.instance.OrNull() is { } camera && camera.CameraZoom > camera.CameraSettingsSO.GameplayCameraZoom)
+        {
+            camera.ZoomCamera(camera.CameraSettingsSO.GameplayCameraZoom, ComeNearer); // from far away it would be a speck
+            camera.MoveToTarget(Owner.Transform.WorldPosition, ComeNearer, ComeNearer);
+            yield return Wait.Seconds(ComeNearer);
+        }
         using var view = Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(Owner.Transform.WorldPosition),
             static c => c.LiftAboveWords(null), whileEnabled: true);
         using var speaker = Invite(talk);

@@ -13,7 +13,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private PlaceableObject? _currentBuildingObject;
     private Vector2 _centerPosition;
-    private float _up;
+    private (float Up, float Apart) _place = _places[0];
 
     public required Button _confirmButton { get; init; }
     public required Button _cancelButton { get; init; }
@@ -37,7 +37,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
-            paddingUp: MathF.Max(2.5f, _up + RoomForHint), paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
+            paddingUp: MathF.Max(2.5f, _place.Up + RoomForHint), paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
     }
 
     public void ButtonConfirmPlace()
@@ -84,15 +84,13 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
                 .Select(c => camera.ToScreen(grid.GetCoordToCenterWorldPosition(c))).ToArray();
             best = _places.MinBy(place => plots.Sum(plot => Hides(place, plot, camera)));
         }
-        _up = best.Up;
-        _confirmButton.Owner.Transform.Offset = new Vector2(best.Apart, 0);
-        _cancelButton.Owner.Transform.Offset = new Vector2(-best.Apart, 0);
+        _place = best;
     }
 
     /// <summary>How deep the two buttons reach into a plot, in pixels.</summary>
     private float Hides((float Up, float Apart) place, Vector2 plot, Camera camera)
     {
-        var scale = Owner.Transform.WorldScale.X;
+        var scale = Owner.Transform.WorldScale.X * SizeFor(camera);
         var (middle, side) = (camera.ToScreen(_centerPosition + new Vector2(0, place.Up)), new Vector2(place.Apart * scale, 0));
         var reach = _confirmButton.Owner.Transform.Size.X / 2 * scale + IsoGrid.CellHeight / 2 * camera.WorldToPixels.M22;
         return MathF.Max(0, reach - Vector2.Distance(plot, middle + side)) + MathF.Max(0, reach - Vector2.Distance(plot, middle - side));
@@ -101,9 +99,19 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
     private void Follow()
     {
-        if (Camera.Main is { } camera)
-            TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _up)));
+        if (Camera.Main is not { } camera) return;
+        TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _place.Up)));
+        var size = SizeFor(camera);
+        foreach (var (button, side) in ((Button, int)[])[(_confirmButton, 1), (_cancelButton, -1)])
+        {
+            button.Owner.Transform.Scale = new Vector2(size);
+            button.Owner.Transform.Offset = new Vector2(side * _place.Apart * size, 0);
+        }
     }
+
+    /// <summary>From far away they are smaller, like the village, and can still be pressed.</summary>
+    private static float SizeFor(Camera camera) =>
+        Math.Clamp(CameraController.instance.CameraSettingsSO.GameplayCameraZoom / camera.LensSize, 0.64f, 1);
 
     private void OnStartShowing()
     {
