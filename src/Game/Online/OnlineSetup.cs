@@ -8,7 +8,7 @@ public static class OnlineSetup
         Splash.Services.Add(static () => new ShareManager());
         Splash.Services.Add(static () => new FirebaseManager
         {
-            usesMessaging = ServiceAddresses.IsSet(Messaging.Service), usesDatabase = ServiceAddresses.IsSet(FirebaseManager.Database),
+            usesMessaging = ServiceAddresses.IsSet(Messaging.Service), usesDatabase = ServiceAddresses.IsSet(DeviceSettings.Service),
         });
         BuiltInAccounts.Register();
         MainGame.Managers.Add(static () => new GraphqlServices());

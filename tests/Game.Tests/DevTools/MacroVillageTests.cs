@@ -22,11 +22,13 @@ public class MacroVillageTests
         Assert.Equal(before, other.House);
     }
 
-    [Fact]
-    public void A_word_is_typed_again_where_the_window_itself_had_put_the_caret()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_word_is_typed_again_where_the_window_itself_had_put_the_caret(bool endsWithEnter)
     {
         string macro;
-        using (var village = new Neighbourhood(luck: 5, 1920, 1080)) macro = village.RecordWord();
+        using (var village = new Neighbourhood(luck: 5, 1920, 1080)) macro = village.RecordWord(endsWithEnter);
         using var other = new Neighbourhood(luck: 6, 1920, 1080);
         var before = other.House.Coins;
         other.Play(macro);
@@ -61,7 +63,7 @@ public class MacroVillageTests
             return SaveReplayInputs.Instance!.GetCurrentMacro();
         }
 
-        internal string RecordWord()
+        internal string RecordWord(bool endsWithEnter)
         {
             WriteReplayInputs.Instance!.StartRecording();
             Game.Run(1.2f);
@@ -69,7 +71,13 @@ public class MacroVillageTests
             Press(Scenes.Find<Presentation.MenuUI>()!.Entries.First(static e => e.Window == WindowIDs.SAFECODES_WINDOW_ID)
                 .Cell.GetBelow<Button>().First());
             TextEntry.Type("acorn");
-            Press(Scenes.Find<Online.SafeboxControllerUI>()!._acceptButton);
+            if (endsWithEnter)
+            {
+                Keys.Down(Key.Enter);
+                TextEntry.Edit(Key.Enter);
+                Keys.Up(Key.Enter);
+            }
+            else Press(Scenes.Find<Online.SafeboxControllerUI>()!._acceptButton);
             WriteReplayInputs.Instance.StopRecording();
             return SaveReplayInputs.Instance!.GetCurrentMacro();
         }

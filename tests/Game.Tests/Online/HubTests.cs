@@ -206,7 +206,7 @@ public sealed class HubTests : IDisposable
             (Preferences.GetText("TestGroup"), Preferences.GetInt("PlayerAge"), Preferences.GetText("CollectionN") == "mine"));
         Assert.Equal(1, FirebaseManager.Instance.RemoteDefaults["config_test_int"]);
         foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}", "{\"Firebase\":null}"])
-            FirebaseManager.Instance.HandleValueChanged(nothing);
+            DeviceSettings.HandleValueChanged(nothing);
         Assert.Equal("b", Preferences.GetText("TestGroup"));
         foreach (var next in (string[])["null", "\"c\""]) // it listens on
         {
@@ -235,10 +235,19 @@ public sealed class HubTests : IDisposable
             .Select(static m => m.From));
         Assert.False(new Messaging("").Read($"[{first}]")[0].IsSigned);
 
-        _answer = """[{"from":"the makers","data":{"cheats":"[]"}}]""";
-        Assert.Equal(Firebase.KeysFile.MessagesKey, new FirebaseManager().messagesKey); // it stands with the other keys
+        // Their key stands where all others do, and what they have signed reaches a tester's save.
+        const string gift = """{"Variables":[{"idVariable":"COINS","value":"5","operation":2}],"Methods":[]}""";
+        var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
+        var cheats = JsonSerializer.Serialize(new { cheats = gift.Replace("COINS", coins.IdVariable.ToString(), StringComparison.Ordinal) });
+        signature = Convert.ToBase64String(makers.SignData(Encoding.UTF8.GetBytes(cheats), HashAlgorithmName.SHA256));
+        _answer = $"[{{\"from\":\"the makers\",\"data\":{cheats},\"signature\":\"{signature}\"}}]";
+        Preferences.Set("dUIToServer", 1);
+        var before = Firebase.KeysFile.MessagesKey;
+        Firebase.KeysFile.MessagesKey = Convert.ToBase64String(makers.ExportSubjectPublicKeyInfo());
         Begin(new FirebaseManager { usesMessaging = true });
-        StandInServer.Await(_game, () => _game.Lines.Any(static l => l.Text == "from: the makers"));
+        Firebase.KeysFile.MessagesKey = before;
+        StandInServer.Await(_game, () => coins.GetValue<int>() > 0);
+        Assert.True(coins.GetValue<int>() > 0);
         Assert.Contains(_game.Lines, static l => l.Text == "from: the makers");
         Assert.DoesNotContain(_game.Lines, static l => l.Text.Contains(FirebaseManager.tokenCM!, StringComparison.Ordinal));
     }

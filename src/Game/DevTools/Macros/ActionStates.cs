@@ -67,8 +67,10 @@ public sealed class FieldState : IActionState
     {
         if (EventSystem.Selected?.Get<InputField>() is { } field)
         {
+            var text = string.Join(' ', controller.MacroArrayToActions.Skip(1)).Replace("\\n", "\n");
             field.SelectAll();
-            field.Insert(string.Join(' ', controller.MacroArrayToActions.Skip(1)).Replace("\\n", "\n"));
+            field.Insert(text);
+            if (!field.MultiLine && text.EndsWith('\n')) TextEntry.Edit(Key.Enter);
         }
         controller.Index++;
         controller.ReadLineOrLoop();

@@ -153,6 +153,7 @@ public sealed class WriteReplayInputs : Component
     {
         if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _typed) return; // its first key took the focus away
         var (isSecret, isGiven, isChanged) = (_typed?.Kind == ContentKind.Password, _isGiven, text != _typedBefore);
+        if (_typed is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n"; // it is more than the end of the words
         ForgetField();
         if (!isWriting || (isGiven && !isChanged)) return;
         if (isGiven) WriteWait(); // its window needs the time to open

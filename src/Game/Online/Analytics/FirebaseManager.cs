@@ -30,9 +30,6 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     private bool _isAwake;
 
-    /// <summary>Runs what asks services again and again. It ends when the player says no.</summary>
-    private Questions? _questions;
-
     public static bool MessagingInitialized { get; private set; }
     public static bool AnalyticsInitialized { get; private set; }
     public static bool DatabaseInitialized { get; private set; }
@@ -181,8 +178,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         FIFOProperties.Clear();
         EventPost.Forget();
         _isAwake = false;
-        _questions?.StopRoutines();
-        EndMessaging();
+        EndListening();
         EndAuth();
         AuthStateChanged();
     }
@@ -192,16 +188,5 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         yield return Wait.Until(static () => Scenes.The<MainSceneController>() is { Initialized: true });
         FirebaseAnalyticsManager.SendEngineAnalitics("AppStart");
         InitFirebase();
-    }
-
-    private void Ask(Func<CancellationToken, IEnumerator<Wait>> questions)
-    {
-        if (_questions == null) Owner.Components.Add(_questions = new Questions());
-        _questions.Run(questions(_questions.UntilNo));
-    }
-
-    private sealed class Questions : Component
-    {
-        internal CancellationToken UntilNo => Ending;
     }
 }

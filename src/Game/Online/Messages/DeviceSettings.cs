@@ -2,27 +2,17 @@ using System.Text.Json;
 
 namespace Fernhallow.Online;
 
-public sealed partial class FirebaseManager
+/// <summary>Follows what is written about this device in the database, for as long as it is there.</summary>
+internal sealed class DeviceSettings : Component
 {
-    internal const string Database = "database";
+    internal const string Service = "database";
     private const float Often = 60;
 
     /// <summary>What may be set from outside; anything else could change a save or a child's age.</summary>
     private static readonly string[] _settable = ["PlayerSegment", "OfferGroup", "TestGroup"];
 
-    /// <summary>What a setting is as long as nobody has set it elsewhere.</summary>
-    public IReadOnlyDictionary<string, object> RemoteDefaults { get; private set; } = new Dictionary<string, object>();
-
-    /// <summary>Hears what is written about this device in the database.</summary>
-    public void InitializeDatabase()
-    {
-        if (ServiceAddresses.IsSet(Database))
-            Ask(ending => Follow($"{ServiceAddresses.Of(Database)}/Users/{App.DeviceId}.json", ending));
-        DatabaseInitialized = true;
-    }
-
     /// <param name="json">Sections of texts, of which one is meant for this.</param>
-    internal void HandleValueChanged(string json, string? error = null)
+    internal static void HandleValueChanged(string json, string? error = null)
     {
         if (error != null)
         {
@@ -51,22 +41,17 @@ public sealed partial class FirebaseManager
         }
     }
 
-    private void InitializeRemoteConfig()
+    protected override void OnCreated()
     {
-        RemoteDefaults = new Dictionary<string, object>
-        {
-            ["config_test_string"] = "default local string", ["config_test_int"] = 1,
-            ["config_test_float"] = 1.0, ["config_test_bool"] = false,
-        };
-        DebugLog("RemoteConfig configured and ready!");
-        RemoteConfigInitialized = true;
+        if (ServiceAddresses.IsSet(Service)) Run(Follow($"{ServiceAddresses.Of(Service)}/Users/{App.DeviceId}.json"));
     }
 
-    private IEnumerator<Wait> Follow(string address, CancellationToken ending)
+    private IEnumerator<Wait> Follow(string address)
     {
         var last = "";
         while (true)
         {
+            var ending = Ending;
             var answer = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Get, address), ending), ending);
             yield return Wait.For(answer);
             if (answer.IsCompletedSuccessfully && answer.Result is var found && found.Text != last)

@@ -1,0 +1,85 @@
+namespace Fernhallow.Online;
+
+/// <summary>Hears what the game's makers send to this device, for as long as it is there.</summary>
+/// <param name="makersKey">Only what is signed with it can carry more than words.</param>
+/// <param name="topic">Of the messages that this device gets.</param>
+internal sealed class DeviceMessages(string makersKey, string topic) : Component
+{
+    private const float TokenPatience = 5;
+
+    private readonly Messaging _messages = new(makersKey);
+    private Routine? _tokenRequest;
+
+    internal void Subscribe(string topic, bool isOn) => Run(Tell(_messages.Subscribe(topic, isOn), isOn));
+
+    /// <param name="showToast">Tells a tester that it has come.</param>
+    internal void AskForToken(bool showToast)
+    {
+        FirebaseManager.tokenCM = _messages.Token;
+        const string done = "Firebase Cloud Messaging token generated.";
+        if (showToast) Toast.Show(done);
+        else Log.Info(done);
+    }
+
+    internal void StopAskingForToken() => _tokenRequest?.Stop();
+
+    protected override void OnCreated()
+    {
+        _tokenRequest = Run(AskLater());
+        if (Messaging.TokenOnInit) FirebaseManager.Instance.OnTokenReceived(this, _messages.Token);
+        Subscribe(topic, isOn: true);
+        Log.Info("Firebase Messaging Initialized");
+        if (ServiceAddresses.IsSet(Messaging.Service)) Run(Hear());
+    }
+
+    protected override void OnDestroyed() => FirebaseManager.tokenCM = null;
+
+    /// <summary>Carries codes for testers, if the message is signed by the game's makers.</summary>
+    private static void OnMessageReceived(PushMessage message)
+    {
+        Log.Info("Received a new message");
+        if (message.Notification is { } shown)
+        {
+            Log.Info("title: " + shown.Title);
+            Log.Info("body: " + shown.Body);
+            if (shown.Channel.Length > 0) Log.Info("android channel_id: " + shown.Channel);
+        }
+        if (message.From.Length > 0) Log.Info("from: " + message.From);
+        if (message.Link.Length > 0) Log.Info("link: " + message.Link);
+        if (message.Data.Count == 0) return;
+        Log.Info("data:");
+        foreach (var (key, value) in message.Data)
+        {
+            if (key == "cheats" && message.IsSigned && CheatsManager.IsSubscribed)
+                CheatsManager.RedeemJSONCheats(value, message.Data.GetValueOrDefault("cheatCounter"));
+            Log.Info($"  {key}: {value}");
+        }
+    }
+
+    private static IEnumerator<Wait> Tell(Task work, bool isOn)
+    {
+        yield return Wait.For(work);
+        FirebaseManager.Instance.LogTaskCompletion(work, isOn ? "SubscribeAsync" : "UnsubscribeAsync");
+    }
+
+    private static IEnumerator<Wait> AskLater()
+    {
+        yield return Wait.Seconds(TokenPatience);
+        FirebaseManager.Instance.GetCMToken(false);
+    }
+
+    /// <summary>Each question is answered as soon as there is something to say.</summary>
+    private IEnumerator<Wait> Hear()
+    {
+        while (true)
+        {
+            var next = _messages.Next(Ending);
+            yield return Wait.For(next);
+            if (next.IsCompletedSuccessfully && next.Result.Count > 0)
+            {
+                foreach (var message in next.Result) OnMessageReceived(message);
+            }
+            else yield return Wait.RealSeconds(30);
+        }
+    }
+}
