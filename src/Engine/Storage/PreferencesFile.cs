@@ -116,6 +116,7 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             KeepAside(_copy, "old");
+            KeptFiles.Tidy(Path.GetDirectoryName(_copy)!, Path.GetFileName(_copy) + ".old-*");
         }
         catch (Exception fault) when (IsRefusal(fault))
         {

@@ -1,10 +1,11 @@
 namespace Fernhallow.Economy;
 
-/// <summary>The number that a counter shows for one currency: it sinks at once and rises as the rewards land.</summary>
+/// <summary>The number that a counter shows for one currency: it sinks at once and rises as the rewards land. Larger ones than a float
+/// can tell apart are shown to the last coin, too.</summary>
 internal sealed class ShownBalance
 {
-    private float _showing = -1;
-    private float _velocity;
+    private double _showing = -1;
+    private double _velocity;
     private int _balance;
     private int _spawned;
     private int _arrived;
@@ -12,7 +13,7 @@ internal sealed class ShownBalance
     internal int Target { get; private set; } = -1;
 
     /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
-    internal int Shown => (int)MathF.Round(_showing, MidpointRounding.ToEven);
+    internal int Shown => (int)Math.Round(_showing, MidpointRounding.ToEven);
 
     /// <summary>The counter is seen again. What landed meanwhile did so without it.</summary>
     internal void Begin(int balance)
@@ -35,7 +36,7 @@ internal sealed class ShownBalance
         _arrived++;
         if (Target < balance)
         {
-            var part = _spawned > 0 ? Math.Clamp((float)_arrived / _spawned, 0, 1) : 1;
+            var part = _spawned > 0 ? Math.Clamp((double)_arrived / _spawned, 0, 1) : 1;
             Target = part == 1 ? balance : (int)(_showing + part * (balance - _showing));
             _velocity = 0;
         }
@@ -47,14 +48,14 @@ internal sealed class ShownBalance
     {
         if (_spawned == 0 && Target < _balance) Target = _balance; // nothing in the air will bring it
         if (_showing == Target || delta <= 0) return;
-        var omega = 2 / MathF.Max(0.0001f, smoothTime);
+        double omega = 2 / MathF.Max(0.0001f, smoothTime);
         var x = omega * delta;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
         var change = _showing - Target;
         var step = (_velocity + omega * change) * delta;
         _velocity = (_velocity - omega * step) * decay;
         var next = Target + (change + step) * decay;
-        if (Target > _showing == next > Target || MathF.Abs(next - Target) < 0.01f)
+        if (Target > _showing == next > Target || Math.Abs(next - Target) < 0.01f)
         {
             next = Target;
             _velocity = 0;

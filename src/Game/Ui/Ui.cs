@@ -181,7 +181,7 @@ public static partial class Ui
     /// <param name="more">What the little plus does; null for none.</param>
     public static SceneObject Counter(string icon, Words amount, RectLayout rect, Action? more = null)
     {
-        var words = Text(amount, RectLayout.Fill(left: 40, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
+        var words = Text(amount, RectLayout.Fill(left: 50, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
         words.Name = "Amount";
         var counter = new SceneObject("Counter")
         {

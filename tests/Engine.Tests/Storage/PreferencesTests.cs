@@ -194,6 +194,21 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void Who_begins_anew_again_and_again_leaves_no_heap_and_loses_no_village()
+    {
+        Preferences.Open(_folder);
+        for (var game = 0; game < 15; game++)
+        {
+            Preferences.Set("village", new string('v', game == 0 ? 20_000 : 9));
+            Preferences.Flush();
+            Preferences.KeepCopy();
+            Preferences.DeleteAll();
+        }
+        var kept = new DirectoryInfo(_folder).GetFiles("*.old-*");
+        Assert.Equal((10, true), (kept.Length, kept.Max(static f => f.Length) > 20_000));
+    }
+
+    [Fact]
     public void While_locked_nothing_is_written()
     {
         Preferences.Set("save", "restored");

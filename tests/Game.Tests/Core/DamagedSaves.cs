@@ -242,7 +242,6 @@ internal static class DamagedSaves
             }
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
             var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
-            if (name == "User:CurrentVersion" && junk == "0.5") junk = "5.0"; // a version, and one too old to go on with
             switch (random.Next(8))
             {
                 case 0:

@@ -1,4 +1,5 @@
 using Fernhallow.Economy;
+using Fernhallow.Presentation;
 
 namespace Fernhallow.Game.Tests;
 
@@ -70,5 +71,10 @@ public sealed class CurrencyTests : IDisposable
         for (var i = 0; i < 3; i++) _money.CoinParticleArrived("elsewhere");
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
+
+        _money.AddCoins(int.MaxValue);
+        _money.AddCoins(-1);
+        _game.Run(6);
+        Assert.Equal(Numbers.Of(int.MaxValue - 1), label.Text);
     }
 }

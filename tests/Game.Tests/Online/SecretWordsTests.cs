@@ -4,6 +4,7 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Online;
 using Fernhallow.Presentation;
+using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Game.Tests;
 
@@ -46,6 +47,38 @@ public sealed class SecretWordsTests : VillageGame
         StandInServer.Await(Game, static () => Money.Coins == 520);
         Assert.Equal(520, Money.Coins);
         Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
+    }
+
+    [Fact]
+    public void On_the_disk_a_word_is_used_up_only_together_with_its_coins()
+    {
+        var folder = Directory.CreateTempSubdirectory("word-").FullName;
+        Preferences.Open(folder);
+        Say("acorn");
+        Assert.Equal(150, Money.Coins);
+        var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
+        var (used, save) = ("", "");
+        for (var wait = 0; wait < 500 && used.Length == 0; wait++)
+        {
+            Game.Step(0.001f); // the save has seconds left before it would be written by itself
+#pragma warning disable RS0030 // the disk has a time of its own
+            Thread.Sleep(20);
+#pragma warning restore RS0030
+            (used, save) = (Read("CodesUsed"), Read("CollectionN"));
+        }
+        Assert.Equal("acorn,", used);
+        Assert.Contains($"{{\"value\":\"150\",\"IdVariable\":\"{coins}\"}}", save);
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+
+        string Read(string key)
+        {
+            using var file = new SqliteConnection($"Data Source={Path.Combine(folder, "preferences.db")};Pooling=False");
+            file.Open();
+            using var ask = file.CreateCommand();
+            ask.CommandText = $"SELECT value FROM preferences WHERE key = '{key}'";
+            return ask.ExecuteScalar() as string ?? "";
+        }
     }
 
     [Theory]

@@ -64,6 +64,31 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void A_start_frees_wishes_that_nobody_has_and_brings_lost_neighbours_back()
+    {
+        var before = Neighbours.Select(static n => n.CharacterID).Order().ToArray();
+        Game.Expect("had no record any more");
+        Restart(before: static () =>
+        {
+            var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData")!;
+            roster.savedCharacters[1].ID = "x";
+            roster.savedCharacters.RemoveAt(2);
+            SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
+            SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData
+            {
+                SavedEssentialTasks =
+                [
+                    new EssentialTaskSaveData("BuildResourceUpgrade") { IsTriggered = true },
+                    new EssentialTaskSaveData("BuildClotheStore") { IsTriggered = true, IsCompleted = true },
+                ],
+            });
+        });
+        Assert.Equal(before, Neighbours.Select(static n => n.CharacterID).Order());
+        Assert.All(Wishes.EssentialTasksData.EssentialTasks, static t => Assert.True(Wishes.CanTriggerEssentialTask(t), t.Id));
+        Assert.Equal(CharacterState.BuildResourceUpgrade, WaitForWish().State);
+    }
+
+    [Fact]
     public void A_wish_ends_when_its_building_comes_another_way()
     {
         var asking = WaitForWish();

@@ -79,9 +79,12 @@ public sealed class TestSceneTests : IDisposable
     [InlineData(5, 0)]
     public void Five_presses_wipe_the_whole_save_and_nothing_brings_it_back(int presses, int coins)
     {
-        Open();
+        NewGame.SkipTutorial();
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.Serialize();
+        _game.StartAnew();
+        SaveManager.Initialize(); // from now on there are copies
+        Open();
         SaveManager.SetPersistentVariable("User", "Days", 7); // not written yet
         Scenes.Find<TestScenes>()!.Show(nameof(DeleteSaveData));
         for (var i = 0; i < presses; i++) Scenes.Find<DeleteSaveData>()!.OnButtonClick();

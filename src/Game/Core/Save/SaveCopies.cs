@@ -45,6 +45,7 @@ internal static class SaveCopies
             {
                 if (File.Exists(copy)) File.Move(copy, FreeName("replaced"));
             }
+            if (Directory.Exists(Folder)) KeptFiles.Tidy(Folder, "replaced-*.json");
         });
     }
 
@@ -54,6 +55,13 @@ internal static class SaveCopies
         if (SaveManager.ReadCopiedText() is { } text) yield return SaveDocument.Read(text, []);
         yield return Read(Good);
         yield return Read(Older);
+    }
+
+    /// <summary>What the copies hold of one variable.</summary>
+    internal static IEnumerable<string> ReadAll(string collection, string name)
+    {
+        var id = SaveManager.SaveScritableFile.GetVariableID(collection, name);
+        return Read().Select(copy => copy.Find(v => v.IdVariable == id)?.value).OfType<string>();
     }
 
     private static List<UserVariableBase> Read(string file)

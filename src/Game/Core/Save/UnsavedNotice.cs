@@ -10,9 +10,9 @@ public sealed class UnsavedNotice : Component
 
     internal static SceneObject Compose()
     {
-        var plate = Ui.Layer("ui-counter", RectLayout.At(0.5f, 1, 690, 82, 0, -4)).Holding(
-            Ui.Picture("icon-figure-owl", RectLayout.At(0, 0.5f, 96, 76, 18, 0)),
-            Ui.Text(Ui.Key("Unsaved_Text"), RectLayout.Fill(126, 6, 30, 8), 25, align: TextAlign.Left)).Hidden();
+        var plate = Ui.Layer("ui-counter", RectLayout.At(0.5f, 1, 690, 92, 0, -2)).Holding(
+            Ui.Picture("icon-figure-owl", RectLayout.At(0, 0.5f, 96, 76, 18, 2)),
+            Ui.Text(Ui.Key("Unsaved_Text"), RectLayout.Fill(126, 4, 30, 14), 24, align: TextAlign.Left)).Hidden();
         return Ui.Canvas("Unsaved", Order, plate).With(new Group { BlocksTouches = false }, new UnsavedNotice { Plate = plate });
     }
 

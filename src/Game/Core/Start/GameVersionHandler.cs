@@ -30,7 +30,7 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
     {
         var old = CurrentVersion;
         Log.Info("OldVersion: " + old + ", newVersion: " + App.Version);
-        if (IsSavedCurrentVersion && VersionText().IsMatch(old) && CompareVersions(old, OldestVersion) < 0)
+        if (IsSavedCurrentVersion && IsTooOld(old) && SaveCopies.ReadAll("User", nameof(CurrentVersion)).All(IsTooOld))
         {
             Log.Info("Resetting game by game version".SetColor("red"));
             SaveWipe.Run("DeleteSaveByGameVersion");
@@ -58,7 +58,10 @@ public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>
         CurrentVersion = App.Version;
     }
 
-    /// <summary>Any other text is a damaged one, and no reason to take a village away.</summary>
+    /// <summary>By itself no reason to take a village away: when a copy knows a later one, this one is damaged.</summary>
+    private static bool IsTooOld(string version) => VersionText().IsMatch(version) && CompareVersions(version, OldestVersion) < 0;
+
+    /// <summary>Any other text is a damaged one.</summary>
     [GeneratedRegex(@"^\d{1,9}(\.\d{1,9})*$")]
     private static partial Regex VersionText();
 

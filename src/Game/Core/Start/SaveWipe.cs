@@ -12,9 +12,15 @@ internal static class SaveWipe
         ZVAnalyticsAdapter.SendEvent(eventName, "deleted_version", App.Version);
         var path = Preferences.GetText(DataPathKey);
         SaveManager.SerializeIfDirty();
-        SaveCopies.LeaveAll(SaveManager.CollectionPlayerPref);
-        Preferences.DeleteAll();
+        Empty();
         SaveManager.Deserialize();
         Preferences.Set(DataPathKey, path);
+    }
+
+    /// <summary>Leaves neither a value nor a copy from which the next start would bring the village back.</summary>
+    internal static void Empty()
+    {
+        SaveCopies.LeaveAll(SaveManager.CollectionPlayerPref);
+        Preferences.DeleteAll();
     }
 }

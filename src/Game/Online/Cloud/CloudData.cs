@@ -87,7 +87,7 @@ public sealed class CloudData : Component, IDataCloud
     public void ResetData()
     {
         Log.Info(" - ResetData");
-        Preferences.DeleteAll();
+        SaveWipe.Empty();
         SaveManager.RestartCollection();
         Refresh();
     }

@@ -5,10 +5,11 @@ namespace Fernhallow.Village;
 /// <summary>Knows the level of every resource, and from it what a piece brings and what the next level costs.</summary>
 public sealed class ResourcesManager : ManagerBase
 {
+    private const string Id = "47fd6429-e2cd-427f-91a8-8025d0bddfbe";
     private const int Unaffordable = 999999999;
 
     private List<BuildingData> taskBuildingsData = [];
-    private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new("47fd6429-e2cd-427f-91a8-8025d0bddfbe", static () => new());
+    private readonly SavedRecord<ResourceUpgradeSaveData> _saved = new(Id, static () => new());
 
     public static ResourcesManager? Instance => Scenes.The<ResourcesManager>();
 
@@ -87,6 +88,7 @@ public sealed class ResourcesManager : ManagerBase
         {
             if (HasPlacedBuilding(building.ID)) AddNew(building);
         }
+        BringBackLevels();
         RaiseFinishLoading();
     }
 
@@ -103,6 +105,18 @@ public sealed class ResourcesManager : ManagerBase
         SavedData.AddNewResource(resource.Id);
         SaveData();
         return true;
+    }
+
+    /// <summary>No level ever sinks: one that was higher was lost with a damaged save.</summary>
+    private void BringBackLevels()
+    {
+        foreach (var older in SaveRescue.ReadOlder<ResourceUpgradeSaveData>(Id).SelectMany(static o => o.ResourceUpgradeList))
+        {
+            if (SavedData.GetResourceObject(older.ResourceID) is not { } today || today.CurrentLevel >= older.CurrentLevel) continue;
+            Log.Error($"{older.ResourceID} had level {older.CurrentLevel}, and has it again.");
+            today.CurrentLevel = older.CurrentLevel;
+            SaveData();
+        }
     }
 
     private ResourceUpgradeData? UpgradeOf(string resourceID) => GetBuildingDataByResourceID(resourceID)?.BuildingResourceData?.UpgradeData;

@@ -33,12 +33,13 @@ public static class SnuvelActivityLoader
     /// <summary>The pick of the hour. What stands in the village may differ: each load draws for itself.</summary>
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
-    /// <summary>Until the hour after the last drawing begins.</summary>
+    /// <summary>Until the hour after the last drawing begins. A clock that was set back has no patience.</summary>
     public static TimeSpan LeftTimeForGeneration
     {
         get
         {
-            var left = Hours.After(storedData.LastGenerationDate) - NTimeManager.CurrentTime;
+            var (last, now) = (storedData.LastGenerationDate, NTimeManager.CurrentTime);
+            var left = last > now ? TimeSpan.Zero : Hours.After(last) - now;
             return left > TimeSpan.Zero ? left : TimeSpan.Zero;
         }
     }

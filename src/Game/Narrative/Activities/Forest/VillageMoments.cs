@@ -86,6 +86,8 @@ internal static class VillageMoments
             dateModifierMode = preset.Length > 0 ? NDateModifierReferenceMode.Preset : NDateModifierReferenceMode.Instance,
             dateModifierPreset = preset.Length > 0 ? Resources.Load<NDateModifierPreset>($"{NDateModifierPreset.Folder}/{preset}") : null,
             timeInterval = Hours(row),
+            longestRest = row.Name<Kind>("kind") == Kind.Film
+                ? TimeSpan.FromMinutes(AdCurrencyInteractionController.UsualCooldown) : TimeSpan.MaxValue,
             requiredItems = [.. Words(row, "item").Select(i => new NActivityRequiredInventoryItem { itemData = Item(row, i) })],
             excludedItems = [.. Words(row, "withoutItem").Select(i => new NActivityInventoryItem { itemData = Item(row, i) })],
         };

@@ -21,6 +21,9 @@ public class NActivityExclusions
     public NDateModifier dateModifier { get; init; } = new();
     public NTimeInterval timeInterval { get; init; } = new();
     public AvailabilityMode availabilityMode { get; init; }
+
+    /// <summary>How long its own appear date can keep it away; a later one was set while the clock was ahead.</summary>
+    public TimeSpan longestRest { get; init; } = TimeSpan.MaxValue;
     public List<NActivitySMVariable> requiredSMVariables { get; init; } = [];
     public List<NActivitySMVariable> optionalSMVariables { get; init; } = [];
     public List<NActivityConsumableInventoryItem> consumableItems { get; init; } = [];
@@ -50,7 +53,7 @@ public class NActivityExclusions
         if (IsUnlockedByForce()) return true;
         var now = NTimeManager.CurrentTime;
         if (!DateHolds(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
-        if (!AppearDateRange.Contains(now)) return false;
+        if (!AppearDateRange.Contains(now) && !(AppearDateRange.startDate - now > longestRest)) return false;
         if ((activityData != null || timeInterval.intervals.Count > 0) && !timeInterval.TimeInRange(now)) return false;
         return IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
     }

@@ -3,10 +3,13 @@ namespace Fernhallow.Narrative;
 /// <summary>A moment that pays for watching a film, and then stays away for a while.</summary>
 public sealed class AdCurrencyInteractionController : SnuvelInteractionController
 {
+    /// <summary>Minutes.</summary>
+    internal const int UsualCooldown = 60;
+
     private const int MostPieces = 10;
 
     public string adIdentifier { get; init; } = "";
-    public int cooldownInMinutes { get; init; } = 60;
+    public int cooldownInMinutes { get; init; } = UsualCooldown;
     public int minCoins { get; init; } = 100;
     public int maxCoins { get; init; } = 120;
     public int minGems { get; init; } = 5;
