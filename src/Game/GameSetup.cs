@@ -25,7 +25,6 @@ public static class GameSetup
             (WardrobeGallery.Name, WardrobeGallery.Register),
             (MomentGallery.Name, MomentGallery.Register),
             (DialogueGallery.Name, DialogueGallery.Register),
-            (StoryStage.Name, StoryStage.Register),
         ];
         foreach (var (name, register) in scenes)
         {

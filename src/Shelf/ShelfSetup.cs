@@ -6,13 +6,18 @@ public static class ShelfSetup
     public static void Register()
     {
         if (!CheatsManager.IsAllowed) return;
+        FlowchartFile.Know(typeof(ShelfSetup).Assembly);
+        NarrativeSetup.Scenes.Add(StoryStage.Meadow);
+        NarrativeSetup.Scenes.Add(StoryStage.Evening);
         FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);
+        TestScenes.Pages.Add((nameof(ManagersTest), "The services: offers, pictures, sounds, popups, messages.", ManagersTest.Compose));
         TestScenes.Pages.Add((nameof(SaveManagementTest), "The small save file of its own.", SaveManagementTest.Compose));
         TestScenes.Pages.Add((nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose));
         TestScenes.Pages.Add((nameof(WindowTest), "A button for each window.", WindowTest.Compose));
         (string Name, Action Register)[] scenes =
         [
             (Tilemap2D_ConcreteGameobject.Name, Tilemap2D_ConcreteGameobject.Register),
+            (StoryStage.Name, StoryStage.Register),
             (PreviewGallery.Name, PreviewGallery.Register),
             (StoreGallery.Name, StoreGallery.Register),
             (QuestGallery.Name, QuestGallery.Register),

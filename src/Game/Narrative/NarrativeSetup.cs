@@ -8,6 +8,9 @@ public static class NarrativeSetup
 {
     private static readonly string[] _moods = [.. Enum.GetNames<PortraitSuffixes>().Where(static s => s != nameof(PortraitSuffixes.None))];
 
+    /// <summary>All with moments in them. The village is the first one.</summary>
+    internal static Parts<Func<NSceneData>> Scenes { get; } = [];
+
     public static void Register()
     {
         NarrativeAssets.Register();
@@ -19,8 +22,8 @@ public static class NarrativeSetup
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
         MainGame.Managers.Add(static () => new StoryMode());
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
-        Resources.Register(
-            NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [VillageMoments.Read(), .. StoryStage.Scenes] });
+        Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
+        Scenes.Add(VillageMoments.Read);
         VillageMoments.RegisterTemplates();
     }
 

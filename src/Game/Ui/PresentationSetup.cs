@@ -16,7 +16,6 @@ public static class PresentationSetup
         Splash.Services.Add(static () => new TransitionController());
         Splash.Services.Add(static () => new CameraFade { Order = 2000 });
         Splash.Overlays.Add(static () => Popups.Place(new PopupNavigationController()));
-        MainGame.World.Add(ParticleController.Compose);
         MainGame.Hud.Add(MainMenu.ComposeButton);
         MainGame.Windows.Add(MainMenu.Compose);
         MainGame.Windows.Add(SettingsWindow.Compose);

@@ -1,3 +1,5 @@
+extern alias Shelf;
+
 using System.Text.RegularExpressions;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
@@ -14,6 +16,7 @@ public sealed partial class Dialogues : IContentCheck
 
     public IEnumerable<string> Faults()
     {
+        FlowchartFile.Know(typeof(Shelf::Fernhallow.ShelfSetup).Assembly);
         var used = new HashSet<string>(StringComparer.Ordinal);
         foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
             .SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))

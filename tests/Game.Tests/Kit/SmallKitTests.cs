@@ -4,26 +4,6 @@ namespace Fernhallow.Game.Tests;
 
 public class SmallKitTests
 {
-    [Fact]
-    public void Named_dates_outlive_a_restart_and_a_damaged_list_deletes_nothing_else()
-    {
-        using var game = new HeadlessGame();
-        Preferences.DeleteAll();
-        var date = new DateTime(2026, 5, 1, 12, 30, 15, 500);
-        DatesManager.UpdateDate("SceneShuffle", date);
-        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
-        Assert.Equal(DateTime.MinValue, DatesManager.GetDate("Never"));
-
-        game.StartAnew();
-        Preferences.Set("CollectionN", "the whole save");
-        Preferences.Set("SavedDateKey_1", "CollectionN");
-        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
-        DatesManager.UpdateDate("SceneShuffle", date);
-        Assert.Equal("the whole save", Preferences.GetText("CollectionN"));
-        Assert.False(Preferences.Has("SavedDateKey_1"));
-        Preferences.DeleteAll();
-    }
-
     [Theory]
     [InlineData("Chest", "Chest (5)", "Chest", "Chest (1)", "Chest (4)")]
     [InlineData("Chest", "Chest (2)", "Chest (1)", "Chest")]

@@ -49,15 +49,11 @@ public sealed class CommandTests : IDisposable
           "intParameters": { "b": 3 } }
         """, "a=Moss, b=3")]
     [InlineData("""{ "do": "SendAttributionAnalitics", "eventName": "Tale" }""")]
-    [InlineData("""{ "do": "BlockCamera", "blockCamera": true }""")]
     [InlineData("""{ "do": "SnuvelSoundFlowchart", "audio": "FX_Plop" }""")]
     [InlineData("""{ "do": "AdAvailability", "adMode": "Offerwall", "availability": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "PlayAdCommand", "adMode": "Video", "completed": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "PlayAdCommand", "adMode": "Interstitial", "completed": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "PlayAdCommand", "adMode": "Offerwall", "completed": { "variable": "yes" } }""")]
-    [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
-    [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
-    [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "timeSpan": { "value": 9, "type": "Minutes" } }""")]
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 0 }""")]
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 5, "currencyType": "Ad" }""")]
     [InlineData("""{ "do": "TryBuy", "store": "Tortoise" }, { "do": "End" }""")]
@@ -68,7 +64,7 @@ public sealed class CommandTests : IDisposable
             """);
         Assert.True(Is(told, "done"));
         Assert.Contains(logged, string.Join('\n', _game.Lines.Select(static l => l.Text)), StringComparison.Ordinal);
-        // Films that nobody can show, and activities of scenes that are not on, are answered with no.
+        // Films that nobody can show are answered with no.
         Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), Is(told, "yes"));
         Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 5 : 0, Localization.Instance.SelectedLanguage);
     }

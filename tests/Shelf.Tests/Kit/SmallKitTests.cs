@@ -30,4 +30,24 @@ public class SmallKitTests
         Assert.All(WireShapes.ConeRings(a, b, 45).Take(91), l => Assert.Equal(4, Vector3.Distance(l.To, b), 0.001f));
         Assert.All(WireShapes.CapsuleSides(a, b, 1), l => Assert.InRange(l.To.Y, -0.001f, 4.001f));
     }
+
+    [Fact]
+    public void Named_dates_outlive_a_restart_and_a_damaged_list_deletes_nothing_else()
+    {
+        using var game = new HeadlessGame();
+        Preferences.DeleteAll();
+        var date = new DateTime(2026, 5, 1, 12, 30, 15, 500);
+        DatesManager.UpdateDate("SceneShuffle", date);
+        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
+        Assert.Equal(DateTime.MinValue, DatesManager.GetDate("Never"));
+
+        game.StartAnew();
+        Preferences.Set("CollectionN", "the whole save");
+        Preferences.Set("SavedDateKey_1", "CollectionN");
+        Assert.Equal(date, DatesManager.GetDate("SceneShuffle"));
+        DatesManager.UpdateDate("SceneShuffle", date);
+        Assert.Equal("the whole save", Preferences.GetText("CollectionN"));
+        Assert.False(Preferences.Has("SavedDateKey_1"));
+        Preferences.DeleteAll();
+    }
 }

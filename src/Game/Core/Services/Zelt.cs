@@ -11,9 +11,7 @@ public sealed class Zelt : Component
     public ToolAdsManager? adsManager { get; set; }
     public PopupNavigationController? popUpManager { get; set; }
     public TransitionController? transitionManager { get; set; }
-    public ParticleController? particleController { get; set; }
     public NTimeManager? timeManager { get; set; }
-    public CameraDrag? cameraDrag { get; set; }
 
     /// <summary>Null as long as no loaded scene has one.</summary>
     public static Zelt? Instance => Scenes.The<Zelt>();
@@ -34,16 +32,7 @@ public sealed class Zelt : Component
 
     public static RateMeManager? RateMe => Scenes.Find<RateMeManager>();
 
-    public static ParticleController? ParticleController => Instance?.particleController.OrNull();
-
     public static NTimeManager? TimeManager => Instance?.timeManager.OrNull();
-
-    /// <summary>The camera of the story scene that is shown; it makes itself known.</summary>
-    public static CameraDrag? CameraDrag
-    {
-        get => Instance?.cameraDrag.OrNull();
-        set => Instance?.cameraDrag = value;
-    }
 
     public static PopupNavigationController? PopUp
     {

@@ -14,9 +14,7 @@ public static class FlowchartFile
     /// <summary>Under this path each flowchart is known by the name of its file.</summary>
     public const string Folder = "TarnelFlowcharts";
 
-    private static readonly Dictionary<string, Type> _commands =
-        typeof(Command).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract).ToDictionary(static t =>
-            t.Name, StringComparer.Ordinal);
+    private static readonly Dictionary<string, Type> _commands = new(StringComparer.Ordinal);
 
     private static readonly Dictionary<string, Func<ZeltVariable>> _kinds = new(StringComparer.Ordinal)
     {
@@ -45,6 +43,15 @@ public static class FlowchartFile
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValues(),
             new CommandReader() },
     };
+
+    static FlowchartFile() => Know(typeof(Command).Assembly);
+
+    /// <summary>Dialogues may use the commands of another assembly, too.</summary>
+    public static void Know(Assembly commands)
+    {
+        foreach (var command in commands.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract))
+            _commands[command.Name] = command;
+    }
 
     /// <summary>Makes every file of a folder, and below it, known as a template.</summary>
     public static void Register(string folder)

@@ -1,5 +1,3 @@
-using Activity = Fernhallow.Narrative.NActivitiesFilter.Activity;
-
 namespace Fernhallow.Narrative;
 
 /// <summary>The steps by which activities are chosen, in the village and in story scenes. Each tells whom it takes out.</summary>

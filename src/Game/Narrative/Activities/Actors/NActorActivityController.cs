@@ -8,6 +8,9 @@ namespace Fernhallow.Narrative;
 /// </summary>
 public partial class NActorActivityController : NActivityController
 {
+    /// <summary>The state with which an actor comes; any other one takes it away.</summary>
+    internal const string Enter = "Move_In";
+
     private readonly Dictionary<BodyConfigMask, CharacterVisualConfigurationData> equipedConfigurations = [];
     private ActorRenderers? _renderers;
 
@@ -36,7 +39,7 @@ public partial class NActorActivityController : NActivityController
     public void DoFadeAnimation(string stateName, string eventName)
     {
         if (characterAnimator != null) characterAnimator.Play(stateName);
-        else Owner.Active = stateName == ZeltActorSay.ActorEnter;
+        else Owner.Active = stateName == Enter;
     }
 
     /// <summary>Plays a clip, or puts on a mood; unknown ones change nothing.</summary>

@@ -1,5 +1,4 @@
 using static Fernhallow.Narrative.FilterSteps;
-using Activity = Fernhallow.Narrative.NActivitiesFilter.Activity;
 
 namespace Fernhallow.Narrative;
 

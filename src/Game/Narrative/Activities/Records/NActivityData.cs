@@ -17,7 +17,6 @@ public abstract class NActivityData : DataAsset
     public NActivityType type => RequiredSubclassInfo.ActivityType;
 
     public NSceneData? scene { get; internal set; }
-    public FocusSettings focusSettings { get; init; } = new();
 
     public NNarrativeActivityExclusions exclusions
     {
@@ -32,9 +31,6 @@ public abstract class NActivityData : DataAsset
     /// <summary>Where its template lies; the template has a <see cref="NActivityController"/>.</summary>
     public string activityControllerPrefabPathInResources { get; init; } = "";
     public bool interactable { get; init; }
-    public float focusZoomPercent { get; init; } = 50;
-    public CameraDrag.FocusAxis focusAxis { get; init; } = CameraDrag.FocusAxis.Everything;
-    public CameraDrag.FocusAxis focusResetAxis { get; init; } = CameraDrag.FocusAxis.Everything;
 
     /// <summary>From what an authoring tool makes the template of a new activity; null where there is no such tool.</summary>
     public static Template? TemplatePrefab => Resources.Load<Template>("Prefabs/ActivityEditor/ActivityTemplate");

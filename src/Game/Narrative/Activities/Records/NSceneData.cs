@@ -36,7 +36,6 @@ public abstract partial class NSceneData : DataAsset
     public RegionType ownerRegion { get; init; }
     public bool randomizable { get; init; }
     public NSceneExclusions exclusions { get; init; } = new();
-    public CameraSettings cameraSettings { get; init; } = new();
 
     /// <summary>What happened in it lately.</summary>
     public NSceneRuntimeData runtimeData { get; init; } = new();

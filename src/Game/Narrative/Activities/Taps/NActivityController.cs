@@ -1,7 +1,7 @@
 namespace Fernhallow.Narrative;
 
 /// <summary>An activity that stands in the village or in a story scene.</summary>
-public class NActivityController : Component, IFocusTarget
+public class NActivityController : Component
 {
     public required NActivityData data { get; init; }
 
@@ -16,10 +16,6 @@ public class NActivityController : Component, IFocusTarget
     public bool isTutorial { get; init; }
 
     public int Id => data.id;
-
-    public Vector2 FocusPosition => Owner.Transform.WorldPosition;
-
-    public FocusSettings FocusSettings => data.focusSettings;
 
     /// <summary>Makes an activity from this template, and uses up the items that it consumes, each once until the scene forgets.</summary>
     public NActivityController GenerateInstance(SceneObject parent)

@@ -38,7 +38,7 @@ public sealed partial class CameraDrag
         }
     }
 
-    public void Focus(IFocusTarget activity, bool modifyProcessing = false) =>
+    public void Focus(NActivityController activity, bool modifyProcessing = false) =>
         Focus(activity.FocusSettings, activity.FocusPosition, modifyProcessing);
 
     public void Focus(FocusSettings focusSettings, Vector2 targetPosition, bool modifyProcessing = false)
@@ -47,7 +47,7 @@ public sealed partial class CameraDrag
         Move(focusSettings.fov, TargetOf(focusSettings, targetPosition), RollOf(focusSettings));
     }
 
-    public void FocusSmoothly(IFocusTarget activity, bool modifyProcessing = false, Action? onFinish = null) =>
+    public void FocusSmoothly(NActivityController activity, bool modifyProcessing = false, Action? onFinish = null) =>
         FocusSmoothly(activity.FocusPosition, activity.FocusSettings, modifyProcessing, onFinish);
 
     /// <param name="onFinish">Never called when another movement comes before its end.</param>

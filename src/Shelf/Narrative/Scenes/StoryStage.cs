@@ -33,10 +33,9 @@ public static class StoryStage
     /// <param name="Talk">The dialogue; actors without one wait for the play.</param>
     private sealed record Guest(string Speaker, string? Talk, float X, int Share);
 
-    /// <summary>The scenes for the database.</summary>
-    internal static IReadOnlyList<NSceneData> Scenes =>
-        [Scene(1, "Meadow", _meadow, "cb35d8ad-6a0c-4f62-9a3e-8f8f5f1c7a11"),
-            Scene(2, "Evening", _evening, "7f4c1b52-03de-4d0b-b7c5-0b1f2a6f9e22")];
+    internal static NSceneData Meadow() => Scene(1, "Meadow", _meadow, "cb35d8ad-6a0c-4f62-9a3e-8f8f5f1c7a11");
+
+    internal static NSceneData Evening() => Scene(2, "Evening", _evening, "7f4c1b52-03de-4d0b-b7c5-0b1f2a6f9e22");
 
     public static void Register()
     {
@@ -48,7 +47,7 @@ public static class StoryStage
                 Resources.Register(new Template(PathOf(id), () => Compose(guest, NActivityDatabase.GetActivityById(id)!)));
             }
         }
-        Engine.Scenes.Register(Name, Services, Stage, Controls);
+        Scenes.Register(Name, Services, Stage, Controls);
     }
 
     private static int IdOf(int scene, int guest) => scene * NActivityDatabase.ActivitiesPerScene + guest + 1;

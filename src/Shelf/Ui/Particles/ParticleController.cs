@@ -108,7 +108,6 @@ public sealed class ParticleController : Component
     {
         if (ParticleTargets.Length == 0)
             ParticleTargets = [.. _counters.Select(static id => ParticleUISpot.GetSpotById(id).Owner.Transform)];
-        Zelt.Instance?.particleController = this;
     }
 
     private static IEnumerator<Wait> Bunch(int steps, float delay, Action<bool> spawn, Action? spawned)

@@ -1,5 +1,3 @@
-using static Fernhallow.Narrative.NActivitiesFilter;
-
 namespace Fernhallow.Narrative;
 
 public sealed partial class NSceneController

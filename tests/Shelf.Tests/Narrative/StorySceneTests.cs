@@ -16,7 +16,9 @@ public sealed class StorySceneTests : IDisposable
 
     private void Begin()
     {
-        GameSetup.Register(StoryStage.Name); // the first start of a new game would tidy up
+        GameSetup.Register();
+        ShelfSetup.Register();
+        Scenes.PutFirst(StoryStage.Name); // the first start of a new game would tidy up
         Scenes.Load(StoryStage.Name);
         _game.Run(0.1f);
     }

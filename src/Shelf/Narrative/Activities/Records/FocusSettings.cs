@@ -6,14 +6,6 @@ public enum TimeModifierType
     Ease,
 }
 
-/// <summary>Something of a scene that the camera can look at closely.</summary>
-public interface IFocusTarget
-{
-    Vector2 FocusPosition { get; }
-
-    FocusSettings FocusSettings { get; }
-}
-
 /// <summary>How the camera looks at an activity: how near, from where, and how long it takes to get there.</summary>
 public sealed class FocusSettings
 {

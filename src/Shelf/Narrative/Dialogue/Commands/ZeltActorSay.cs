@@ -8,7 +8,7 @@ namespace Fernhallow.Narrative;
 public sealed partial class ZeltActorSay : ZeltSay
 {
     /// <summary>By which an actor comes, and goes.</summary>
-    public const string ActorEnter = "Move_In";
+    public const string ActorEnter = NActorActivityController.Enter;
 
     /// <inheritdoc cref="ActorEnter"/>
     public const string ActorExit = "Move_Out";

@@ -68,7 +68,7 @@ public sealed partial class CameraDrag : Component
     public Vector2 MoveDistanceSinceBeginDrag => Vector2.Abs(PositionBeforeBeginDrag - Position);
 
     /// <summary>Begins a scene, in front of the activity that has the focus or where the settings say.</summary>
-    public void Initialize(CameraSettings settings, IFocusTarget? focused = null)
+    public void Initialize(CameraSettings settings, NActivityController? focused = null)
     {
         StopMoving();
         ProcessingFocus = false;
@@ -115,7 +115,6 @@ public sealed partial class CameraDrag : Component
         cameraObject = Require<Camera>();
         if (eventsHandlerImage == null) draggableDirection = DragDirection.None;
         else eventsHandlerImage.Add<CameraDragSurface>(surface => surface.Camera = this);
-        Zelt.CameraDrag = this;
     }
 
     protected override void OnDestroyed() => StopMoving();

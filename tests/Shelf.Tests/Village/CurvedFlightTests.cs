@@ -9,8 +9,8 @@ public sealed class CurvedFlightTests : VillageGame
     [InlineData(eParticleTarget.gems, "InGameGems")]
     public void Pictures_fly_in_a_curve_to_the_counters_of_the_village(eParticleTarget target, string counter)
     {
+        var controller = Game.Spawn(ParticleController.Compose()).Get<ParticleController>()!;
         Game.Run(3);
-        var controller = Scenes.Find<ParticleController>()!;
         var left = float.NaN;
         controller.SpawnParticle(new Vector2(960, 300), Pictures.Get("icon-gem"), target, () =>
         {

@@ -1,0 +1,29 @@
+using System.Text;
+using Fernhallow.Narrative;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class StageCommandTests
+{
+    [Theory]
+    [InlineData("""{ "do": "BlockCamera", "blockCamera": true }""")]
+    [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
+    [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
+    [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "timeSpan": { "value": 9, "type": "Minutes" } }""")]
+    public void Where_no_story_scene_is_on_its_commands_let_the_story_go_on(string command)
+    {
+        using var game = new HeadlessGame();
+        GameSetup.Register();
+        ShelfSetup.Register();
+        Scenes.Load(DialogueGallery.Name);
+        game.Run(0.1f);
+        var text = $$"""
+            { "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" } },
+              "blocks": { "Init": [{{command}}, { "do": "SetVariable", "variable": "done", "value": "True" }] } }
+            """;
+        var told = game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
+        told.ExecuteBlock("Init");
+        Assert.True(told.GetVariable<bool>("done")!.Value);
+        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), told.GetVariable<bool>("yes")!.Value);
+    }
+}
