@@ -82,7 +82,7 @@ public sealed class RestartTests : VillageGame
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
         var game = context.LoadFromAssemblyName(typeof(GameSetup).Assembly.GetName());
         using var headless = (IDisposable)Activator.CreateInstance(
-            engine.GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
+            context.LoadFromAssemblyName(typeof(HeadlessGame).Assembly.GetName()).GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
         Call(game, typeof(GameSetup), nameof(GameSetup.Register), [null]);
         Call(engine, typeof(Loop), nameof(Loop.Start), []);
         return StaticFields.Read(engine, game);
