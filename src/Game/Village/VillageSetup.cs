@@ -43,7 +43,7 @@ public static class VillageSetup
     private static void AddPools()
     {
         MainPools.Add(PoolKeys.BuildingStoreBuyButton, StoreCards.Compose);
-        MainPools.Add(PoolKeys.ResourceBarIconButton, ResourceIcons.ComposeIcon, 2);
+        MainPools.Add(PoolKeys.ResourceBarIconButton, ResourceIcons.ComposeIcon);
         MainPools.Add(PoolKeys.UpgradeResourceUI, ResourceIcons.ComposeRow);
         Crops.AddPools();
         GrowthClouds.AddPools();

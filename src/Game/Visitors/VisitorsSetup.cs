@@ -16,7 +16,7 @@ public static class VisitorsSetup
         MainGame.Managers.Add(static () => new RestCharactersController { _TimeForNextAD = 300 });
         MainGame.Hud.Add(RestAdButton.Compose);
         MainGame.Windows.Add(ArrivalWindow.Compose);
-        MainPools.Add(CharacterEmotionController.EMOTION_POOL_NAME, CharacterEmotionController.Compose, ready: 2);
+        MainPools.Add(CharacterEmotionController.EMOTION_POOL_NAME, CharacterEmotionController.Compose);
         foreach (var row in TableFile.Read("characters"))
         {
             var id = row.Text("id");

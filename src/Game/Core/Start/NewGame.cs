@@ -3,13 +3,6 @@ namespace Fernhallow.Core;
 /// <summary>A village without the first play, for developers and tests.</summary>
 public static class NewGame
 {
-    private static readonly TutorialKeys[] _steps =
-    [
-        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter,
-        TutorialKeys.NewCharacterRequest, TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding,
-        TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
-    ];
-
     private static readonly string[] _lessons =
         ["hasFinishedClothingTutorial", "hasFinishedDailyTasksTutorial", "hasFinishedResourceUpgradeTutorial",
             "hasFinishedCarrotBuildingTutorial"];
@@ -22,7 +15,7 @@ public static class NewGame
         {
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         }
-        foreach (var step in _steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
+        foreach (var step in TutorialsSetup.FirstPlay) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
     }

@@ -8,39 +8,10 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
 {
     private const float SecondsBeforeNaming = 10;
 
-    protected static bool applicationIsQuitting;
-
-    private static readonly Lock _lock = new();
-    private static T? _instance;
-
-    private static readonly ResetAtRestart _reset = new(() =>
-    {
-        _instance = null;
-        applicationIsQuitting = false;
-    });
-
     /// <inheritdoc cref="Singleton{T}.Instance"/>
-    public static T Instance
-    {
-        get
-        {
-            if (applicationIsQuitting)
-            {
-                SingleInstance.WarnOfQuit(typeof(T));
-                return null!;
-            }
-            lock (_lock)
-            {
-                if (_instance.Alive()) return _instance;
-                var name = typeof(T).FullName!;
-                _instance = SingleInstance.Find<T>();
-                if (_instance == null) return _instance = SingleInstance.Create<T>(name);
-                _instance.Owner.Name = name;
-                _instance.Owner.KeepAcrossScenes();
-                return _instance;
-            }
-        }
-    }
+    public static T Instance => SingleInstance<T>.Get(typeof(T).FullName!, keeps: true);
+
+    protected static bool applicationIsQuitting => SingleInstance<T>.IsQuitting;
 
     /// <summary>Who has to be loaded before this one is, in order.</summary>
     public virtual IReadOnlyList<ManagerBase>? ManagersToWait => null;
@@ -59,7 +30,7 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
         RaiseFinishLoading();
     }
 
-    protected override void OnQuit() => applicationIsQuitting = true;
+    protected override void OnQuit() => SingleInstance<T>.IsQuitting = true;
 
     private IEnumerator<Wait> WaitForManagersToLoad(IReadOnlyList<ManagerBase> managers)
     {

@@ -2,10 +2,38 @@ namespace Fernhallow.Framework;
 
 /// <summary>Finds the one component of a type, or makes it: what <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/>
 /// share.</summary>
-internal static class SingleInstance
+internal static class SingleInstance<T> where T : Component, new()
 {
+    private static readonly Lock _lock = new();
+    private static readonly ResetAtRestart _reset = new(static () => (_instance, IsQuitting) = (null, false));
+    private static T? _instance;
+
+    internal static bool IsQuitting { get; set; }
+
+    /// <param name="objectName">Of the object that a missing one gets.</param>
+    /// <param name="keeps">One that is found takes that name, too, and survives scene loads.</param>
+    internal static T Get(string objectName, bool keeps)
+    {
+        if (IsQuitting)
+        {
+            Log.Warning($"[Singleton] Instance '{typeof(T).FullName}' already destroyed on application quit. "
+                + "Won't create again - returning null.");
+            return null!;
+        }
+        lock (_lock)
+        {
+            if (_instance.Alive()) return _instance;
+            _instance = Find();
+            if (_instance == null) return _instance = Create(objectName);
+            if (!keeps) return _instance;
+            _instance.Owner.Name = objectName;
+            _instance.Owner.KeepAcrossScenes();
+            return _instance;
+        }
+    }
+
     /// <summary>The first active one in the loaded scenes, or none. More than one is reported.</summary>
-    internal static T? Find<T>() where T : Component
+    private static T? Find()
     {
         var all = Scenes.FindAll<T>();
         if (all.Count > 1)
@@ -16,8 +44,7 @@ internal static class SingleInstance
         return all.Count > 0 ? all[0] : null;
     }
 
-    /// <summary>Makes one on an object of its own, which survives scene loads.</summary>
-    internal static T Create<T>(string objectName) where T : Component, new()
+    private static T Create(string objectName)
     {
         var host = new SceneObject(objectName);
         var made = host.Add<T>();
@@ -25,7 +52,4 @@ internal static class SingleInstance
         host.KeepAcrossScenes();
         return made;
     }
-
-    internal static void WarnOfQuit(Type type) => Log.Warning(
-        $"[Singleton] Instance '{type.FullName}' already destroyed on application quit. Won't create again - returning null.");
 }

@@ -7,9 +7,8 @@ public static class MainPools
 
     internal static IEnumerable<PoolObject> All => _all.Values;
 
-    /// <param name="ready">How many wait from the beginning.</param>
-    public static void Add(string key, Func<SceneObject> compose, int ready = 0) =>
-        _all[key] = new PoolObject(key, new Template("Pools/" + key, compose), ready);
+    public static void Add(string key, Func<SceneObject> compose) =>
+        _all[key] = new PoolObject(key, new Template("Pools/" + key, compose), 0);
 
     public static void Remove(string key) => _all.Remove(key);
 }

@@ -5,7 +5,7 @@ internal static class GrowthClouds
 {
     internal static void AddPools()
     {
-        MainPools.Add("NewPuffParticles ExtraBig", static () => Cloud("NewPuff", 22, 0.9f, (0.25f, 0.5f), "NewPuffParticles ExtraBig"), 1);
+        MainPools.Add("NewPuffParticles ExtraBig", static () => Cloud("NewPuff", 22, 0.9f, (0.25f, 0.5f), "NewPuffParticles ExtraBig"));
         MainPools.Add("AreaPuff", static () => Cloud("AreaPuff", 3, 0.25f, (0.16f, 0.3f), "AreaPuff"));
         Add(SpawnParticleType.ExtraSmallNs, 3, 0.1f);
         Add(SpawnParticleType.SmallNs, 4, 0.15f);
@@ -16,7 +16,7 @@ internal static class GrowthClouds
     }
 
     private static void Add(SpawnParticleType type, int count, float area) =>
-        MainPools.Add(SpawnBuildingParticlesManager.GetPoolKey(type), () => Cloud("Growth" + type, count, area, (0.14f, 0.28f), null), 1);
+        MainPools.Add(SpawnBuildingParticlesManager.GetPoolKey(type), () => Cloud("Growth" + type, count, area, (0.14f, 0.28f), null));
 
     /// <param name="pool">The pool into which it goes back by itself.</param>
     private static SceneObject Cloud(string name, int count, float area, (float, float) width, string? pool)

@@ -5,7 +5,7 @@ internal static class Crops
 {
     internal static void AddPools()
     {
-        MainPools.Add(PoolKeys.BackgroundCrop, Crop, 2);
+        MainPools.Add(PoolKeys.BackgroundCrop, Crop);
         MainPools.Add(PoolKeys.ClickableResource, Resource);
         MainPools.Add(PoolKeys.SpawnerCrop,
             static () => new SceneObject("Crop place") { Components = { new BackgroundCropSpawnPosition() } });
