@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Shows what lies finished on the shelf in the developers' test scenes, and nowhere else.</summary>
+/// <summary>Shows what lies finished on the shelf in the developers' test scenes, and lets dialogues use its commands.</summary>
 public static class ShelfSetup
 {
     public static void Register()
     {
-        if (!CheatsManager.IsAllowed) return;
         FlowchartFile.Know(typeof(ShelfSetup).Assembly);
+        if (!CheatsManager.IsAllowed) return;
         NarrativeSetup.Scenes.Add(StoryStage.Meadow);
         NarrativeSetup.Scenes.Add(StoryStage.Evening);
         FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);

@@ -15,7 +15,10 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Assembly[] _code = [typeof(GameSetup).Assembly, typeof(Shelf::Fernhallow.ShelfSetup).Assembly];
+    private static readonly Assembly[] _code = [typeof(GameSetup).Assembly, Shelf];
+
+    /// <summary>What nobody uses yet still has its words and pictures, and dialogues may have its commands.</summary>
+    internal static Assembly Shelf => typeof(Shelf::Fernhallow.ShelfSetup).Assembly;
 
     /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. _code.SelectMany(Read)];

@@ -1,3 +1,5 @@
+using Fernhallow.Narrative;
+
 namespace Fernhallow.Game.Tests;
 
 public class ContentTests
@@ -12,6 +14,7 @@ public class ContentTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
+        FlowchartFile.Know(CodeText.Shelf);
         var faults = ((IContentCheck)Activator.CreateInstance(
             typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).Faults().Distinct().ToList();
         Assert.True(faults.Count == 0, string.Join('\n', faults));

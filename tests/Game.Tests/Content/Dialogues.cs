@@ -1,5 +1,3 @@
-extern alias Shelf;
-
 using System.Text.RegularExpressions;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
@@ -16,7 +14,6 @@ public sealed partial class Dialogues : IContentCheck
 
     public IEnumerable<string> Faults()
     {
-        FlowchartFile.Know(typeof(Shelf::Fernhallow.ShelfSetup).Assembly);
         var used = new HashSet<string>(StringComparer.Ordinal);
         foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
             .SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))

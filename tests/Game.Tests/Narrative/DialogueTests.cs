@@ -13,6 +13,7 @@ public sealed class DialogueTests : IDisposable
     public DialogueTests()
     {
         GameSetup.Register();
+        FlowchartFile.Know(CodeText.Shelf);
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
         StoryNames.Set("PlayerName", "Ada");
