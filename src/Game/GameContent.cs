@@ -40,7 +40,16 @@ public static class GameContent
     {
         AudioDatabase.Prepare(Sounds);
         Task.Run(static () =>
-            JsonAssets.Prepare(typeof(BasicSetupData), typeof(InventoryDatabase), typeof(InventoryData), typeof(InventoryItemData)));
+        {
+            try
+            {
+                JsonAssets.Prepare(typeof(BasicSetupData), typeof(InventoryDatabase), typeof(InventoryData), typeof(InventoryItemData));
+            }
+            catch (Exception fault)
+            {
+                Log.Failure(nameof(GameContent), fault); // or it would be told later, by whoever needs the first asset
+            }
+        });
     }
 
     private static AtlasSource ListPictures()

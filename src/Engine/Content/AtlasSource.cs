@@ -38,30 +38,27 @@ public sealed class AtlasSource : IResourceSource
     /// <summary>Pages whose name begins like this are loaded on other threads, before they are needed.</summary>
     public void Prepare(params ReadOnlySpan<string> pages)
     {
-        foreach (var page in _pages.Values)
+        foreach (var wanted in pages)
         {
-            foreach (var wanted in pages)
-            {
-                if (page.Name.StartsWith(wanted, StringComparison.Ordinal)) page.Prepare();
-            }
+            foreach (var page in PagesOf(wanted)) page.Prepare();
         }
     }
 
     /// <summary>Pages whose name begins like this are loaded when they are first seen, and go when they were long unused.</summary>
     public void KeepSeldom(params ReadOnlySpan<string> pages)
     {
-        foreach (var page in _pages.Values)
+        foreach (var seldom in pages)
         {
-            foreach (var seldom in pages) page.IsSeldom |= page.Name.StartsWith(seldom, StringComparison.Ordinal);
+            foreach (var page in PagesOf(seldom)) page.IsSeldom = true;
         }
     }
 
     /// <summary>Pages whose name begins like this are seen at once, and go when they were long unused.</summary>
     public void KeepBriefly(params ReadOnlySpan<string> pages)
     {
-        foreach (var page in _pages.Values)
+        foreach (var brief in pages)
         {
-            foreach (var brief in pages) page.IsBrief |= page.Name.StartsWith(brief, StringComparison.Ordinal);
+            foreach (var page in PagesOf(brief)) page.IsBrief = true;
         }
     }
 
@@ -157,5 +154,12 @@ public sealed class AtlasSource : IResourceSource
         var numbers = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++) numbers[i] = float.Parse(parts[i], CultureInfo.InvariantCulture);
         return numbers;
+    }
+
+    private AtlasPage[] PagesOf(string beginning)
+    {
+        AtlasPage[] found = [.. _pages.Values.Where(p => p.Name.StartsWith(beginning, StringComparison.Ordinal))];
+        if (found.Length == 0) Log.Error($"No page of pictures is called \"{beginning}…\".");
+        return found;
     }
 }

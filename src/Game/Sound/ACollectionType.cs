@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Names of the older collections of sounds.</summary>
+/// <summary>Names of collections of sounds. Only calls that name their successor ask for them.</summary>
 public enum ACollectionType
 {
     Miaus,

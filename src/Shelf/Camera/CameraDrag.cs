@@ -2,7 +2,7 @@ namespace Fernhallow.Presentation;
 
 /// <summary>
 /// The camera of a story scene. It is dragged over a surface of the UI, glides on a little, stays within the scene, and looks closely at an
-/// activity when it is told to. It stands on the camera's object.
+/// activity when it is told to. It stands on the camera's object. The village is seen by <see cref="CameraController"/>.
 /// </summary>
 public sealed partial class CameraDrag : Component
 {

@@ -2,8 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow.Presentation;
 
-/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>; this is for data that was made
-/// before.</summary>
+/// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>.</summary>
 public class BaseAudioCollection : DataAsset
 {
     public ACollectionGroup audioGroup { get; set; } = ACollectionGroup.MUSIC;

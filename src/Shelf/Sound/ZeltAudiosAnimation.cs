@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Sounds of older animations; <see cref="PlayAudioAnimation"/> took its place.</summary>
+/// <summary>Sounds that an animation calls by their numbers. <see cref="PlayAudioAnimation"/> calls them by name.</summary>
 public sealed class ZeltAudiosAnimation : Component
 {
     private SoundSource? _audioSource;

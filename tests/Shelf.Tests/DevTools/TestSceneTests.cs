@@ -60,10 +60,10 @@ public sealed class TestSceneTests : IDisposable
             var things = Things();
             foreach (var button in Scenes.Find("Controls")?.GetBelow<Button>() ?? [])
             {
-                if (name is "Placing" or "Old map") Press(button);
+                if (name is "Placing" or "Tile map") Press(button);
             }
             _game.Run(0.2f);
-            if (name is "Placing" or "Old map") Assert.True(Things() > things, $"Nothing new stands in {name}.");
+            if (name is "Placing" or "Tile map") Assert.True(Things() > things, $"Nothing new stands in {name}.");
             Press(Named("< Test scenes"));
             _game.Run(0.5f);
             Assert.Equal((TestScenes.Name, null), (Scenes.Active!.Name, Scenes.Find("Way back")));

@@ -8,7 +8,7 @@ public class LoadingSceneTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_older_first_picture_makes_room_for_the_next_scene(bool hasPicture)
+    public void The_first_picture_makes_room_for_the_next_scene(bool hasPicture)
     {
         using var game = new HeadlessGame();
         var picture = new Group();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Core;
 
-/// <summary>The older question for the player's age, with a slider.</summary>
+/// <summary>The question for the player's age, with a slider.</summary>
 public sealed class AgeGate : Component
 {
     internal const int Oldest = 65;

@@ -18,7 +18,7 @@ public sealed class ProductObject : GenericObject
     /// <inheritdoc cref="ProductObject(Guid)"/>
     public ProductObject(InventoryData inventory, int itemId) : this(InventoryDatabase.GetItemByID(itemId)?.UniqueGUID ?? Guid.Empty) { }
 
-    /// <summary>Number of the item in older catalogues; counts while <see cref="itemGUID"/> is empty.</summary>
+    /// <summary>Number of the item; counts while <see cref="itemGUID"/> is empty.</summary>
     public int oldID { get; init; } = -1;
     public string itemGUID { get; set; } = "";
 

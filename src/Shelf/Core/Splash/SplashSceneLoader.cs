@@ -1,6 +1,6 @@
 namespace Fernhallow.Core;
 
-/// <summary>An older first picture for scenes without questions: the logo shrinks away while the next scene comes in.</summary>
+/// <summary>A first picture for scenes without questions: the logo shrinks away while the next scene comes in.</summary>
 public class SplashSceneLoader : Component
 {
     private const string ageDesignationPref = "USER_AGE";

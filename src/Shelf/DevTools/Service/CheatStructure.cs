@@ -1,6 +1,6 @@
 namespace Fernhallow.DevTools;
 
-/// <summary>What a code does, as older services write it. <see cref="CheatDefinition.cheat"/> is today's form.</summary>
+/// <summary>What a code does, as a record. Testers' services write <see cref="CheatDefinition.cheat"/>.</summary>
 public sealed record CheatStructure(IReadOnlyList<CheatStructure.Variable> variables, IReadOnlyList<CheatStructure.Method> methods)
 {
     public sealed record Variable(string idVariable, string value, int operation);

@@ -4,7 +4,7 @@ using Fernhallow.Online;
 
 namespace Fernhallow;
 
-/// <summary>The developers' scene with three games that don't exist, shown at every place, by the newer and by the older list.</summary>
+/// <summary>The developers' scene with three games that don't exist, shown at every place, by both lists.</summary>
 public static class SisterGallery
 {
     public const string Name = "Sisters";

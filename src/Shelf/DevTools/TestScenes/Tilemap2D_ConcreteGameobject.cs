@@ -1,9 +1,9 @@
 namespace Fernhallow.DevTools;
 
-/// <summary>The least that can stand on the older map.</summary>
+/// <summary>The least that can stand on the tile map.</summary>
 public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 {
-    internal const string Name = "Old map";
+    internal const string Name = "Tile map";
     private const int Side = 6;
 
     public override Tile2DContent TileContent => Tile2DContent.Empty;
@@ -65,7 +65,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
     }
 }
 
-/// <summary>Brings things of one pool onto the older map.</summary>
+/// <summary>Brings things of one pool onto the tile map.</summary>
 public sealed class Tilemap2D_ConcreteGameobject_SceneController : Tilemap2D_Gameobject_SceneController<Tilemap2D_ConcreteGameobject>
 {
     private readonly Tilemap2D_GO_Data _kind = new() { ID = "example.teapot" };

@@ -3,6 +3,7 @@ namespace DovrinFramework;
 
 /// <summary>
 /// A small save file of its own: typed values by key. They reach the disk with <see cref="Sync"/> and whenever the application is paused.
+/// The village is saved by <see cref="Fernhallow.Core.SaveManager"/>.
 /// </summary>
 public sealed class SaveManager : Component
 {

@@ -1,6 +1,7 @@
 namespace Fernhallow.Framework;
 
-/// <summary>A map of tiles that knows what lies on each of them, and by its rules what may be added.</summary>
+/// <summary>A map of tiles that knows what lies on each of them, and by its rules what may be added. The village
+/// stands on <see cref="GridController"/>.</summary>
 public sealed class Tilemap2D : Component
 {
     private static readonly (Tile2D_Direction Side, Vector2Int Way)[] _sides =

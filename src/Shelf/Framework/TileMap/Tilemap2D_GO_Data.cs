@@ -1,6 +1,6 @@
 namespace Fernhallow.Framework;
 
-/// <summary>Which way an object of the legacy map faces; turning to the right goes through them in this order.</summary>
+/// <summary>Which way an object of the tile map faces; turning to the right goes through them in this order.</summary>
 public enum Tilemap2D_GO_Direction
 {
     FrontRight,
@@ -9,7 +9,7 @@ public enum Tilemap2D_GO_Direction
     BackRight,
 }
 
-/// <summary>What all objects of one kind on the legacy map have in common.</summary>
+/// <summary>What all objects of one kind on the tile map have in common.</summary>
 public class Tilemap2D_GO_Data : AssetReference
 {
     private static readonly Tilemap2D_GO_Direction[] FrontRightDirection = [Tilemap2D_GO_Direction.FrontRight];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Framework;
 
-/// <summary>Saved: what stands on the legacy map, where, and which way it faces.</summary>
+/// <summary>Saved: what stands on the tile map, where, and which way it faces.</summary>
 public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 {
     public const string DATA_ID_FIELD_NAME = "dataId";

@@ -1,6 +1,6 @@
 namespace Fernhallow.Framework;
 
-/// <summary>An entry of an inventory, from which an object is dragged onto the legacy map.</summary>
+/// <summary>An entry of an inventory, from which an object is dragged onto the tile map.</summary>
 public abstract class Tilemap2D_InventoryItem : Component
 {
     /// <summary>What follows the finger.</summary>

@@ -10,7 +10,7 @@ public enum TilemapUnlockableState
 }
 
 /// <summary>
-/// A part of the legacy map that lies under debris. Clearing it takes a moment, then it can be claimed; it may have to wait for other
+/// A part of the tile map that lies under debris. Clearing it takes a moment, then it can be claimed; it may have to wait for other
 /// blocks.
 /// </summary>
 public sealed class TilemapUnlockableBlock : Component

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Framework;
 
-/// <summary>Saved: how far a locked block of the legacy map is.</summary>
+/// <summary>Saved: how far a locked block of the tile map is.</summary>
 public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreSerializable
 {
     public const string BLOCK_ID_FIELD_NAME = "blockId";

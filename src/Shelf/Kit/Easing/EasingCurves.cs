@@ -1,6 +1,6 @@
 namespace Fernhallow.Kit;
 
-/// <summary>The older catalogue of the same functions, chosen from one list.</summary>
+/// <summary>The functions of <see cref="EasingFormulas"/>, chosen from one list. The game eases with <see cref="Ease"/>.</summary>
 public sealed class EasingCurves : EasingFormulas
 {
     public static readonly Func<float, float> Linear = ComputeLinear;

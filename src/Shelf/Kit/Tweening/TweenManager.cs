@@ -2,7 +2,8 @@ using Fernhallow.Kit;
 
 namespace KVR_Framework;
 
-/// <summary>Keeps every running <see cref="Tween"/> under its key and advances all of them once a frame.</summary>
+/// <summary>Keeps every running <see cref="Tween"/> under its key and advances all of them once a frame. The game
+/// moves things with <see cref="Tweens"/>.</summary>
 public sealed class TweenManager : Component
 {
     private static readonly Dictionary<string, Tween> _tweens = [];

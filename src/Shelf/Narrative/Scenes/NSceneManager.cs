@@ -2,7 +2,8 @@ using WaitActivity = Fernhallow.Narrative.NSceneController.RuntimeData.Overwritt
 
 namespace Fernhallow.Narrative;
 
-/// <summary>Runs the scenes of stories: goes from one to another, and draws the present one anew.</summary>
+/// <summary>Runs the scenes of stories: goes from one to another, and draws the present one anew. Moments in the village
+/// come with <see cref="SnuvelActivityLoader"/>.</summary>
 public static class NSceneManager
 {
     private const string LastSceneKey = "LastLoadedScene";

@@ -7,7 +7,7 @@ public delegate void CrossPromotionSuccessEvent(IReadOnlyList<ZeltGame>? games_l
 
 public delegate void CrossPromotionFailedEvent(string error);
 
-/// <summary>The older list of games, which lasts a day.</summary>
+/// <summary>A plain list of other games, which lasts a day. The game shows those of <see cref="CrossPromoManager"/>.</summary>
 public static class CrossPromotionState
 {
     public const string DATE_FORMAT = "yyyy-MM-dd HH:mm";

@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>Asks for the older list of games when it is stale.</summary>
+/// <summary>Asks for the list of <see cref="CrossPromotionState"/> anew when it is stale.</summary>
 public sealed class ZeltCrossActions : Component
 {
     public static ZeltCrossActions? instance => Scenes.The<ZeltCrossActions>();

@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>Picks one game of the older list and shows it large, as soon as its picture is there.</summary>
+/// <summary>Picks one of the games of <see cref="CrossPromotionState"/> and shows it large, as soon as its picture is there.</summary>
 public sealed class ZeltCrossInterstatial : Component
 {
     private const int Checks = 52;

@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>Shows a picture of a game from the older list.</summary>
+/// <summary>Shows a picture of a game from <see cref="CrossPromotionState"/>.</summary>
 public abstract class ZeltCrossPicture : Component
 {
     private Routine? _loading;

@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>A game of the older list.</summary>
+/// <summary>A game of <see cref="CrossPromotionState"/>.</summary>
 public sealed class ZeltGame
 {
     public int pk { get; init; }

@@ -12,7 +12,7 @@ public sealed class RewardBundle
     public int quantity { get; init; }
 }
 
-/// <summary>What the older service answers.</summary>
+/// <summary>What the service of <see cref="ZeltNetActions"/> answers.</summary>
 public sealed class PromoReward
 {
     public string slug { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class PromoReward
     public IReadOnlyList<RewardBundle> bundles { get; init; } = [];
 }
 
-/// <summary>Tells how an older code was answered.</summary>
+/// <summary>Tells how a code was answered.</summary>
 public static class NetState
 {
     public static event Action<PromoReward>? SuccesfullPromoEvent;

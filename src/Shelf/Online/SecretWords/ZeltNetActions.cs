@@ -1,6 +1,6 @@
 namespace Fernhallow.Online;
 
-/// <summary>Asks the older service what a code is worth.</summary>
+/// <summary>Asks a service what a code is worth.</summary>
 public sealed class ZeltNetActions : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => instance = null);

@@ -3,7 +3,8 @@ namespace Fernhallow.Online;
 /// <summary>A word that is only counted.</summary>
 public sealed record SecretPassword(string secret, int roomID, int secretID, IReadOnlyList<int> itemIDs, string answer);
 
-/// <summary>The older field for codes. It shows what a code is worth, and pays nothing itself.</summary>
+/// <summary>A field for codes. It shows what a code is worth and pays nothing; players type theirs into
+/// <see cref="HttpPasswordRequest"/>.</summary>
 public sealed class ZeltNetInputField : Component
 {
     private static readonly string[] _traps =

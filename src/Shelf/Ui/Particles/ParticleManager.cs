@@ -2,6 +2,7 @@ namespace Fernhallow.Presentation;
 
 /// <summary>
 /// Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.
+/// The game's coins fly with <see cref="ParticlesUIManager"/>.
 /// </summary>
 public sealed class ParticleManager : Component
 {

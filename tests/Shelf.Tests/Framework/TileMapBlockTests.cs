@@ -2,7 +2,7 @@ using Fernhallow.Framework;
 
 namespace Fernhallow.Game.Tests;
 
-public sealed class LegacyBlockTests : IDisposable
+public sealed class TileMapBlockTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 

@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Ways in from the time when sounds lay in collections. Each names its successor and goes there.</summary>
+/// <summary>Calls that name a collection of sounds. Each tells which one to use instead, and goes there.</summary>
 public sealed partial class ToolAudioManager
 {
     public ulong PlayMusic(string musicName) => Loop("PlayMusic(string)", musicName);

@@ -4,7 +4,7 @@ using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
-public sealed class OlderParticleTests : IDisposable
+public sealed class ParticleManagerTests : IDisposable
 {
     private static readonly Vector2 _start = new(200, 200);
     private static readonly Vector2 _counter = new(1500, 900);
@@ -12,7 +12,7 @@ public sealed class OlderParticleTests : IDisposable
     private readonly HeadlessGame _game = new();
     private readonly SceneObject _canvas = new("ParticleCanvas") { Components = { new Canvas() } };
 
-    public OlderParticleTests()
+    public ParticleManagerTests()
     {
         _game.Spawn(_canvas);
         var counter = new SceneObject("Counter") { Rect = RectLayout.Center(10, 10) };

@@ -4,7 +4,7 @@ using Fernhallow.Kit;
 
 namespace Fernhallow.Game.Tests;
 
-public sealed class LegacyMapTests : IDisposable
+public sealed class TileMapTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 

@@ -4,13 +4,13 @@ using Fernhallow.Online;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>The older list of games, the older codes, and the page with offers.</summary>
-public sealed class OlderServicesTests : IDisposable
+/// <summary>A list of other games, codes that pay nothing, and the page with offers.</summary>
+public sealed class GameListTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly List<string> _asked = [];
 
-    public OlderServicesTests() => GameSetup.Register();
+    public GameListTests() => GameSetup.Register();
 
     public void Dispose() => _game.Dispose();
 
@@ -47,7 +47,7 @@ public sealed class OlderServicesTests : IDisposable
     }
 
     [Fact]
-    public void Older_codes_are_answered_and_pay_nothing()
+    public void Codes_are_answered_and_pay_nothing()
     {
         using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
             ? "{\"game\":\"Fernhallow\",\"reply\":\"Hello!\"}" : "{\"game\":\"Another\"}"));
