@@ -21,6 +21,8 @@ public static class GameContent
         CoreSetup.Register();
         FrameworkSetup.Register();
         PresentationSetup.Register();
+        MenuSetup.Register();
+        PhotoSetup.Register();
         EconomySetup.Register();
         TutorialsSetup.Register();
         VisitorsSetup.Register();

@@ -1,26 +1,45 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Fernhallow.Game.Tests;
 
-/// <summary>What lies below knows nothing of what is built on it: the kit serves every game, the framework every village.</summary>
-public sealed class LayerTests
+/// <summary>
+/// What lies below knows nothing of what is built on it. A subsystem is a folder of the game; its set-up makes it known, and may name
+/// whom it tells.
+/// </summary>
+public sealed partial class LayerTests
 {
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>
-    /// The lowest first. The other subsystems call each other and the village in circles by design, but stand above the framework too.
-    /// </summary>
-    private static readonly string[] _order = ["Kit", "Framework", "Economy", "Village"];
-    private static readonly string[] _others = ["Daily", "DevTools", "Narrative", "Online", "Tutorials", "Visitors", "Wardrobe"];
+    /// <summary>They call each other in circles by design.</summary>
+    private const int Features = 2;
+
+    /// <summary>They serve every feature, and each other.</summary>
+    private static readonly string[] _ground = ["Kit", "Framework", "Core", "Language", "Sound", "Camera", "Ui"];
 
     /// <summary>Types that may look up, and why.</summary>
     private static readonly Dictionary<string, string> _allowed = new()
     {
         ["BackButton"] = "a tutorial may still need the window",
+        ["CameraController"] = "the first play holds the map still",
+        ["GemStoreUI"] = "changing gems is asked like any purchase",
+        ["GemStoreWindow"] = "films bring gems, too",
         ["MenuController"] = "a tutorial may want no back key",
+        ["MoneyCounters"] = "they are a part of the HUD",
+        ["NStoreObject"] = "purchases are counted",
+        ["ParticleUISpot"] = "rewards are told to the counter on which they land",
+        ["PlayAudioAnimation"] = "figures have clips of their own",
+        ["PopupNavigationController"] = "a choice in a story wants an answer",
+        ["ToolAdsManager"] = "films are counted by the service that counts everything",
+        ["ToolAnalitycsManager"] = "the door to the service that counts",
+        ["ZVAnalyticsAdapter"] = "hands its events to the service that counts them",
+        ["Zelt"] = "finds services of all subsystems",
     };
+
+    /// <summary>Folder of each type that the game declares, by its name.</summary>
+    private static readonly Dictionary<string, string> _folders = Folders();
 
     [Fact]
     public void References_point_downwards()
@@ -29,11 +48,11 @@ public sealed class LayerTests
         var excused = new HashSet<string>();
         foreach (var type in typeof(GameSetup).Assembly.GetTypes())
         {
-            var level = Array.IndexOf(_order, Subsystem(type));
-            if (level < 0) continue;
+            var level = Level(type);
+            if (level == Features || Subsystem(type).Length == 0 || Outer(type).Name.EndsWith("Setup", StringComparison.Ordinal)) continue;
             foreach (var used in Used(type))
             {
-                var isAbove = Array.IndexOf(_order, Subsystem(used)) > level || (level < 2 && _others.Contains(Subsystem(used)));
+                var isAbove = Level(used) > level;
                 if (isAbove && _allowed.ContainsKey(Outer(type).Name)) excused.Add(Outer(type).Name);
                 else if (isAbove) upwards.Add($"{Subsystem(type)}/{Outer(type).Name} names {Subsystem(used)}/{Outer(used).Name}");
             }
@@ -42,7 +61,33 @@ public sealed class LayerTests
         Assert.Equal(_allowed.Keys.Order(), excused.Order()); // an exception that nobody needs any more would hide the next one
     }
 
-    private static string? Subsystem(Type type) => Outer(type).Namespace?.Split('.').Last();
+    /// <summary>0 for the ground, and for the game's own set-up, which belongs to no subsystem.</summary>
+    private static int Level(Type type)
+    {
+        var folder = Subsystem(type);
+        if (folder.Length == 0 || _ground.Contains(folder)) return 0;
+        return folder == "Economy" ? 1 : Features;
+    }
+
+    private static string Subsystem(Type type) => _folders.GetValueOrDefault(Outer(type).Name.Split('`')[0], "");
+
+    private static Dictionary<string, string> Folders([CallerFilePath] string here = "")
+    {
+        var game = Path.GetFullPath(Path.Combine(here, "../../../../src/Game"));
+        var folders = new Dictionary<string, string>(StringComparer.Ordinal);
+        foreach (var folder in Directory.GetDirectories(game).Where(static d => Path.GetFileName(d) is not ("bin" or "obj")))
+        {
+            foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories))
+            {
+                foreach (Match declared in Declaration().Matches(File.ReadAllText(file)))
+                    folders[declared.Groups[1].Value] = Path.GetFileName(folder);
+            }
+        }
+        return folders;
+    }
+
+    [GeneratedRegex(@"^(?:[a-z]+ )*(?:class|struct|enum|interface|record|delegate \S+) (\w+)", RegexOptions.Multiline)]
+    private static partial Regex Declaration();
 
     private static Type Outer(Type type)
     {

@@ -7,7 +7,6 @@ internal static class Popups
 
     internal static void Register()
     {
-        Add("AppExitPopup", Exit);
         Add("AlertPopup", static () => Alert(new AlertPopup()));
         Add("NotificationPopup", Notification);
         Add("ConfirmationPopup", static () => Confirm(" ", "", Ui.Key("GenericNo"), Ui.Key("GenericYes")));
@@ -48,15 +47,6 @@ internal static class Popups
     /// <summary>Lets a composed window come and go as popups do.</summary>
     internal static SceneObject Popup(NavigationItem popup, SceneObject window) =>
         window.With(popup, new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Popup") });
-
-    /// <summary>For scenes that have no windows, such as the first ones.</summary>
-    private static SceneObject Exit()
-    {
-        var question = Confirm(Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"),
-            UiLook.Danger, QuitWindow.Evening());
-        question.Part("Panel/Text").Components.Add(new Farewell());
-        return question;
-    }
 
     /// <summary>Title and message are set by whoever opens it.</summary>
     private static SceneObject Alert(AlertPopup popup)

@@ -14,8 +14,17 @@ internal static class QuitWindow
         return Ui.Hold(new MenuWindow(), WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
-    /// <summary>The village that goes on, for whatever asks the same.</summary>
-    internal static SceneObject Evening()
+    /// <summary>The same for scenes that have no windows, such as the first ones.</summary>
+    internal static SceneObject Ask()
+    {
+        var question = Popups.Confirm(
+            Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), UiLook.Danger, Evening());
+        question.Part("Panel/Text").Components.Add(new Farewell());
+        return question;
+    }
+
+    /// <summary>The village that goes on.</summary>
+    private static SceneObject Evening()
     {
         const float scale = 0.47f; // the great tree just fits
         return EveningVillage.Compose(scale).At(RectLayout.At(0.5f, 0, 1920 * scale, 1080 * scale));

@@ -1,0 +1,18 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>Makes the menu known, and the windows to which it leads and that belong to no other feature.</summary>
+public static class MenuSetup
+{
+    public static void Register()
+    {
+        Popups.Add("AppExitPopup", QuitWindow.Ask);
+        MainGame.Hud.Add(MainMenu.ComposeButton);
+        MainGame.Windows.Add(MainMenu.Compose);
+        MainGame.Windows.Add(SettingsWindow.Compose);
+        MainGame.Windows.Add(LanguagesWindow.Compose);
+        MainGame.Windows.Add(CreditsWindow.Compose);
+        MainGame.Windows.Add(QuitWindow.Compose);
+        MainMenu.Entries.Add(new MenuEntry(60, "icon-settings", Ui.Key("Menu_Settings"), WindowIDs.SETTINGS_WINDOW_ID));
+        MainMenu.Entries.Add(new MenuEntry(70, "icon-credits", Ui.Key("Menu_Credits"), WindowIDs.CREDITS_WINDOW_ID));
+    }
+}
