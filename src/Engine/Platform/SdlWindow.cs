@@ -94,10 +94,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         });
     }
 
-    /// <param name="end">Ends the game at once: the system waits for nothing else.</param>
-    internal void WhenSessionEnds(Action end)
+    /// <summary>Other systems tell it with a signal.</summary>
+    internal void WatchSessionEnd()
     {
-        if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window, end);
+        if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window);
     }
 
     internal void SwitchFullScreen()

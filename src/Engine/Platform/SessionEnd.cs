@@ -5,19 +5,17 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Windows ends a program that logs off as soon as its window has heard of it: what the game still has to do is done in that
-/// answer.</summary>
+/// <summary>When the player logs off, Windows ends the program as soon as its window has answered: the game has its last hooks before
+/// that.</summary>
 internal static unsafe partial class SessionEnd
 {
     private const uint SessionEnds = 0x16;
     private const int WindowProcedure = -4;
 
-    private static Action? _end;
     private static nint _before;
 
-    internal static void Watch(SDL_Window* window, Action end)
+    internal static void Watch(SDL_Window* window)
     {
-        _end = end;
         var handle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0);
         _before = SetWindowLongPtr(handle, WindowProcedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
     }
@@ -25,7 +23,11 @@ internal static unsafe partial class SessionEnd
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
     private static nint Answer(nint window, uint message, nint first, nint second)
     {
-        if (message == SessionEnds && first != 0) _end?.Invoke();
+        if (message == SessionEnds && first != 0)
+        {
+            Loop.Quit();
+            Environment.Exit(0); // no frame may follow
+        }
         return CallWindowProc(_before, window, message, first, second);
     }
 

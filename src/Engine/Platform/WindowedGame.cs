@@ -21,7 +21,6 @@ internal sealed unsafe class WindowedGame : IDisposable
     private readonly SoundDevice? _sound;
     private readonly SdlInput _input;
     private bool _shown;
-    private bool _hasEnded;
     private long _last;
 
     /// <exception cref="StartFailure">There is no display.</exception>
@@ -41,11 +40,10 @@ internal sealed unsafe class WindowedGame : IDisposable
         _last = Stopwatch.GetTimestamp();
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
-        _window.WhenSessionEnds(End);
+        _window.WatchSessionEnd();
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             HandleEvents();
-            if (_hasEnded) return;
             App.AnswerCall();
             Loop.SetPaused(_shown && _window.IsMinimised);
             if (Loop.IsPaused)
@@ -61,7 +59,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
         _run.End(shot => _window.Draw(shot));
-        End();
+        Loop.Quit();
     }
 
     public void Dispose()
@@ -71,13 +69,6 @@ internal sealed unsafe class WindowedGame : IDisposable
         App.Services = new DesktopServices();
         _sound?.Dispose();
         _window.Dispose();
-    }
-
-    private void End()
-    {
-        if (_hasEnded) return;
-        _hasEnded = true;
-        Loop.Quit();
     }
 
     private void HandleEvents()
