@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Fernhallow.Bench;
 
 /// <summary>Who made a sound.</summary>
@@ -24,7 +22,7 @@ internal sealed class Ears(Func<SoundClip, Maker> makerOf) : ISoundDevice, IDisp
     /// <summary>A sound is heard from its beginning.</summary>
     internal event Action<SoundClip, Maker>? Began;
 
-    /// <summary>What mixing for the player has cost.</summary>
+    /// <summary>What mixing for the player has cost the processor, whatever else it had to do.</summary>
     internal TimeSpan Spent { get; private set; }
 
     public ISoundVoice Open() => new Voice(this);
@@ -33,9 +31,9 @@ internal sealed class Ears(Func<SoundClip, Maker> makerOf) : ISoundDevice, IDisp
     /// <param name="each">By <see cref="Maker"/>.</param>
     internal void Mix(Span<float> all, float[][] each)
     {
-        var began = Stopwatch.GetTimestamp();
+        var before = Environment.CpuUsage.TotalTime;
         _all.Mix(all);
-        Spent += Stopwatch.GetElapsedTime(began);
+        Spent += Environment.CpuUsage.TotalTime - before;
         foreach (var (mixer, pairs) in _each.Zip(each)) mixer.Mix(pairs);
     }
 

@@ -29,8 +29,6 @@ internal sealed class Recording : IDisposable
     private readonly float[][] _each = [.. Enum.GetValues<Maker>().Select(static _ => new float[Frames * 2])];
     private readonly double[][][] _part = [.. Enum.GetValues<Maker>().Select(static _ => new[] { new double[Rate * Part], new double[Rate * Part] })];
     private readonly float[] _second = new float[Rate];
-    private readonly List<double> _mixing = []; // seconds in each second; the median, for other programs may be in the way
-    private double _spent;
     private int _at;
     private int _cut;
     private int _clicks;
@@ -84,7 +82,7 @@ internal sealed class Recording : IDisposable
         var rest = 1 - played.Length / (double)_levels.Count;
         var again = _pieces.GroupBy(static p => p.Name).SelectMany(static p => p.Zip(p.Skip(1), static (a, b) => b.At - a.At))
             .DefaultIfEmpty(double.PositiveInfinity).Min();
-        var mixing = _mixing.Order().ElementAt(_mixing.Count / 2);
+        var mixing = _ears.Spent.TotalSeconds / Seconds;
         Directory.CreateDirectory("artifacts");
         _picture.Save($"artifacts/heard-{_name}.png");
         File.WriteAllLines($"artifacts/heard-{_name}.txt",
@@ -125,8 +123,6 @@ internal sealed class Recording : IDisposable
     private void EndSecond()
     {
         _picture.Add(_second, Rate);
-        _mixing.Add(_ears.Spent.TotalSeconds - _spent);
-        _spent = _ears.Spent.TotalSeconds;
         foreach (var source in Sounds.Playing.Where(static s => s.Loop && MakerOf(s.Clip!) == Maker.Music))
         {
             // A loop that comes round is the same piece again.

@@ -42,8 +42,8 @@ public static class Nature
     {
         for (var start = 0.0; start < tone.Seconds; start += tone.Between(0.52, 0.6))
         {
-            var gain = tone.Between(0.7, 1);
-            for (var rub = 0; rub < 3; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, tone.Frequency, 0.99, gain);
+            var (gain, frequency) = (tone.Between(0.7, 1), tone.Frequency * tone.Between(0.975, 1.025));
+            for (var rub = 0; rub < 3; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, frequency, 0.96, gain);
         }
     }
 

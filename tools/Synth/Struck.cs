@@ -18,7 +18,7 @@ public static class Struck
     [
         new(1.0009, 0.5, 0.8),
         .. Enumerable.Range(1, count).Select(static n => new Partial(
-            n * Math.Sqrt(1 + 0.0004 * n * n), Math.Abs(Math.Sin(Math.PI * n / 7.6)) * 1.9 / Math.Pow(n, 1.15), 0.9 + 0.42 * n)),
+            n * Math.Sqrt(1 + 0.0004 * n * n), Math.Abs(Math.Sin(Math.PI * n / 7.6)) * 2 / Math.Pow(n, 1.35), 0.9 + 0.42 * n)),
     ];
 
     /// <param name="felt">How fast a damper stops the tone after its note, in e-folds a second.</param>

@@ -63,12 +63,12 @@ public sealed class DayNightTests : VillageGame
         AssertPlaysOne(Day.CurrentDayNightData);
     }
 
-    /// <summary>Three hours, in which night becomes morning and morning day.</summary>
+    /// <summary>Four hours, in which night becomes morning and morning day.</summary>
     [Fact]
     public void No_piece_is_back_within_twelve_minutes_and_between_them_birds_sing()
     {
         var (last, began, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
-        var (rest, all) = (0, 3 * 3600 * 4);
+        var (rest, all) = (0, 4 * 3600 * 4);
         for (var i = 0; i < all; i++)
         {
             Game.Step(0.25f);
@@ -83,7 +83,7 @@ public sealed class DayNightTests : VillageGame
             began[now] = Time.RealSeconds;
         }
         Assert.InRange(rest / (float)all, 0.25f, 0.5f);
-        Assert.InRange(began.Count, 6, 9);
+        Assert.InRange(began.Count, 8, 10);
         Assert.True(calls.Count > 12, string.Join(", ", calls));
     }
 

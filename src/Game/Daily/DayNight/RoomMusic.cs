@@ -45,11 +45,11 @@ internal sealed class RoomMusic : Component
                 GiveBack();
                 yield break;
             }
-            if (from == 0) Heard.Begin(piece.DataName);
             IsHeard = true;
             if (atOnce) Zelt.AudioManager?.StopMusic();
             else Zelt.AudioManager?.HoldMusic();
             yield return Wait.RealSeconds(FadeSeconds);
+            if (from == 0) Heard.Begin(piece.DataName);
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
             _source.Play();
         }
