@@ -91,10 +91,10 @@ public sealed class AccountTests : VillageGame
         SignIn(Robin, "guessed-acorns");
         Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(panel.passMsg.Active); // both stand at the same place
+        Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // it was read
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
-        Assert.Empty(Directory.GetFiles(Path.Combine(Folder, "letters"))); // it has done its work
         Press("Sign out");
         Game.Run(0.3f);
         SignIn(Robin, "acorns"); // the letter's has taken its place
@@ -114,6 +114,14 @@ public sealed class AccountTests : VillageGame
         Restart();
         Open();
         Assert.Single(Directory.GetFiles(letters));
+        Press("Sign out");
+        Await(static () => !FirebaseManager.IsLoggedIn());
+        SignIn(Robin, File.ReadAllLines(Directory.GetFiles(letters)[0])
+            .Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
+        Await(FirebaseManager.IsLoggedIn);
+        Assert.Empty(Directory.GetFiles(letters)); // it has done its work
+        FirebaseManager.Instance.ChangePass(Robin, "");
+        Await(() => Directory.GetFiles(letters).Length > 0);
         Game.Clock.Advance(TimeSpan.FromHours(25));
         Restart();
         Open();

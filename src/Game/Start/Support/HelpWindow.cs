@@ -36,8 +36,10 @@ internal static class HelpWindow
     private static RectLayout Line(float height, float y) => RectLayout.At(0.5f, 0, 720, height, Middle, y);
 
     /// <summary>Whoever carries the letters.</summary>
-    internal static SceneObject Post(float scale = 1, float y = 0) => Ui.Meadow(Ui.Area("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
-        Ui.Picture("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, 108)),
-        Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
-        Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))).Sized(scale));
+    /// <param name="house">How high it stands behind the owl: wide pictures show less of the meadow.</param>
+    internal static SceneObject Post(float scale = 1, float y = 0, float house = 108) =>
+        Ui.Meadow(Ui.Area("Post", RectLayout.At(0.5f, 0, 340, 440, 0, y),
+            Ui.Picture("building-post-office", RectLayout.At(0.5f, 0, 253, 300, -34, house)),
+            Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 176, 220, 74, 34)),
+            Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 56, 56, 34, 76))).Sized(scale));
 }

@@ -15,8 +15,8 @@ internal static class SupportPopups
     private static SceneObject Leaving()
     {
         var stay = Popups.Button(Ui.Key("OutApp_Stay"), UiLook.Secondary);
-        var go = Popups.Button(Ui.Key("OutApp_Go"), UiLook.Primary);
-        var notice = Ui.Question(HelpWindow.Post(0.84f, -66), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
+        var go = Ui.TextButton(Ui.Key("OutApp_Go"), null, RectLayout.Center(310, 92));
+        var notice = Ui.Question(HelpWindow.Post(0.82f, -14, house: 62), Ui.Key("OutApp_Title"), Ui.Key("OutApp_Text"), null, stay, go);
         var message = new OutAppMessage
         {
             title = notice.Part("Panel/Ribbon/Title").Label(),

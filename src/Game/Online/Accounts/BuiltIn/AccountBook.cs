@@ -25,8 +25,21 @@ internal sealed class AccountBook(string folder)
     /// <summary>A letter has a password in it. After a day it opens nothing more, and nobody needs it.</summary>
     internal static void ThrowAwayOldLetter(string folder)
     {
-        if (File.Exists(Letter(folder)) && File.GetLastWriteTimeUtc(Letter(folder)) + _letterLife < Time.Device.GetUtcNow().UtcDateTime)
-            File.Delete(Letter(folder));
+        var letter = Letter(folder);
+        if (File.Exists(letter) && File.GetLastWriteTimeUtc(letter) + _letterLife < Time.Device.GetUtcNow().UtcDateTime) ThrowAway(letter);
+    }
+
+    /// <summary>A disk that keeps it keeps nobody from signing in.</summary>
+    private static void ThrowAway(string letter)
+    {
+        try
+        {
+            PrivateFile.Delete(letter);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"An old letter can't be thrown away: {fault.GetType().Name}");
+        }
     }
 
     private static string Letter(string folder) => Path.Combine(LettersFolder(folder), "new-password.txt");
@@ -122,7 +135,7 @@ internal sealed class AccountBook(string folder)
         var account = ByEmail(email) ?? throw new Refusal("EMAIL_NOT_FOUND");
         if (account.Password!.Fits(password)) return account;
         if (account.Letter?.Fits(password) != true || account.LetterUntil < Time.Device.GetUtcNow()) throw new Refusal("INVALID_PASSWORD");
-        File.Delete(Letter(folder));
+        ThrowAway(Letter(folder));
         (account.Password, account.Letter) = (account.Letter, null);
         account.Sessions.Clear(); // whoever else knew the old password is out
         return account;
