@@ -26,6 +26,14 @@ internal sealed class PhotoSticker : Component, IDragged
         Owner.Active = !isStuck;
     }
 
+    /// <summary>It hangs on the finger that takes it out of its row.</summary>
+    public void Take(Pointer pointer)
+    {
+        if (!_shown.Alive()) Toggle();
+        _grip = Vector2.Zero;
+        OnDragged(pointer);
+    }
+
     public void OnDragBegan(Pointer pointer) => _grip = Place.WorldPosition - pointer.PressPosition;
 
     public void OnDragged(Pointer pointer)

@@ -1,6 +1,7 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>All stickers, beside the camera. A tap sticks one on the picture, the next one takes it off.</summary>
+/// <summary>All stickers, beside the camera. A tap sticks one on the picture, the next one takes it off; a finger can drag it there.
+/// </summary>
 internal static class StickerTray
 {
     private const string Folder = "Stickers";
@@ -17,6 +18,7 @@ internal static class StickerTray
             var button = Ui.IconButton(data.stickerSprite!.Name, null, RectLayout.At(0.5f, 1, 108, 108, 0, -i * 126));
             var sticker = new PhotoSticker { Data = data, OnTray = button.Get<Image>()! };
             button.Button().Clicked += sticker.Toggle;
+            button.Components.Add(new StickerOnTray(sticker));
             tray.Children.Add(button);
             frame.Children.Add(new SceneObject(data.stickerName)
             {

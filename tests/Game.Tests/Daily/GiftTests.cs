@@ -1,6 +1,7 @@
 using Fernhallow.Daily;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
 
@@ -49,6 +50,32 @@ public sealed class GiftTests : VillageGame
             Sleep(24);
         }
         Assert.Equal(gems + 13, Money.Gems);
+    }
+
+    [Fact]
+    public void The_gifts_of_a_large_village_are_larger_and_a_late_tap_on_the_cross_presses_nothing_else()
+    {
+        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
+            { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
+        foreach (var neighbour in CharactersManager.Instance!.Database.Characters)
+        {
+            CharactersManager.Instance.SavedData.AddCharacter(new ForestCharacter(neighbour.ID, neighbour.ID, "")
+                { CurrentCharacterState = (int)CharacterState.OnCooldown });
+        }
+        Sleep(1);
+        var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
+        var coins = Money.Coins;
+        window._RewardContainers[0].Buttons[0].Button().Click();
+        Assert.Equal(coins + 5000, Money.Coins);
+        var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
+        var at = cross.ToScreen(cross.Bounds.Center);
+        Game.RunUntil(() => !Menu.IsShowingAnyWindow());
+        Game.Tap(at);
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow());
+        Game.Tap(at); // and now it is meant for the menu
+        Game.Run(1);
+        Assert.True(Menu.IsShowingAnyWindow());
     }
 
     [Fact]

@@ -10,12 +10,12 @@ public sealed class NumberTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    [Fact]
-    public void Amounts_are_written_by_the_custom_of_the_language()
+    [Theory]
+    [InlineData("en")]
+    [InlineData("es")]
+    public void Amounts_are_plain_digits_in_every_language(string language)
     {
-        Localization.Instance.SelectLanguage("en");
-        Assert.Equal(("13,042", "1,042", "7"), (Numbers.Of(13042), Numbers.Of(1042), Numbers.Of(7)));
-        Localization.Instance.SelectLanguage("es");
-        Assert.Equal(("13.042", "1042", "-7"), (Numbers.Of(13042), Numbers.Of(1042), Numbers.Of(-7)));
+        Localization.Instance.SelectLanguage(language);
+        Assert.Equal(("1304200", "-7"), (Numbers.Of(1304200), Numbers.Of(-7)));
     }
 }

@@ -88,6 +88,15 @@ public sealed class PhotoTests() : SettledVillage(3)
         Game.Run(0.1f);
         var shown = Sticker()!;
         Assert.True(Vector2.Distance(goal, Camera.Main!.ToScreen(shown.Transform.WorldPosition)) < 2);
+
+        button.Click(); // off again, and dragged out of its row
+        var (row, corner) = (button.Owner.Transform, Screen.Size * 0.6f);
+        Touches.Touch(0, TouchPhase.Pressed, row.ToScreen(row.Bounds.Center));
+        Touches.Touch(0, TouchPhase.Moved, goal);
+        Touches.Touch(0, TouchPhase.Moved, corner);
+        Touches.Touch(0, TouchPhase.Released, corner);
+        Game.Run(0.1f);
+        Assert.True(Vector2.Distance(corner, Camera.Main!.ToScreen(Sticker()!.Transform.WorldPosition)) < 2);
         camera.TakeFrameScreenshot();
         Game.Run(0.5f);
         Save("sticker");

@@ -115,6 +115,24 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void Each_bench_is_dearer_than_the_one_before_and_is_soon_not_the_next_thing_to_buy()
+    {
+        Give("lumberjack.building");
+        Money.AddCoins(110);
+        var button = Scenes.Find<BuildingStoreButton>()!;
+        foreach (var price in (int[])[40, 100])
+        {
+            Assert.Equal(price, Kind("bench.rest").Price);
+            Give("bench.rest");
+        }
+        Assert.Equal(250, Kind("bench.rest").Price);
+        button.CheckForNewNotification();
+        Assert.False(button._NewBuildingNotification.Active); // 120 coins for the next house
+        Money.AddCoins(10);
+        Assert.True(button._NewBuildingNotification.Active);
+    }
+
+    [Fact]
     public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
     {
         Money.AddCoins(299);

@@ -58,6 +58,27 @@ public sealed class ShopTests : VillageGame
         Assert.True(Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID));
     }
 
+    [Fact]
+    public void Each_stock_has_something_for_small_purses_and_says_why_the_rest_can_not_be_paid()
+    {
+        Give("clothes.store");
+        for (var i = 0; i < 20; i++)
+        {
+            Store.OnClickRefreshClothesStore(Store.ClotheStoreData, noCost: true);
+            var offered = Store.TempClothesStoreSaveData.clothesIDs.Select(static id => Clothes.GetClothesByID(id)!).ToArray();
+            Assert.Equal(8, offered.Distinct().Count());
+            Assert.True(offered.Count(static c => c is { CurrencyType: CurrencyType.Coins, Price: <= 1200 }) >= 2);
+        }
+        Money.AddCoins(100);
+        Visit();
+        var slot = Scenes.FindAll<StoreClotheItemContainer>().First(static s => s.StoreClotheData?.CurrencyType == CurrencyType.Coins);
+        Tap(slot._itemButton);
+        var question = Scenes.Find<ConfirmPurchaseUI>()!;
+        Assert.StartsWith($"{slot.StoreClotheData!.Price - 100} coins are missing", question.Missing.Text);
+        Tap(question.confirmButton);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
+    }
+
     private static StoreClotheBoxContainerUI Box(CurrencyType currency) =>
         Scenes.FindAll<StoreClotheBoxContainerUI>().Single(b => b._clotheBoxData.CurrencyType == currency);
 

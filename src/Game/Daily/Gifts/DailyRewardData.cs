@@ -1,3 +1,5 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Daily;
 
 /// <summary>One gift and between which amounts it is drawn; the larger one is never reached unless both are the same.</summary>
@@ -23,13 +25,18 @@ public sealed class DailyRewardData : DataAsset
     public int HourToRefreshRewards { get; init; }
     public IReadOnlyList<TypeDailyRewardItem> DaysRewards { get; init; } = [];
 
+    /// <summary>What an amount of 1 means for coins, by the number of neighbours: about a minute of their work.</summary>
+    public IReadOnlyList<int> CoinsByNeighbours { get; init; } = [1];
+
     /// <summary>The box out of which clothes come.</summary>
     public string ClotheBox { get; init; } = "";
 
     public DailyRewardStructSaveManager CreateRewardStruct(int dayIndex)
     {
         var (type, min, max) = DaysRewards[dayIndex].Reward;
-        return new DailyRewardStructSaveManager { RewardType = type.ToString(), Amount = Dice.Int(min, max) };
+        var unit = type != TaskRewardType.Coins ? 1
+            : CoinsByNeighbours[Math.Min(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0, CoinsByNeighbours.Count - 1)];
+        return new DailyRewardStructSaveManager { RewardType = type.ToString(), Amount = Dice.Int(min, max) * unit };
     }
 }
 

@@ -33,13 +33,14 @@ internal static class FreeOffers
 
     private static Offer Compose(string icon, Words words, RectLayout rect)
     {
-        var left = Ui.Text("", RectLayout.At(0, 0, 210, 28, 84, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var left = Ui.Text("", RectLayout.At(0, 0, 210, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
         var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Area("Offer", RectLayout.Fill(), caption);
         var closed = Ui.Area("Empty", RectLayout.Fill(), timer).Hidden();
         var button = Ui.TextButton("", null, rect, UiLook.Secondary)
-            .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)), open, closed, left);
+            .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)), open, closed,
+                Ui.Picture("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left);
         return new Offer(button.Button(), left.Label(), timer.Label(), open, closed);
     }
 

@@ -7,13 +7,13 @@ internal static class QuickUpgrade
     {
         var icon = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62, 12, 4));
         var level = Ui.Text("", RectLayout.At(0, 1, 100, 30, 84, -10), 20, align: TextAlign.Left);
-        var price = Ui.Text("", RectLayout.At(0, 0, 100, 34, 118, 16), 24, FontWeight.ExtraBold, TextAlign.Left);
+        var price = Ui.Text("", RectLayout.At(0, 0, 104, 34, 114, 12), 24, FontWeight.ExtraBold, TextAlign.Left);
         var button = Ui.Inset(RectLayout.Fill(),
             icon,
             level,
-            Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 82, 16)),
+            Ui.Picture("icon-coin", RectLayout.At(0, 0, 32, 32, 80, 13)),
             price,
-            Ui.Picture("icon-upgrade", RectLayout.At(1, 0.5f, 50, 50, -14, 4)));
+            Ui.Picture("icon-upgrade", RectLayout.At(1, 1, 42, 42, -12, -7)));
         var sparks = new ParticleEmitter
         {
             Picture = Pictures.Get("fx-spark"),

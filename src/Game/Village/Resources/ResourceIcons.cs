@@ -54,7 +54,7 @@ internal static class ResourceIcons
         var percent = Ui.Text("", RectLayout.Fill(), 27, FontWeight.ExtraBold);
         percent.Label().Style = new TextStyle { Color = Color.Hex("#4F8F4A") };
         var more = Ui.Area("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
-        var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 190, 84, -20, 0));
+        var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 204, 84, -20, 0));
         var cheer = new FeedbackPlayer
         {
             Steps =
@@ -79,6 +79,7 @@ internal static class ResourceIcons
                     _CurrentRewardText = reward.Label(),
                     _UpgradePercentText = percent.Label(),
                     _UpgradePrice = button.Label(),
+                    Coin = button.Part("Currency"),
                     _UpgradeButton = button.Button(),
                     IncreasePercentObject = more,
                 },

@@ -13,6 +13,9 @@ public sealed class ResourceUpgradeBarObject : Component
     public required Label _UpgradePercentText { get; init; }
     public required Label _UpgradePrice { get; init; }
     public required Button _UpgradeButton { get; init; }
+
+    /// <summary>Beside the price; what can't get better has none.</summary>
+    public required SceneObject Coin { get; init; }
     public required SceneObject IncreasePercentObject { get; init; }
     public FeedbackPlayer? upgradeFeedback { get; init; }
     public string freeTextKey { get; init; } = "GenericFree";
@@ -65,7 +68,7 @@ public sealed class ResourceUpgradeBarObject : Component
     private void CheckForButtonState()
     {
         var canGrow = _UpgradeData.CurrentLevel < Upgrade.MaxLevel;
-        IncreasePercentObject.Active = canGrow;
+        IncreasePercentObject.Active = Coin.Active = canGrow;
         _UpgradeButton.Interactable = canGrow && (IsFree || Currency.HasEnoughCoins(Resources.GetResourceUpgradeCost(Id)));
         if (!canGrow) _UpgradePrice.Text = Localization.Get("Max_Button");
     }

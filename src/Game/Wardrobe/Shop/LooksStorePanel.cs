@@ -28,6 +28,7 @@ internal static class LooksStorePanel
             _AccesoriesContainers = things,
             _LooksStoreData = WardrobeStores.LooksStore,
             _timerText = timer,
+            Clock = clock,
             _refreshButton = others,
             _rainbowRefreshButtonOutline = rainbow,
         };

@@ -24,6 +24,9 @@ public sealed class LooksStoreUI : MenuWindow
     public required IReadOnlyList<StoreClotheItemContainer> _AccesoriesContainers { get; init; }
     public required LooksStoreData _LooksStoreData { get; init; }
     public required Label _timerText { get; init; }
+
+    /// <summary>Tells when there are more films, and only while there is none.</summary>
+    public required SceneObject Clock { get; init; }
     public required Button _refreshButton { get; init; }
     public required SceneObject _rainbowRefreshButtonOutline { get; init; }
 
@@ -64,14 +67,21 @@ public sealed class LooksStoreUI : MenuWindow
     {
         if (data.Key == _LooksStoreData.Id)
         {
-            Fill(_HairColorContainers, data.hairColorsIDs, LooksInventoryController.Instance.GetHairColorByID);
-            Fill(_HairStyleContainers, data.hairStylesIDs, LooksInventoryController.Instance.GetHairStyleByID);
+            var (owned, all) = (LooksInventoryController.Instance, _LooksStoreData);
+            var colors = data.hairColorsIDs.Select(owned.GetHairColorByID).OfType<AvatarLookData>().ToArray();
+            var styles = data.hairStylesIDs.Select(owned.GetHairStyleByID).OfType<AvatarLookData>().ToArray();
+            // Who has all of one kind finds more of the other in its place.
+            var missingColors = all.AllHairColors.Where(c => !owned.IsHairColorInInventory(c.ID)).ToArray<AvatarLookData>();
+            var missingStyles = all.AllHairStyles.Where(s => !owned.IsHairStyleInInventory(s.ID)).ToArray<AvatarLookData>();
+            Fill(_HairColorContainers, missingColors.Length > 0 ? colors : [.. missingStyles.Except(styles), .. colors]);
+            Fill(_HairStyleContainers, missingStyles.Length > 0 ? styles : [.. missingColors.Except(colors), .. styles]);
             foreach (var (slot, id) in _AccesoriesContainers.Zip(data.accesoriesIDs))
             {
                 if (ClothesInventoryController.Instance.GetClothesByID(id) is { } item) slot.SetData(item);
             }
         }
         _refreshButton.Interactable = _rainbowRefreshButtonOutline.Active = data.remainingRefreshAds > 0;
+        Clock.Active = data.remainingRefreshAds == 0;
     }
 
     public void OnLooksStoreTimerUpdated(LooksStoreSaveData data)
@@ -93,12 +103,9 @@ public sealed class LooksStoreUI : MenuWindow
     private static UITransitionType Known(UITransitionType type) =>
         type == UITransitionType.Default ? UITransitionType.ScaleChange : type;
 
-    private static void Fill(IReadOnlyList<LookStoreItemContainer> slots, List<string> ids, Func<string, AvatarLookData?> find)
+    private static void Fill(IReadOnlyList<LookStoreItemContainer> slots, IEnumerable<AvatarLookData> looks)
     {
-        foreach (var (slot, id) in slots.Zip(ids))
-        {
-            if (find(id) is { } look) slot.SetData(look);
-        }
+        foreach (var (slot, look) in slots.Zip(looks)) slot.SetData(look);
     }
 
     private void ComeBack()

@@ -3,6 +3,10 @@ namespace Fernhallow.Wardrobe;
 /// <summary>What an offer costs: a green plate for coins, a golden one for gems.</summary>
 public sealed class PriceTag : Component
 {
+    private static readonly (Color Background, Color Outline) _tooDear = (Color.Hex("#CDBFA9"), Color.Hex("#8F8271"));
+
+    private (CurrencyType Currency, int Amount) _price;
+
     public required SceneObject Coins { get; init; }
     public required Label CoinsText { get; init; }
     public required SceneObject Gems { get; init; }
@@ -22,15 +26,29 @@ public sealed class PriceTag : Component
     /// <summary>Nothing is shown for a currency in which nobody pays.</summary>
     public void Show(CurrencyType currency, int price)
     {
+        _price = (currency, price);
         Owner.Active = currency is CurrencyType.Coins or CurrencyType.Gems;
         var isPremium = currency == CurrencyType.Gems;
         (Coins.Active, Gems.Active) = (!isPremium, isPremium);
         (isPremium ? GemsText : CoinsText).Text = Numbers.Of(price);
-        _Outline.Tint = isPremium ? _PremiumOutlineColor : _BasicOutlineColor;
-        _Background.Tint = isPremium ? _PremiumBackgroundColor : _BasicBackgroundColor;
+        Tint();
     }
 
     public void Hide() => Owner.Active = false;
+
+    protected override void OnEnabled()
+    {
+        Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnMoney, c => c.OnCoinsUpdated -= OnMoney);
+        Listen(CurrencyManager.Data, c => c.OnGemsUpdated += OnMoney, c => c.OnGemsUpdated -= OnMoney);
+        Tint();
+    }
+
+    private void OnMoney(int balance) => Tint();
+
+    /// <summary>Grey while the purse is too small.</summary>
+    private void Tint() => (_Background.Tint, _Outline.Tint) = WardrobePurse.Covers(_price.Currency, _price.Amount) == false ? _tooDear
+        : _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
+        : (_BasicBackgroundColor, _BasicOutlineColor);
 
     internal static SceneObject Compose(RectLayout rect)
     {

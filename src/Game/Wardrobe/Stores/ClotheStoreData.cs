@@ -10,6 +10,10 @@ public sealed class ClotheStoreData : DataAsset
     public ClothesTimingConfig ClothesTimingConfig { get; init; } = new();
     public IReadOnlyList<StoreClotheItemData> DefaultStoreClothes { get; init; } = [];
 
+    /// <summary>Common pieces for coins, so that nobody looks at a stock of which nothing can be paid.</summary>
+    internal List<StoreClotheItemData> GetClothesForSmallPurses(int maxItems, IReadOnlyCollection<string>? excludedItems) => DropTable.Draw(
+        AllClothes.Where(static c => c.Rarity.RarityType == Rarity.Common), maxItems, static c => c.Rarity.Probability, excludedItems);
+
     public List<StoreClotheItemData> GetRandomClothesFromPool(int maxItems, IReadOnlyCollection<string>? excludedItems) =>
         DropTable.Draw(AllClothes, maxItems, static c => c.Rarity.Probability, excludedItems);
 }

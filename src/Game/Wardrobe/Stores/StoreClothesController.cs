@@ -9,6 +9,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     public const string _ClothesBoxByADKey = "ClotheBoxByAd";
 
     private const int ItemsAfterRenewal = 6;
+    private const int ForSmallPurses = 2;
 
     private readonly SavedRecord<ClothesStoreSaveData> _offer = new("fc5dbc9c-db00-426a-a433-bdbc050c1702", static () => new());
     private readonly SavedRecord<ClotheBoxSaveDataContainer> _boxes = new("62b7590f-a3f2-40bb-9696-8047b0bf941f", static () => new());
@@ -19,6 +20,9 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     /// <summary>What was just bought or won; nothing when a box had nothing left to give.</summary>
     public static event Action<List<StoreClotheItemData>>? OnClothesRewarded;
+
+    /// <summary>A present comes in its own paper, whatever was opened before.</summary>
+    internal static event Action? ParcelCame;
 
     public event Action<ClothesStoreSaveData>? OnClothesStoreItemsUpdated;
 
@@ -65,6 +69,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     public void BuyClotheBox(ClotheBoxData box, bool noCost, int amount)
     {
         _ClothesAmount = amount;
+        if (box.Rarity == Rarity.Gift) ParcelCame.Raise();
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
@@ -125,10 +130,16 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     private void Draw(int count)
     {
-        _offer.Change(o => o.clothesIDs =
-            [.. ClotheStoreData.GetRandomClothesFromPool(count, o.clothesIDs).Select(static c => c.ClothesID)]);
+        _offer.Change(o =>
+        {
+            var small = ClotheStoreData.GetClothesForSmallPurses(ForSmallPurses, o.clothesIDs);
+            var others = ClotheStoreData.GetRandomClothesFromPool(count - small.Count, [.. o.clothesIDs, .. Ids(small)]);
+            o.clothesIDs = [.. Ids(small), .. Ids(others)];
+        });
         OnClothesStoreItemsUpdated.Raise(TempClothesStoreSaveData);
     }
+
+    private static IEnumerable<string> Ids(IEnumerable<StoreClotheItemData> clothes) => clothes.Select(static c => c.ClothesID);
 
     private void GiveClotheBoxReward(ClotheBoxData box)
     {

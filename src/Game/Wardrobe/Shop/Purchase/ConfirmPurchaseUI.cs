@@ -26,6 +26,9 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required SceneObject coinsToPayIcon { get; init; }
     public required SceneObject gemsToPayIcon { get; init; }
     public required Label amountToPayText { get; init; }
+
+    /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why.</summary>
+    public required Label Missing { get; init; }
     public required Button confirmButton { get; init; }
 
     private static StoreClothesController Clothes => StoreClothesController.Instance;
@@ -150,6 +153,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         }
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         amountToPayText.Text = Numbers.Of(price);
+        var left = price - (currency == CurrencyType.Coins ? CurrencyManager.Data.Coins : CurrencyManager.Data.Gems);
+        Missing.Text = left > 0 ? Localization.GetFormat("Confirm_Missing_" + currency, left) : "";
         return true;
     }
 }

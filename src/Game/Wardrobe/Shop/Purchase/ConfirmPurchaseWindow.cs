@@ -5,10 +5,11 @@ internal static class ConfirmPurchaseWindow
 {
     internal static SceneObject Compose()
     {
-        var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 92));
+        var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 104));
         var coins = Ui.Picture("icon-coin", RectLayout.Center(72, 72));
         var gems = Ui.Picture("icon-gem", RectLayout.Center(72, 72));
         var price = Ui.Text("", RectLayout.Center(190, 70), 48, FontWeight.ExtraBold, TextAlign.Left);
+        var missing = Ui.Text("", RectLayout.Row(0, 70, 148, 50, 50), 24, FontWeight.SemiBold);
         var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), UiLook.Danger);
         var yes = Ui.TextButton(Ui.Key("GenericYes"), null, RectLayout.Center(230, 92));
         var window = new ConfirmPurchaseUI
@@ -17,12 +18,14 @@ internal static class ConfirmPurchaseWindow
             coinsToPayIcon = coins,
             gemsToPayIcon = gems,
             amountToPayText = price.Label(),
+            Missing = missing.Label(),
             confirmButton = yes.Button(),
         };
         return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, Ui.Window(Ui.Key("Confirm_Title"), 700, 690, Ui.GoBack,
             item,
-            Ui.Area("Price", RectLayout.Center(72, 72, -54, -128), coins, gems),
-            price.At(RectLayout.Center(190, 70, 88, -128)),
+            Ui.Area("Price", RectLayout.Center(72, 72, -54, -104), coins, gems),
+            price.At(RectLayout.Center(190, 70, 88, -104)),
+            missing,
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes)), order: 160);
     }
 }

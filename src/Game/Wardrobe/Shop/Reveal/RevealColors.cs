@@ -29,6 +29,7 @@ public abstract class RevealColors : Component
             () => LookStoreItemContainer.OnSelectedLookToBuy -= OnLookSelected);
         Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnClothesItemSelected,
             () => VadoTreeBuilding.OnSelectedClotheToGive -= OnClothesItemSelected);
+        Listen(() => StoreClothesController.ParcelCame += ApplyGift, () => StoreClothesController.ParcelCame -= ApplyGift);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBoxSelected,
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBoxSelected);
     }

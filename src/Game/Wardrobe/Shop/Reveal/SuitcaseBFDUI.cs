@@ -91,6 +91,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
             () => StoreClotheItemContainer.OnSelectedClotheToBuy -= OnPiece);
         Listen(() => LookStoreItemContainer.OnSelectedLookToBuy += OnLook, () => LookStoreItemContainer.OnSelectedLookToBuy -= OnLook);
         Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnGift, () => VadoTreeBuilding.OnSelectedClotheToGive -= OnGift);
+        Listen(() => StoreClothesController.ParcelCame += OnParcel, () => StoreClothesController.ParcelCame -= OnParcel);
         Listen(() => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy += OnClotheBox,
             () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
@@ -123,6 +124,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
         yield return Wait.RealSeconds(Patience);
         OnSuitcaseShowItem();
     }
+
+    private void OnParcel() => _SelectedRarity = Rarity.Gift;
 
     private void OnPiece(StoreClotheItemData item) => _SelectedRarity = Rarity.Gift;
 

@@ -29,9 +29,12 @@ public sealed class SuitcaseCinematic : Component
             () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
+        Listen(() => StoreClothesController.ParcelCame += OnParcel, () => StoreClothesController.ParcelCame -= OnParcel);
         Listen(() => SuitcaseBFDUI.OnSuitcaseBFDOpen += OnOpen, () => SuitcaseBFDUI.OnSuitcaseBFDOpen -= OnOpen);
         Listen(() => SuitcaseBFDUI.OnCloseWindow += OnClose, () => SuitcaseBFDUI.OnCloseWindow -= OnClose);
     }
+
+    private void OnParcel() => OpenAnimation = GIFT_OPEN_ANIMATION;
 
     private void OnPiece(StoreClotheItemData item) => OpenAnimation = GIFT_OPEN_ANIMATION;
 

@@ -55,9 +55,23 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
         foreach (var light in rayLights) light.Tint = color;
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
+            () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
+    }
+
     private protected override void ApplyBasic() => ChangeState(State.Basic);
 
     private protected override void ApplyPremium() => ChangeState(State.Premium);
 
     private protected override void ApplyGift() => ChangeState(State.Gift);
+
+    /// <summary>The style store's suitcases have straps and labels of their own; inside all are alike.</summary>
+    private void OnLooksBox(LooksBoxData box)
+    {
+        var drawing = box.CurrencyType == CurrencyType.Gems ? "box-looks-gems" : "box-looks-coins";
+        foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Picture = Pictures.Get(drawing + part);
+    }
 }

@@ -1,0 +1,11 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>A sticker in its row, from where it can be dragged onto the picture.</summary>
+internal sealed class StickerOnTray(PhotoSticker sticker) : Component, IDragged
+{
+    public void OnDragBegan(Pointer pointer) => sticker.Take(pointer);
+
+    public void OnDragged(Pointer pointer) => sticker.OnDragged(pointer);
+
+    public void OnDragEnded(Pointer pointer) { }
+}
