@@ -25,7 +25,7 @@ internal static class FullVillage
     internal static void Save(bool eachOnce)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased).ToArray();
+        var houses = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Price > 0).ToArray();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = BuildingIds.GreatTree });
         if (eachOnce) Scatter(houses, map.Plots, village);

@@ -40,7 +40,7 @@ public sealed class RespawnFigure : IFigure
         Entrance.Load(game);
 
         var kinds = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
-            .Where(static b => b.CanBePurchased && b.Size == new Vector2Int(1, 1)).ToArray();
+            .Where(static b => b.Price > 0 && b.Size == new Vector2Int(1, 1)).ToArray();
         var cells = GridController.Instance.MyTilemap.Keys.ToArray();
         var took = new List<double>();
         var town = Scenes.Find<MainSceneController>()!;

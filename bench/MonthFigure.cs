@@ -21,7 +21,7 @@ public sealed class MonthFigure : IFigure
         var began = Stopwatch.GetTimestamp();
         var months = Habit.All.AsParallel().AsOrdered().WithDegreeOfParallelism(Habit.All.Count).Select(Watch).ToArray();
         foreach (var (habit, days) in Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches)) Print(habit, days);
-        var all = months.SelectMany(static m => m).ToArray();
+        var all = Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches).SelectMany(static m => m.Second).ToArray();
         if (months.Any(static m => m.Count == 0)) Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +

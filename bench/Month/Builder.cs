@@ -44,7 +44,7 @@ internal sealed class Builder(Habit habit, Diary diary, Action<float> wait)
 
     /// <summary>The cheapest one that the store sells now.</summary>
     private static BuildingData? Next(Func<BuildingData, bool> isWanted) => AssetReferencesManager.Instance.GetAssetsByType<BuildingData>()
-        .Where(static b => b is { CanBePurchased: true, HasBalance: true, Price: > 0 })
+        .Where(static b => b is { HasBalance: true, Price: > 0 })
         .Where(static b => Town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought)
         .Where(static b => b.NeededBuilding == null || Town.GetPlacedBuildingsCountById(b.NeededBuilding.ID) > 0)
         .Where(isWanted).MinBy(static b => b.Price);

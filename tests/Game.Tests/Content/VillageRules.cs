@@ -27,7 +27,7 @@ public sealed class VillageRules : IContentCheck
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             var place = "buildings.csv: " + building.ID;
-            if (onSale.Contains(building) != building.CanBePurchased) yield return place + " is sold and not sold at once";
+            if (building.CanBePurchased && !onSale.Contains(building)) yield return place + " is sold and not sold at once";
             if (building.ID != BuildingIds.GreatTree && !building.HasBalance) yield return place + " has no row in its balance table";
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse)
                 yield return place + " can be bought before " + BuildingIds.FirstHouse;

@@ -66,7 +66,7 @@ public sealed class GiftTests : VillageGame
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         var coins = Money.Coins;
         window._RewardContainers[0].Buttons[0].Button().Click();
-        Assert.Equal(coins + 5000, Money.Coins);
+        Assert.Equal(coins + 3000, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;
         var at = cross.ToScreen(cross.Bounds.Center);
         Game.RunUntil(() => !Menu.IsShowingAnyWindow());

@@ -115,10 +115,10 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Each_bench_is_dearer_than_the_one_before_and_is_soon_not_the_next_thing_to_buy()
+    public void Each_bench_is_dearer_than_the_one_before_and_the_badge_waits_for_the_next_house()
     {
         Give("lumberjack.building");
-        Money.AddCoins(110);
+        Money.AddCoins(119);
         var button = Scenes.Find<BuildingStoreButton>()!;
         foreach (var price in (int[])[40, 100])
         {
@@ -127,8 +127,8 @@ public sealed class StoreTests : VillageGame
         }
         Assert.Equal(250, Kind("bench.rest").Price);
         button.CheckForNewNotification();
-        Assert.False(button._NewBuildingNotification.Active); // 120 coins for the next house
-        Money.AddCoins(10);
+        Assert.False(button._NewBuildingNotification.Active);
+        Money.AddCoins(1);
         Assert.True(button._NewBuildingNotification.Active);
     }
 

@@ -122,7 +122,7 @@ public sealed class VillageTests : VillageGame
     public void The_whole_village_can_be_built_area_by_area_and_stands_there_tomorrow()
     {
         Money.AddCoins(1_000_000);
-        var onSale = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.CanBePurchased).ToArray();
+        var onSale = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Price > 0).ToArray();
         while (onSale.FirstOrDefault(CanBeBought) is { } next)
         {
             while (Builder.GetAvailableCoordsForContent(next.Size, next.ContentMask) == null)

@@ -163,13 +163,20 @@ public sealed class NeighbourTests : SettledVillage
         Builder.ConfirmPlacing();
         Live(1);
         Assert.Equal(scout.InteractionSpot!.SpotPosition, scout.Owner.Transform.WorldPosition);
-        Assert.Single(Requests.AvailableTaskBuildings.Append(house.ActivityBuilding!).Where(b => b == house.ActivityBuilding).Distinct());
+        var free = new List<ActivityBuilding>();
+        while (Requests.GetAvailableTaskBuildingForRequest() is { } other) free.Add(other);
+        Assert.DoesNotContain(house.ActivityBuilding, free); // nobody else comes to work there
+        free.ForEach(Requests.AddAvailableBuildingForRequest);
 
         Wait(() => scout.MarkedCell != null);
         var cell = scout.MarkedCell!.Value;
         GridController.Instance.MyTilemap[cell].Content |= PlaceableContents.Plot;
         Give("resources.upgrade", cell);
         Assert.NotEqual(cell, scout.MarkedCell);
+        var behind = scout.MarkedCell!.Value;
+        GridController.Instance.MyTilemap[behind + new Vector3Int(-1, -1)].Content |= PlaceableContents.Plot;
+        Give("clothes.store", behind + new Vector3Int(-1, -1));
+        Assert.NotEqual(behind, scout.MarkedCell); // a house that is built before somebody hides nobody
         Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
     }
 

@@ -76,8 +76,8 @@ public static class BuildingCatalogue
         building.BuildingAnimationKeys = row.Text("animation");
         building.Sign = row.Text("sign");
         building.Sounds = row.Text("sounds").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        // The badge of the store must not point to what the store doesn't sell.
-        building.CanBePurchased = kind is "Task" or "Rest" or "Special";
+        // What the badge of the store points to. Places to rest would keep it lit while the player saves for a house.
+        building.CanBePurchased = kind is "Task" or "Special";
         if (building is not SpecialBuildingData special) return building;
         special.SpecialInteractableType = row.Name<SpecialInteractableType>("interaction");
         special.UIToOpen = row.Text("window");

@@ -18,8 +18,8 @@ public sealed class CharacterAnimations : DataAsset
     public AnimationData HappyTapAnimation { get; init; } = new("char_action_HappyTap_1", CharacterEmotions.Joy);
     public AnimationData HappyTapFinishAnimation { get; init; } = new("char_action_HappyTapFinish_1", CharacterEmotions.Flowers);
 
-    /// <summary>The first moment in the village: a star falls, and somebody stands there and waves.</summary>
-    public AnimationData ArrivalAnimation { get; init; } = new("char_action_Appear_1");
+    /// <summary>The first moment in the village: a star falls, and somebody stands there and waves, with a feeling of its own.</summary>
+    public required AnimationData ArrivalAnimation { get; init; }
 
     public AnimationData DefaultAnimation => IdleAnimations[0];
 
@@ -38,5 +38,6 @@ public sealed class CharacterAnimations : DataAsset
         Name = row.Text("id"),
         IdleAnimations = [.. row.Text("idles").Split(' ').Select(static clip => new AnimationData(Prefix + clip))],
         GreetingAnimation = new(FigureClips.Greet, row.Name<CharacterEmotions>("greets")),
+        ArrivalAnimation = new("char_action_Appear_1", row.Name<CharacterEmotions>("greets")),
     };
 }

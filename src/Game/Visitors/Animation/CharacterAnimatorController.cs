@@ -87,7 +87,12 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayHappyTapFinishAnimation(bool playEmotion) => PlayAnimation(Animations.HappyTapFinishAnimation, playEmotion);
 
-    public void PlayGreetingAnimationOnce(bool playEmotion) => PlayAnimation(_GreetingAnimationOnce, playEmotion);
+    /// <summary>With the feeling that is its own.</summary>
+    public void PlayGreetingAnimationOnce(bool playEmotion)
+    {
+        PlayAnimation(_GreetingAnimationOnce, playEmotion);
+        PlayEmotion(Animations.GreetingAnimation.Emotion);
+    }
 
     public void PlayCurrentRequestAnimation() => PlayAnimation(_CurrentAnimationKey, true);
 

@@ -130,11 +130,12 @@ public sealed partial class CharacterRequest
         AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimationKeys + (spot?.AnimationIndex ?? "1"));
     }
 
-    /// <summary>Something was built where it stands, or the building to which it walks has moved.</summary>
+    /// <summary>Something was built where it stands or before it, or the building to which it walks has moved.</summary>
     internal void OnPlaced(BuildingObject building)
     {
         if (_awaits != null && _awaits == building.ActivityBuilding) GoToRequest();
-        else if (_cell is { } cell && building.CurrentCoords.Contains(cell)) StepAside(building);
+        else if (_cell is { } cell && (building.CurrentCoords.Contains(cell)
+            || StandingPlaces.IsHidden(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
 
     /// <summary>The building has gone for good.</summary>

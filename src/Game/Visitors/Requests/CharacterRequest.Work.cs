@@ -96,7 +96,7 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Begins to rest: here, at another place that has room, or squeezed in beside somebody.</summary>
-    public void StartRestRequest()
+    public void StartRestRequest(bool goesOn = false)
     {
         State = CharacterState.Resting;
         var building = CurrentBuildingForRequest!;
@@ -110,7 +110,7 @@ public sealed partial class CharacterRequest
         TellUpdate();
         OnRestRequest.Raise();
         StartRestingTimer();
-        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable();
+        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable(isAnother: !goesOn);
     }
 
     public void StartRestingTimer()
@@ -192,13 +192,14 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
-    public void GiveRestAdIfAvailable()
+    /// <param name="isAnother">Off for a rest that goes on after a start: its film was counted when it began.</param>
+    public void GiveRestAdIfAvailable(bool isAnother = true)
     {
         var drawn = Dice.Unit();
         HasRestAdAvailable = drawn < ShareOfRestAds && RestRequestAdManager.Instance is { } films && films.HasAvailableRestRequestAd();
         if (HasRestAdAvailable)
         {
-            RestRequestAdManager.Instance!.ReduceAvailableRestRequestAd();
+            if (isAnother) RestRequestAdManager.Instance!.ReduceAvailableRestRequestAd();
             Log.Info("CheckForRestAdAvailable. Show ad because there are available ads.");
         }
         else

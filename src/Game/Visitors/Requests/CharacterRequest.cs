@@ -304,7 +304,7 @@ public sealed partial class CharacterRequest : Component, ITapped
             case CharacterState.DoingRequest or CharacterState.ClaimCoin or CharacterState.Resting or CharacterState.GoingToRequest:
                 if (TakeBuilding() is not { } building) break;
                 var type = building.BuildingData.BuildingType;
-                if (type == BuildingType.RestStation) return new RequestResting();
+                if (type == BuildingType.RestStation) return new RequestResting { GoesOn = State == CharacterState.Resting };
                 if (type != BuildingType.TaskBuilding)
                 {
                     Log.Error("Building type not handled: " + type);

@@ -3,6 +3,9 @@ namespace Fernhallow.Visitors;
 /// <summary>It rests. A film, if it has one to show, ends the rest at once.</summary>
 public sealed class RequestResting : SnuvelRequest
 {
+    /// <summary>It rested already when the game ended.</summary>
+    internal bool GoesOn { get; init; }
+
     public override void ClickCharacter()
     {
         if (CharacterRequest.HasRestAdAvailable) Zelt.Ads?.ShowVideoAd(OnRestAdFinished, PlacementKeys.CharacterRestAD);
@@ -23,6 +26,6 @@ public sealed class RequestResting : SnuvelRequest
         }
         CharacterRequest.TellBuilding();
         CharacterRequest.SetRestEndDate();
-        CharacterRequest.StartRestRequest();
+        CharacterRequest.StartRestRequest(GoesOn);
     }
 }
