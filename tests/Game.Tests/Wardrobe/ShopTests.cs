@@ -59,6 +59,20 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
+    public void Who_has_all_hair_styles_finds_more_colours_in_their_place()
+    {
+        foreach (var style in WardrobeStores.LooksStore.AllHairStyles)
+            LooksInventoryController.Instance.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: false);
+        Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        var store = Scenes.Find<LooksStoreUI>()!;
+        store.Show();
+        Game.Run(0.6f);
+        var offered = store._HairStyleContainers.Concat(store._HairColorContainers).ToArray();
+        Assert.DoesNotContain(offered, static o => o.ItemIsNotAvailable());
+        Assert.Equal(4, offered.Select(static o => o.LookData).Distinct().Count());
+    }
+
+    [Fact]
     public void Each_stock_has_something_for_small_purses_and_says_why_the_rest_can_not_be_paid()
     {
         Give("clothes.store");

@@ -14,11 +14,12 @@ public sealed class CapacityUI : Component
 
     internal static SceneObject Compose(RectLayout place)
     {
-        var text = Ui.Heading("", RectLayout.At(0, 0.5f, 280, 40, 52, 2), 26, TextAlign.Left);
+        var text = Ui.Heading("", RectLayout.At(0, 0.5f, 280, 40, 52, 12), 26, TextAlign.Left);
+        var whose = Ui.Heading(Ui.Key("Visitor_LiveHere"), RectLayout.At(0, 0.5f, 280, 28, 52, -18), 19, TextAlign.Left);
         var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 340, 0), UiLook.Secondary);
         var panel = new CapacityUI { _CapacityText = text.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more };
         more.Button().Clicked += panel.IncreaseMaxCapacity;
-        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, more).With(panel);
+        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, whose, more).With(panel);
     }
 
     protected override void OnStarted()

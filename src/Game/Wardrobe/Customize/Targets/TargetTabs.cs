@@ -43,7 +43,8 @@ internal static class TargetTabs
         var (icon, outline) = (Head(), Head());
         var plain = Board("wardrobe-board");
         var chosen = Board("wardrobe-board-chosen").Hidden();
-        var words = Ui.Text("", RectLayout.At(0.5f, 0, 106, 40, 0, 18), 21, FontWeight.ExtraBold);
+        var words = Ui.Text("", RectLayout.At(0.5f, 0, 100, 40, 0, 18), 21, FontWeight.ExtraBold);
+        words.Label().MinSize = 11; // the longest names have fourteen letters
         var tab = Ui.Area(name, RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 0) },
                 outline.Sized(1.08f).Hidden(), icon, Ui.Picture("wardrobe-crate", RectLayout.At(0.5f, 0, 124, 56, 0, 40)),
                 plain, chosen, words)
