@@ -169,9 +169,9 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(0.8f);
         Picture("placing-" + id);
         var building = (BuildingObject)builder.PlacingObject!;
-        var before = Money.Coins; // somebody may have rested since
+        var (before, price) = (Money.Coins, kind.Price); // somebody may have rested since
         Tap(Scenes.Find<PlacingBuildingUI>()!._confirmButton);
-        Assert.Equal(before - kind.Price, Money.Coins);
+        Assert.Equal(before - price, Money.Coins);
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
         _game.Run(0.5f);
         Assert.Contains(building, Town.PlacedBuildings);
