@@ -18,7 +18,7 @@ internal sealed class PreferencesFile : IDisposable
     private readonly string _file;
     private readonly string _copy;
 
-    /// <summary>The same, about to take the place of a file that can't be written any more.</summary>
+    /// <summary>Everything, beside a file that can't be written. It takes its place now, or at the next start.</summary>
     private readonly string _next;
 
     /// <summary>None while nothing can be written.</summary>
@@ -45,8 +45,13 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            if (!File.Exists(made._file) && File.Exists(made._next)) File.Move(made._next, made._file);
-            made.Read(values);
+            if (made.IsNextLater())
+            {
+                // What can't take its place yet can be read all the same.
+                foreach (var (key, value) in FoundPreferences.In(made._next).Values) values[key] = value;
+                made.TakePlace("left");
+            }
+            else made.Read(values);
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -67,13 +72,16 @@ internal sealed class PreferencesFile : IDisposable
         if (!HasFailed && Try(() => Put(changes)) == null) return true;
         // A connection that was refused once may stay so for ever, and the file may be gone or another one by now.
         Disconnect();
-        var fault = _isUnread ? Try(() => Renew(all, "unread")) : Try(() => Put(all, isAll: true));
-        // It can be read only, or not any more, while the folder may well take another one.
-        if (fault is SqliteException { SqliteErrorCode: 8 or 11 or 26 })
+        var fault = _isUnread ? new IOException("Nobody has read it yet.") : Try(() => Put(all, isAll: true));
+        if (fault != null)
         {
             Disconnect();
-            fault = Try(() => Renew(all, "broken"));
+            // Then at least the next start finds everything. Where the file can be read only, or not any more, the other one replaces it.
+            var refused = Try(() => WriteNext(all));
+            if (refused == null && (_isUnread || fault is SqliteException { SqliteErrorCode: 8 or 11 or 26 }))
+                fault = Try(() => TakePlace(_isUnread ? "unread" : "broken"));
         }
+        else if (HasFailed) Try(() => File.Delete(_next));
         if (fault == null)
         {
             if (HasFailed) Log.Info("Preferences can be written again.");
@@ -116,7 +124,6 @@ internal sealed class PreferencesFile : IDisposable
         try
         {
             KeepAside(_copy, "old");
-            KeptFiles.Tidy(Path.GetDirectoryName(_copy)!, Path.GetFileName(_copy) + ".old-*");
         }
         catch (Exception fault) when (IsRefusal(fault))
         {
@@ -137,6 +144,7 @@ internal sealed class PreferencesFile : IDisposable
             if (File.Exists(aside)) continue;
             File.Move(file, aside);
             if (File.Exists(file + "-journal")) File.Move(file + "-journal", aside + "-journal");
+            KeptFiles.Tidy(Path.GetDirectoryName(file)!, $"{Path.GetFileName(file)}.{why}-*");
             return aside;
         }
     }
@@ -190,7 +198,8 @@ internal sealed class PreferencesFile : IDisposable
         }
         var (read, fromCopy) = (values.Count, AddCopied(values));
         Log.Error($"{_file} was damaged: {read} values of it could be read, {fromCopy} come from the last good copy.");
-        Renew([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))], "broken");
+        WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
+        TakePlace("broken");
     }
 
     private int AddCopied(Dictionary<string, object> values) =>
@@ -232,12 +241,22 @@ internal sealed class PreferencesFile : IDisposable
         HasFailed = true;
     }
 
-    /// <summary>Another file with everything takes the place of the one that can't be used, which is kept aside.</summary>
-    private void Renew(IReadOnlyCollection<KeyValuePair<string, object?>> all, string why)
+    /// <summary>The game ended before the file could be written again.</summary>
+    private bool IsNextLater() => File.Exists(_next)
+        && (!File.Exists(_file) || File.GetLastWriteTimeUtc(_next) > File.GetLastWriteTimeUtc(_file))
+        && FoundPreferences.In(_next) is { IsWhole: true, WasWritten: true };
+
+    private void WriteNext(IReadOnlyCollection<KeyValuePair<string, object?>> all)
+    {
+        File.Delete(_next);
+        using var next = Connect(_next);
+        Put(next, all);
+    }
+
+    /// <summary>The file that can't be used is kept aside.</summary>
+    private void TakePlace(string why)
     {
         if (_isUnread && FoundPreferences.In(_file).IsHeld) throw new IOException("Another program still holds it.");
-        File.Delete(_next);
-        using (var next = Connect(_next)) Put(next, all);
         if (KeepAside(_file, why) is { } kept) Log.Warning($"The old preferences are kept as {kept}.");
         if (File.Exists(_file + "-journal")) File.Delete(_file + "-journal"); // it would be played into the new one
         File.Move(_next, _file);

@@ -103,6 +103,32 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_the_file_never_took_lies_beside_it_for_the_next_start()
+    {
+        _game.Expect("could not be written");
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Flush();
+        var killed = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
+        using (new Obstacle(Path.Combine(_folder, "preferences.db-journal")))
+        {
+            Preferences.Set("coins", 101);
+            Preferences.Flush();
+            Assert.True(Preferences.AreStuck);
+            foreach (var file in Directory.GetFiles(_folder))
+            {
+                var copy = Path.Combine(killed, Path.GetFileName(file));
+                File.Copy(file, copy);
+                File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
+            }
+        }
+        Preferences.Flush();
+        Assert.Empty(Directory.GetFiles(_folder, "*.next")); // or a later start would go back to it
+        Preferences.Open(killed);
+        Assert.Equal((101, false), (Preferences.GetInt("coins"), Preferences.AreStuck));
+    }
+
+    [Fact]
     public void Others_put_in_what_they_keep_back_before_anything_is_written()
     {
         Preferences.Open(_folder);
