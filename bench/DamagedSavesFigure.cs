@@ -12,7 +12,7 @@ public sealed class DamagedSavesFigure : IFigure
     internal const string Part = "--damaged-saves";
 
     public string Name => "damaged-saves";
-    public string Goal => "every start ends in a playable village that has all that could be read";
+    public string Goal => "every start ends in a playable village with everybody and everything that any copy has";
 
     public string Measure()
     {
