@@ -5,6 +5,7 @@ public static class WardrobeSetup
 {
     public static void Register()
     {
+        WardrobeBalance.Register();
         ClothesCatalogue.Register();
         LookCatalogue.Register();
         WardrobeStores.Register();

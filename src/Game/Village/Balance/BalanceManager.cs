@@ -35,6 +35,4 @@ public sealed class BalanceManager : Component
     public RestStations GetRestStationsData() => BalanceReferencesData.RestStationsData;
 
     public CharactersBalance GetCharactersBalance() => BalanceReferencesData.CharactersBalance;
-
-    public DailyTasksBalance? GetDailyTaskBalance(string id) => BalanceReferencesData.DailyTasksBalanceDict.GetValueOrDefault(id);
 }

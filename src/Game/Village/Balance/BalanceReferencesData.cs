@@ -1,14 +1,11 @@
 namespace Fernhallow.Village;
 
-/// <summary>All tuning numbers of the village.</summary>
+/// <summary>All tuning numbers of the village. Other subsystems add theirs with extensions.</summary>
 public sealed class BalanceReferencesData : DataAsset
 {
     internal const string Path = "BalanceReferencesData";
 
-    private Dictionary<string, DailyTasksBalance>? _dailyTasksBalanceDict;
-
     public required GeneralTimers GeneralTimers { get; init; }
-    public required LevelsData LevelsData { get; init; }
     public required TaskBuildings TaskBuildingsData { get; init; }
     public required RestStations RestStationsData { get; init; }
     public required SpecialBuildings SpecialBuildingsData { get; init; }
@@ -16,16 +13,12 @@ public sealed class BalanceReferencesData : DataAsset
     public required AreaPrices AreaPrices { get; init; }
     public required CharactersBalance CharactersBalance { get; init; }
     public required AreasBalance AreasBalance { get; init; }
-    public required ClothesData ClothesData { get; init; }
-    public required PantsData PantsData { get; init; }
-    public required AccessoriesData AccessoriesData { get; init; }
-    public required HairColorsData HairColorsData { get; init; }
-    public required HairStylesData HairStylesData { get; init; }
 
-    public IReadOnlyList<DailyTasksBalance> DailyTasksBalanceList => field ??= DailyTasksBalance.Read();
-
-    public IReadOnlyDictionary<string, DailyTasksBalance> DailyTasksBalanceDict =>
-        _dailyTasksBalanceDict ??= DailyTasksBalanceList.ToDictionary(static b => b.Id, StringComparer.Ordinal);
+    /// <summary>Read by whoever asks first.</summary>
+    public LevelsData LevelsData => field ??= new LevelsData(
+        TableFile.Read("levels").ToDictionary(static r => r.Int("level"), static r => new LevelsDataDefinition(
+            r.Int("exp"), r.Int("minVadoCoins"), r.Int("maxVadoCoins"),
+            r.Int("minRequestCoins"), r.Int("maxRequestCoins"), r.Int("ordersCoinCap"))));
 
     public static BalanceReferencesData LoadFromResources() => Resources.Load<BalanceReferencesData>(Path)!;
 
@@ -37,10 +30,6 @@ public sealed class BalanceReferencesData : DataAsset
             Name = Path,
             GeneralTimers = new GeneralTimers(
                 timers.Ints("oakTutorialTimers"), timers.Ints("oakDailyTimers"), timers.Ints("specialBuildingsTutorialTimers")),
-            LevelsData = new LevelsData(
-                TableFile.Read("levels").ToDictionary(static r => r.Int("level"), static r => new LevelsDataDefinition(
-                    r.Int("exp"), r.Int("minVadoCoins"), r.Int("maxVadoCoins"),
-                    r.Int("minRequestCoins"), r.Int("maxRequestCoins"), r.Int("ordersCoinCap")))),
             TaskBuildingsData = new TaskBuildings(ById("task-buildings", static r => new TaskBuildingsDefinition(
                 r.Int("basePrice"), r.Float("priceGrowthRate"), r.Text("currency"), r.Float("taskAnimTime"), r.Text("isTutorialized")))),
             RestStationsData = new RestStations(ById("rest-stations", static r => new RestStationsDefinition(
@@ -61,16 +50,8 @@ public sealed class BalanceReferencesData : DataAsset
                     r.Int("maxAvailableRestAds"), r.Int("coldownRestAdReset")))]),
             AreasBalance = new AreasBalance([.. TableFile.Read("areas-balance").Select(static r => new AreasBalanceDefinition(
                 r.Int("areas"), r.Float("minTime"), r.Float("maxTime"), r.Int("maxSpawn"), r.Int("minReward"), r.Int("maxReward")))]),
-            ClothesData = new ClothesData(ById("clothes", Wardrobe<ClothesDataDefinition>)),
-            PantsData = new PantsData(ById("pants", Wardrobe<PantsDataDefinition>)),
-            AccessoriesData = new AccessoriesData(ById("accessories", Wardrobe<AccessoriesDataDefinition>)),
-            HairColorsData = new HairColorsData(ById("hair-colors", Wardrobe<HairColorsDataDefinition>)),
-            HairStylesData = new HairStylesData(ById("hair-styles", Wardrobe<HairStylesDataDefinition>)),
         };
     }
-
-    private static T Wardrobe<T>(TableRow r) where T : WardrobeDataDefinition, new() =>
-        new() { Index = r.Int("index"), Rarity = r.Text("rarity"), BuyPrice = r.Int("buyPrice"), Currency = r.Text("currency") };
 
     private static Dictionary<string, TRow> ById<TRow>(string table, Func<TableRow, TRow> make) =>
         TableFile.Read(table).ToDictionary(static r => r.Text("id"), make, StringComparer.Ordinal);

@@ -56,28 +56,6 @@ public sealed record EssentialBuildingsDefinition(int BuildTime, int Timer, int 
 
 public sealed record AreaPricesDefinition(int Cost, string Currency);
 
-/// <summary>A piece of clothing or a look that the stores offer.</summary>
-public abstract record WardrobeDataDefinition
-{
-    /// <summary>Its place in the table.</summary>
-    public int Index { get; init; }
-
-    /// <summary>Name of its rarity: the rarer, the seldomer it is on offer.</summary>
-    public string Rarity { get; init; } = "";
-    public int BuyPrice { get; init; }
-    public string Currency { get; init; } = "";
-}
-
-public sealed record ClothesDataDefinition : WardrobeDataDefinition;
-
-public sealed record PantsDataDefinition : WardrobeDataDefinition;
-
-public sealed record AccessoriesDataDefinition : WardrobeDataDefinition;
-
-public sealed record HairColorsDataDefinition : WardrobeDataDefinition;
-
-public sealed record HairStylesDataDefinition : WardrobeDataDefinition;
-
 public sealed record LevelsDataDefinition(
     int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
 
@@ -100,16 +78,3 @@ public sealed class AreaPrices(Dictionary<string, AreaPricesDefinition> data) : 
 public sealed class AreasBalance(AreasBalanceDefinition[] data) : IndexedTable<AreasBalanceDefinition>(data);
 
 public sealed class LevelsData(Dictionary<int, LevelsDataDefinition> data) : KeyedTable<int, LevelsDataDefinition>(data);
-
-public sealed class ClothesData(Dictionary<string, ClothesDataDefinition> data) : KeyedTable<string, ClothesDataDefinition>(data);
-
-public sealed class PantsData(Dictionary<string, PantsDataDefinition> data) : KeyedTable<string, PantsDataDefinition>(data);
-
-public sealed class AccessoriesData(Dictionary<string, AccessoriesDataDefinition> data)
-    : KeyedTable<string, AccessoriesDataDefinition>(data);
-
-public sealed class HairColorsData(Dictionary<string, HairColorsDataDefinition> data)
-    : KeyedTable<string, HairColorsDataDefinition>(data);
-
-public sealed class HairStylesData(Dictionary<string, HairStylesDataDefinition> data)
-    : KeyedTable<string, HairStylesDataDefinition>(data);

@@ -29,3 +29,35 @@ public sealed class DailyTasksBalance(
         return default;
     }
 }
+
+/// <summary>The balance of all daily tasks.</summary>
+internal sealed class DailyTasksTable : DataAsset
+{
+    private const string Path = "DailyTasksBalance";
+
+    internal static DailyTasksTable Loaded => Resources.Load<DailyTasksTable>(Path)!;
+
+    internal IReadOnlyList<DailyTasksBalance> All { get; } = DailyTasksBalance.Read();
+
+    internal IReadOnlyDictionary<string, DailyTasksBalance> ById =>
+        field ??= All.ToDictionary(static b => b.Id, StringComparer.Ordinal);
+
+    internal static void Register() => Resources.Register(Path, static () => new DailyTasksTable());
+}
+
+/// <summary>The daily tasks' part of the tuning numbers.</summary>
+public static class DailyTasksBalanceExtensions
+{
+    extension(BalanceReferencesData _)
+    {
+        public IReadOnlyList<DailyTasksBalance> DailyTasksBalanceList => DailyTasksTable.Loaded.All;
+
+        public IReadOnlyDictionary<string, DailyTasksBalance> DailyTasksBalanceDict => DailyTasksTable.Loaded.ById;
+    }
+
+    extension(BalanceManager manager)
+    {
+        public DailyTasksBalance? GetDailyTaskBalance(string id) =>
+            manager.BalanceReferencesData.DailyTasksBalanceDict.GetValueOrDefault(id);
+    }
+}
