@@ -11,6 +11,7 @@ public static class ShelfSetup
         NarrativeSetup.Scenes.Add(StoryStage.Evening);
         FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);
         TestScenes.Pages.Add((nameof(ManagersTest), "The services: offers, pictures, sounds, popups, messages.", ManagersTest.Compose));
+        TestScenes.Pages.Add((nameof(TimeTest), "Blocks and periods of the day, and an alarm that outlives a restart.", TimeTest.Compose));
         TestScenes.Pages.Add((nameof(SaveManagementTest), "The small save file of its own.", SaveManagementTest.Compose));
         TestScenes.Pages.Add((nameof(ParticleManagerTest), "Particles that fly to a counter.", ParticleManagerTest.Compose));
         TestScenes.Pages.Add((nameof(WindowTest), "A button for each window.", WindowTest.Compose));

@@ -33,29 +33,6 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void Tasks_run_once_at_their_time_also_after_weeks_and_can_be_revoked()
-    {
-        var (soon, late, never) = (0, 0, 0);
-        void Never() => never++;
-        _clock.ScheduleNewTask(() => soon++, NTimeManager.CurrentTime.AddSeconds(-1));
-        Assert.Equal(1, soon);
-        _clock.ScheduleNewTask(() => late++, NTimeManager.CurrentTime.AddDays(40));
-        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
-        _clock.RemoveActiveTask(Never);
-        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
-        _clock.RemoveActiveTask(Never);
-        _game.Clock.Advance(TimeSpan.FromDays(39));
-        _game.Step();
-        Assert.Equal(0, late);
-        _game.Clock.Advance(TimeSpan.FromDays(2));
-        _game.Step();
-        _game.Clock.Advance(TimeSpan.FromDays(50));
-        _game.Step();
-        Assert.Equal(1, late);
-        Assert.Equal(0, never);
-    }
-
-    [Fact]
     public void The_day_is_made_of_periods()
     {
         var day = new TimeConfiguration

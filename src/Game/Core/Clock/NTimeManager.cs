@@ -1,13 +1,7 @@
 namespace Fernhallow.Core;
 
-/// <summary>Receives a timed task's callback when its time has come.</summary>
-public interface ITimeHandler
-{
-    void OnTimeUp(Action action);
-}
-
 /// <summary>The game's clock, which every rule asks. A restored snapshot or a developer can shift it against the device's.</summary>
-public sealed class NTimeManager : Component, ITimeHandler
+public sealed class NTimeManager : Component
 {
     public const string SnapshotKey = "SnapShotDateTime";
     public const string SnapshotRealKey = "SnapShotRealTime";
@@ -24,8 +18,6 @@ public sealed class NTimeManager : Component, ITimeHandler
         overwrittenTime = TimeSpan.Zero;
         _readSnapshot = _readReal = default;
     });
-
-    private readonly Dictionary<Action, TimeScheduler> tasks = [];
 
     public static TimeSpan overwrittenTime { get; set; }
 
@@ -71,34 +63,6 @@ public sealed class NTimeManager : Component, ITimeHandler
     public void ExecuteInUpdate(Action? action)
     {
         if (action != null) MainThread.Post(action);
-    }
-
-    public void OnTimeUp(Action action) => ExecuteInUpdate(action);
-
-    /// <summary>Calls once when the game's clock reaches a date; at once when it has.</summary>
-    public void ScheduleNewTask(Action action, DateTime dateOfExecution)
-    {
-        var delay = (long)(dateOfExecution - CurrentTime).TotalSeconds;
-        if (delay <= 0)
-        {
-            action();
-            return;
-        }
-        // A finished or revoked task makes room, so that the new one can be revoked too.
-        if (tasks.TryGetValue(action, out var old) && old.IsRunning) old = null;
-        var scheduler = new TimeScheduler();
-        scheduler.Execute(action, this, delay);
-        if (old != null || !tasks.ContainsKey(action)) tasks[action] = scheduler;
-    }
-
-    public void RemoveActiveTask(Action action)
-    {
-        if (tasks.TryGetValue(action, out var scheduler)) scheduler.Revoke();
-    }
-
-    protected override void OnDestroyed()
-    {
-        foreach (var task in tasks.Values) task.Revoke();
     }
 
     private static DateTime? Read(string key, ref (string Text, DateTime? Date) known)

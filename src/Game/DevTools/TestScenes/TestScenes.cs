@@ -15,7 +15,6 @@ public sealed class TestScenes : Component
 
     internal static readonly Parts<(string Name, string About, Func<SceneObject> Compose)> Pages =
     [
-        (nameof(TimeTest), "Blocks and periods of the day, and an alarm that outlives a restart.", TimeTest.Compose),
         (nameof(TimeDebug), "The game's clock, set ahead by hours.", TimeDebug.Compose),
         (nameof(LocalizationTest), "A text in every language.", LocalizationTest.Compose),
         (nameof(TestSaveManager), "Saved variables: read, written, and heard.", TestSaveManager.Compose),

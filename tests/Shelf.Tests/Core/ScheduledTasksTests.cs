@@ -1,0 +1,40 @@
+using Fernhallow.Core;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class ScheduledTasksTests : IDisposable
+{
+    private readonly HeadlessGame _game = new(at: "2026-05-01 10:00");
+    private readonly NTimeManager _clock;
+
+    public ScheduledTasksTests()
+    {
+        GameContent.Register();
+        _clock = _game.Spawn(new SceneObject("clock") { Components = { new NTimeManager() } }).Get<NTimeManager>()!;
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Tasks_run_once_at_their_time_also_after_weeks_and_can_be_revoked()
+    {
+        var (soon, late, never) = (0, 0, 0);
+        void Never() => never++;
+        _clock.ScheduleNewTask(() => soon++, NTimeManager.CurrentTime.AddSeconds(-1));
+        Assert.Equal(1, soon);
+        _clock.ScheduleNewTask(() => late++, NTimeManager.CurrentTime.AddDays(40));
+        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
+        _clock.RemoveActiveTask(Never);
+        _clock.ScheduleNewTask(Never, NTimeManager.CurrentTime.AddSeconds(90));
+        _clock.RemoveActiveTask(Never);
+        _game.Clock.Advance(TimeSpan.FromDays(39));
+        _game.Step();
+        Assert.Equal(0, late);
+        _game.Clock.Advance(TimeSpan.FromDays(2));
+        _game.Step();
+        _game.Clock.Advance(TimeSpan.FromDays(50));
+        _game.Step();
+        Assert.Equal(1, late);
+        Assert.Equal(0, never);
+    }
+}
