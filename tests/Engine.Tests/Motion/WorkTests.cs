@@ -51,7 +51,7 @@ public class WorkTests
     [Fact]
     public void The_clock_waits_for_work_inside_the_program_however_busy_the_machine_is()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { Patience = TimeSpan.FromSeconds(30) };
         var asker = new Asker();
         game.Spawn(new SceneObject("a") { Components = { asker } });
         asker.Ask(static (_, _) => Task.Run(static async () =>

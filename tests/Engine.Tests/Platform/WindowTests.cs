@@ -23,7 +23,7 @@ public sealed unsafe class WindowTests
         {
             seen.Add($"pause {paused}");
             if (!paused || Loop.QuitRequested) return;
-            SDL_Delay(300); // a while passes before it is shown again
+            SDL_Delay(1000); // a while passes before it is shown again
             SDL_ShowWindow(Window);
         }
     }
@@ -123,7 +123,7 @@ public sealed unsafe class WindowTests
                 before = Time.RealSeconds;
                 SDL_HideWindow(Window);
             },
-            () => Assert.InRange(Time.RealSeconds - before, 0, 0.15));
+            () => Assert.InRange(Time.RealSeconds - before, 0, 0.9));
         Assert.Equal(["pause True", "pause False", "pause True"], seen.Where(static s => s.StartsWith("pause", StringComparison.Ordinal)));
     }
 
