@@ -48,10 +48,7 @@ public sealed class BuildingUIController : Component
 
     public void ClickCharacterIcon()
     {
-        // Two houses can be tapped before the window covers them: the second neighbour would never come down.
-        if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) return;
-        CharactersManager.Instance?.UnlockNewCharacter(Building);
-        CanUnlockCharacter = false;
+        if (CharactersManager.Instance?.UnlockNewCharacter(Building) == true) CanUnlockCharacter = false;
     }
 
     protected override void OnEnabled() => Signs.Show(_CharacterToGiveIcon, false);

@@ -25,7 +25,6 @@ public sealed class BFDAnimationController : Component
 
     public void OnCharacterUnlocked(ForestCharacter character)
     {
-        MenuController.Instance.ShowWindow(WindowIDs.CHARACTER_BFD_WINDOW_ID, hideOtherWindows: true);
         _ForestCharacter = character;
         var data = CharactersManager.Instance!.GetCharacterDataByID(character.ID);
         _CharacterObject = PoolManager.Instance.GetPrefabPool(data.PoolKey).Spawn();

@@ -23,6 +23,8 @@ public sealed class CharacterBFD_UI : MenuWindow
     public required Button _closeButton { get; init; }
     public required SceneObject closeText { get; init; }
 
+    internal bool IsShown { get; private set; }
+
     private static bool IsTaught => Play.Is(PlayMode.Taught);
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -30,7 +32,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
         _BFDSceneObject.Active = _BFDAnimator.Enabled = true;
         _BFDAnimator.Play(BFDAnimationKey);
-        _isWelcomed = false;
+        (_isWelcomed, IsShown) = (false, true);
         if (!IsTaught) return;
         var lessons = FernhallowTutorialController.Instance;
         _tutorial?.Dispose();
@@ -45,7 +47,7 @@ public sealed class CharacterBFD_UI : MenuWindow
         _FinishAnimation = true;
         OnClickClose();
         _BFDController.ClearStage();
-        _BFDSceneObject.Active = _BFDAnimator.Enabled = false;
+        _BFDSceneObject.Active = _BFDAnimator.Enabled = IsShown = false;
         OnBFDWindowClose.Raise();
     }
 
@@ -75,6 +77,13 @@ public sealed class CharacterBFD_UI : MenuWindow
         _BFDAnimator.Play(BFDLoopAnimationKey);
     }
 
+    /// <summary>Opens with a neighbour on the stage.</summary>
+    internal void Present(ForestCharacter guest)
+    {
+        MenuController.Instance.ShowWindow(this, hideOtherWindows: true);
+        if (IsShown) _BFDController.OnCharacterUnlocked(guest);
+    }
+
     /// <summary>The tune of a new neighbour, once.</summary>
     internal void Welcome()
     {
@@ -86,8 +95,6 @@ public sealed class CharacterBFD_UI : MenuWindow
     {
         base.OnCreated();
         Scenes.Add(_BFDSceneObject.Hidden());
-        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += _BFDController.OnCharacterUnlocked,
-            c => c.OnCharacterUnlocked -= _BFDController.OnCharacterUnlocked);
         Listen(() => BFDAnimationController.OnFinishedAnimation += OnShown, () => BFDAnimationController.OnFinishedAnimation -= OnShown);
     }
 

@@ -1,11 +1,16 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Lets new neighbours introduce themselves, one after another: the camera goes there, and they talk.</summary>
+/// <summary>
+/// How somebody moves in. Invited by <see cref="CharactersManager.UnlockNewCharacter"/>, it comes down from the sky, stands before its
+/// house, introduces itself when the player is free, and begins to work. Who was invited and not yet met stands there after the next
+/// start, and is met then.
+/// </summary>
 public sealed class NewCharacterIntroduction : Component
 {
     private const float Height = 0.55f;
 
     private readonly List<string> _waiting = [];
+    private Routine? _arrival;
     private CharacterRequest? _CharacterRequest;
     private SceneObject? _FlowchartObject;
     private string _CharacterID = "";
@@ -15,6 +20,9 @@ public sealed class NewCharacterIntroduction : Component
     public event Action<string>? OnDialogue;
 
     public static NewCharacterIntroduction? Instance => Scenes.The<NewCharacterIntroduction>();
+
+    /// <summary>There is one sky: two at a time would lose one of them.</summary>
+    public bool IsSomebodyComing => _arrival is { Running: true };
 
     /// <summary>From the moment it has appeared: a star has to fall first.</summary>
     public float _ShowDialogueDelay { get; init; } = 1.6f;
@@ -45,9 +53,31 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>Whoever has just come down from the sky is heard before anything else begins.</summary>
     protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => _isDue);
 
-    protected override void OnStarted() => Listen(
-        () => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
-        () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
+    protected override void OnStarted()
+    {
+        Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnInvited, c => c.OnCharacterUnlocked -= OnInvited);
+        Listen(() => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
+            () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
+    }
+
+    private void OnInvited(ForestCharacter guest) => _arrival = Run(Arrive(guest));
+
+    /// <summary>The player sees who it is, and then it is there. Before its house it asks to be introduced.</summary>
+    private static IEnumerator<Wait> Arrive(ForestCharacter guest)
+    {
+        if (MenuController.Instance.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID) is CharacterBFD_UI sky)
+        {
+            sky.Present(guest);
+            yield return Wait.Until(() => !sky.IsShown);
+        }
+        foreach (var house in MainSceneController.Instance?.PlacedBuildings ?? [])
+        {
+            if (house.BuildingData?.CharacterToGive?.ID == guest.ID)
+                house.BuildingUIController?.ActivateCharacterIcon(false, PlacingType.None);
+        }
+        var village = CharactersManager.Instance!;
+        village.MakeNewCharacterAppear(village.GetCharacterDataByID(guest.ID));
+    }
 
     private void StartNext()
     {

@@ -12,7 +12,6 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     private readonly CurrencyData _CurrencyData = CurrencyManager.Instance.CurrencyData;
     private readonly SavedRecord<CharactersSavedData> _saved;
-    private BuildingObject? _pending;
     private double _saveAt = double.PositiveInfinity;
 
     public CharactersManager() =>
@@ -70,20 +69,22 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         return neighbour;
     }
 
-    /// <summary>Invites the visitor that a building brings, once. It comes when the player has seen who it is.</summary>
-    public void UnlockNewCharacter(PlaceableObject placedBuilding)
+    /// <summary>Invites the visitor that a building brings, once. <see cref="NewCharacterIntroduction"/> tells how it comes.</summary>
+    /// <returns>False while somebody else is coming: the next one waits in its house.</returns>
+    public bool UnlockNewCharacter(PlaceableObject placedBuilding)
     {
-        if (placedBuilding is not BuildingObject { BuildingData.CharacterToGive: { } guest } building) return;
-        if (HasUnlockedCharacter(guest.ID)) return;
-        _pending = building;
-        RequestsManager.Instance?.AddAvailableBuildingForRequest(_pending.ActivityBuilding);
+        if (NewCharacterIntroduction.Instance is { IsSomebodyComing: true }) return false;
+        if (placedBuilding is not BuildingObject { BuildingData.CharacterToGive: { } guest } building || HasUnlockedCharacter(guest.ID))
+            return true;
+        RequestsManager.Instance?.AddAvailableBuildingForRequest(building.ActivityBuilding);
         var character = new ForestCharacter(guest.ID, guest.DefaultName, "");
         SavedData.AddCharacter(character);
         SavedData.AddUnlockedCharacter(character);
-        AssignBuildingToCharacter(character);
+        AssignBuildingToCharacter(character, building.ActivityBuilding);
         SaveData();
         OnCharacterUnlocked.Raise(character);
-        SendUnlocked(guest.ID, _pending.BuildingType);
+        SendUnlocked(guest.ID, building.BuildingType);
+        return true;
     }
 
     /// <summary>Buys one more place. Where there is room for everybody nothing is sold.</summary>
@@ -122,11 +123,11 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         }
     }
 
-    /// <summary>Gives a newcomer a home: the house that has just been built for it, or any workshop that is free.</summary>
-    public void AssignBuildingToCharacter(ForestCharacter character)
+    /// <summary>Gives a newcomer a home.</summary>
+    /// <param name="home">The house that was built for it; without one it gets any workshop that is free.</param>
+    public void AssignBuildingToCharacter(ForestCharacter character, ActivityBuilding? home = null)
     {
         if (RequestsManager.Instance is not { } buildings) return;
-        var home = _pending?.BuildingData?.CharacterToGive?.ID == character.ID ? _pending.ActivityBuilding : null;
         if (home != null) buildings.RemoveAvailableBuildingForRequest(home);
         else home = buildings.GetAvailableTaskBuildingForRequest();
         if (home == null) return;
@@ -204,7 +205,6 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     {
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        Listen(() => CharacterBFD_UI.OnBFDWindowClose += OnBFDWindowClose, () => CharacterBFD_UI.OnBFDWindowClose -= OnBFDWindowClose);
         Listen(() => NameChangeUI.OnConfirmNameChange += OnNameChange, () => NameChangeUI.OnConfirmNameChange -= OnNameChange);
     }
 
@@ -307,15 +307,6 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     {
         if (placedBuilding.BuildingData?.CharacterToGive is { } guest && !HasUnlockedCharacter(guest.ID))
             placedBuilding.BuildingUIController?.ActivateCharacterIcon(true, placingType);
-    }
-
-    private void OnBFDWindowClose()
-    {
-        if (_pending?.BuildingData?.CharacterToGive is not { } guest) return;
-        var building = _pending;
-        _pending = null;
-        building.BuildingUIController?.ActivateCharacterIcon(false, PlacingType.None);
-        MakeNewCharacterAppear(guest);
     }
 
     private static void SendUnlocked(string id, BuildingType source)
