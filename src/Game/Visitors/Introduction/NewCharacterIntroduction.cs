@@ -85,26 +85,17 @@ public sealed class NewCharacterIntroduction : Component
         _CharacterID = _waiting[0];
         _waiting.RemoveAt(0);
         _isDue = true;
-        Run(CheckDialogue());
+        Run(Meet());
     }
 
-    private IEnumerator<Wait> CheckDialogue()
+    /// <summary>As soon as the player is free the camera goes there, and they talk. The last word of the dialogue lets it begin to
+    /// work.</summary>
+    private IEnumerator<Wait> Meet()
     {
         yield return Wait.Seconds(0.3f);
-        PlayDialogue();
-    }
-
-    private void PlayDialogue()
-    {
-        FindCharacter();
-        Run(ShowDialogueCoroutine());
-        Run(WaitToCancelRequest());
-    }
-
-    private void FindCharacter() => _CharacterRequest = CharactersManager.Instance?.GetCharacterRequestByID(_CharacterID);
-
-    private IEnumerator<Wait> ShowDialogueCoroutine()
-    {
+        _CharacterRequest = CharactersManager.Instance?.GetCharacterRequestByID(_CharacterID);
+        yield return Wait.EndOfFrame;
+        if (_CharacterRequest.Alive()) _CharacterRequest.EnableRequestIcon(false);
         yield return Wait.Seconds(_ShowDialogueDelay);
         yield return Wait.Until(() => Play.IsCalmFor(this, PlayMode.Lesson));
         _isDue = false;
@@ -117,12 +108,6 @@ public sealed class NewCharacterIntroduction : Component
         CheckCamera(point);
         MoveCameraToCharacter(point);
         ExecuteFlowchart();
-    }
-
-    private IEnumerator<Wait> WaitToCancelRequest()
-    {
-        yield return Wait.EndOfFrame;
-        if (_CharacterRequest.Alive()) _CharacterRequest.EnableRequestIcon(false);
     }
 
     /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>
