@@ -15,8 +15,8 @@ public sealed class PlacingVillageTests : VillageGame
         Game.Run(4);
         Buy("lumberjack.building");
         var held = Builder.PlacingObject!;
-        Tap(new Vector3Int(4, 0));
-        Assert.Equal(new Vector3Int(4, 0), held.CurrentCoord);
+        Tap(new Vector3Int(4, -1));
+        Assert.Equal(new Vector3Int(4, -1), held.CurrentCoord);
         Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Tap(new Vector3Int(1, -1)); // nothing free there
@@ -82,7 +82,7 @@ public sealed class PlacingVillageTests : VillageGame
     public void Whatever_ends_a_placing_leaves_no_price_behind()
     {
         Money.AddCoins(300);
-        var (house, plot) = (Kind("lumberjack.building"), new Vector3Int(4, 0));
+        var (house, plot) = (Kind("lumberjack.building"), new Vector3Int(4, -1));
         var given = Builder.Begin(house, plot, 80); // given up before it was made
         given.Cancel();
         Game.Run(0.2f);
