@@ -55,6 +55,17 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
+    public void An_area_that_opens_while_a_house_is_in_the_hand_shows_its_plots()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        var area = GridController.Instance.GetGridAreaById("Area_01");
+        area.SetUnlockingState(UnlockingState.UNLOCKED);
+        Game.Run(0.5f);
+        Assert.Equal(1, area.Owner.Get<TileLayer>()!.Opacity);
+    }
+
+    [Fact]
     public void An_area_can_be_walked_through_as_soon_as_it_is_open()
     {
         var paths = SnuvelPathfinding.Instance!;

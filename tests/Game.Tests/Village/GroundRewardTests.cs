@@ -1,4 +1,6 @@
 using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
 
@@ -27,5 +29,20 @@ public sealed class GroundRewardTests : VillageGame
         Assert.Equal((7, 1, false), (Money.Coins, taken, resource._SpriteRenderer.Enabled));
         Game.Run(2.5f);
         Assert.False(thing.Active); // back in its pool
+    }
+
+    [Fact]
+    public void What_grew_where_a_house_was_carried_is_gone_when_the_house_comes_back()
+    {
+        Give("lumberjack.building", new Vector3Int(3, 0));
+        var hut = Building("lumberjack.building");
+        var place = Scenes.FindAll<BackgroundCropSpawnPosition>()
+            .First(p => GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == hut.SavedCoord);
+        Builder.SetBuildingToMoving(true, hut);
+        Game.Run(0.5f);
+        place.SpawnCrop(5);
+        Menu.GoBack();
+        Game.Run(0.5f);
+        Assert.Equal((hut.SavedCoord, false), (new Vector3Int(3, 0), place.IsOccupied));
     }
 }

@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
@@ -43,6 +44,22 @@ public sealed class SpecialBuildingTests : VillageGame
         Building("resources.upgrade").OnSelected();
         Game.Run(0.5f);
         Assert.True(Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID("ResourcesUpgrade")!));
+    }
+
+    [Fact]
+    public void A_farm_that_still_grew_when_the_game_was_killed_has_to_be_sown_before_it_pays()
+    {
+        Builder.Begin(Kind("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
+        Game.Run(0.5f);
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.Run(0.2f);
+        SaveManager.Serialize();
+        Restart(killed: true);
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        Assert.Equal(HarvBuildingState.Tutorial, farm.CurrentState);
+        farm.Claim();
+        Game.Run(3);
+        Assert.Equal((HarvBuildingState.Waiting, 0), (farm.CurrentState, Money.Coins));
     }
 
     [Fact]

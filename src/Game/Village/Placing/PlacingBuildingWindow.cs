@@ -11,7 +11,7 @@ internal static class PlacingBuildingWindow
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
         var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 14, 40, 18), 28, FontWeight.ExtraBold);
-        var board = Ui.Panel(RectLayout.At(0.5f, 1, 600, 92, -4, -26), hint); // clocks of buildings may be behind it
+        var board = Ui.Panel(RectLayout.At(0.5f, 1, 560, 92, -20, -26), hint); // clocks of buildings may be behind it
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
