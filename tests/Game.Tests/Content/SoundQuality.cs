@@ -13,29 +13,30 @@ public sealed class SoundQuality : IContentCheck
     public IEnumerable<string> Faults()
     {
         var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
-        Parallel.ForEach(AudioDatabase.GetAllAudios(), sound =>
+        Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)), each =>
         {
-            foreach (var fault in Faults(sound, sound.AudioClip!.ReadAll())) faults.Add($"the sound \"{sound.DataName}\" {fault}");
+            foreach (var fault in Faults(each.s, each.t)) faults.Add($"the sound \"{each.t.Name}\" {fault}");
         });
         return faults.Order(StringComparer.Ordinal);
     }
 
-    private static IEnumerable<string> Faults(AudioPropertiesSO sound, float[] pairs)
+    private static IEnumerable<string> Faults(AudioPropertiesSO sound, SoundClip clip)
     {
+        var pairs = clip.ReadAll();
         var (left, right) = (new double[pairs.Length / 2], new double[pairs.Length / 2]);
         for (var i = 0; i < left.Length; i++) (left[i], right[i]) = (pairs[i * 2], pairs[i * 2 + 1]);
-        if (Math.Abs(left.Length / (double)sound.AudioClip!.Rate - sound.AudioClip.Seconds) > 0.03)
-            yield return $"says that it lasts {sound.AudioClip.Seconds:0.00} s, and ends after {left.Length / (double)sound.AudioClip.Rate:0.00}";
+        if (Math.Abs(left.Length / (double)clip.Rate - clip.Seconds) > 0.03)
+            yield return $"says that it lasts {clip.Seconds:0.00} s, and ends after {left.Length / (double)clip.Rate:0.00}";
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
         if (peak > Loudest) yield return "is too loud for a clean tone";
         double[][] channels = [left, right]; // a single one is heard by both ears
         var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
-            ? (Loudness.Whole(channels, sound.AudioClip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
+            ? (Loudness.Whole(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
                 ? Player.MusicLoudness : Player.LoopLoudness)
-            : (Loudness.Loudest(channels, sound.AudioClip.Rate), Player.EffectLoudness);
+            : (Loudness.Loudest(channels, clip.Rate), Player.EffectLoudness);
         // A short stroke can't be made louder than its peak allows.
         if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
-        if (sound.IsLoop && Seam(sound.AudioClip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
+        if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
         foreach (var channel in channels)
         {
             if (Math.Abs(channel.Average()) > 0.001) yield return "does not swing around zero";

@@ -93,30 +93,28 @@ public sealed class DayNightTests : VillageGame
         Game.Run(5);
         var piece = Sounds.Playing.Single(static s => s.Clip!.Name == Pieces().Single());
         var before = piece.PlaybackTime;
-        DayNightController.PlayInstead("Windows", Tiptoe);
-        Game.Run(2);
-        DayNightController.PlayHourAgain();
-        Game.Run(2);
-        Assert.Equal((piece.Clip!.Name, before + 4), (Audible(), piece.PlaybackTime));
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 2);
+        Visit(WindowIDs.SCREENSHOT_WINDOW_ID, 6);
+        Assert.Equal((piece.Clip!.Name, before + 16), (Audible(), piece.PlaybackTime));
 
-        DayNightController.PlayInstead("Windows", Tiptoe);
-        Game.Run(14);
-        Assert.Equal(Tiptoe, Audible());
-        DayNightController.PlayHourAgain();
-        Game.Run(4);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 14, heard: Tiptoe);
         Assert.Equal(piece.Clip!.Name, Audible());
-        Assert.InRange(piece.PlaybackTime, before + 6, before + 12); // without the ten seconds in there
+        Assert.InRange(piece.PlaybackTime, before + 20, before + 26); // without the ten seconds before the mirror
 
-        // It goes on, too, plays to its end, and is not back at once.
-        DayNightController.PlayInstead("Windows", Tiptoe);
-        Game.Run(6);
-        Assert.InRange(Sounds.Playing.Single(static s => s.Clip!.Name == Tiptoe).PlaybackTime, 10, 15);
-        Game.Run(70);
-        Assert.Equal(piece.Clip!.Name, Audible());
-        DayNightController.PlayHourAgain();
-        DayNightController.PlayInstead("Windows", Tiptoe);
-        Game.Run(6);
-        Assert.Equal(piece.Clip!.Name, Audible());
+        // The room's piece goes on, too, plays to its end, and is not back at once.
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, heard: Tiptoe);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 70, heard: piece.Clip!.Name);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, heard: piece.Clip!.Name);
+
+        void Visit(string window, float seconds, string? heard = null)
+        {
+            MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
+            Game.Run(seconds);
+            if (heard != null) Assert.Equal(heard, Audible());
+            Game.Press(Key.Escape);
+            Game.Run(4 - 1 / 60f);
+            Assert.False(MenuController.Instance.IsShowingAnyWindow());
+        }
 
         static string Audible() => Sounds.Playing.Single(static s => s.Group == SoundGroup.Music && s.Loudness > 0 && !s.IsPaused).Clip!.Name;
     }
