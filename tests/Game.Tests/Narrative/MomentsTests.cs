@@ -22,7 +22,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ("Boot", 0, 23, [], 55), ("Queue", 7, 16, [], 60), ("PaperBoat", 6, 18, [], 90),
         ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70),
         ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
-        ("Bedtime", 18, 23, [], 70), ("NightWatch", 18, 5, [], 70), ("MoonCatch", 21, 4, [], 65),
+        ("Bedtime", 18, 23, [], 85), ("NightWatch", 20, 5, [], 70), ("MoonCatch", 21, 4, [], 65),
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 

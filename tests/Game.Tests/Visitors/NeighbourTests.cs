@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
 using Fernhallow.Narrative;
+using Fernhallow.Online;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
@@ -269,6 +270,13 @@ public sealed class NeighbourTests : SettledVillage
         var scout = Neighbour("scout");
         MakeTired(scout);
         Wait(() => scout.State == CharacterState.Resting);
+        var stock = RestRequestAdManager.Instance!.RestRequestAdSaveData;
+        var films = stock.availableAds;
+        stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1)); // none comes back
+        RestRequestAdManager.Instance.SaveAdData();
+        Restart();
+        scout = Neighbour("scout");
+        Assert.Equal((CharacterState.Resting, films), (scout.State, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds));
         var rest = (RequestResting)scout.request!;
         rest.OnRestAdFinished(default!, completed: false);
         Assert.Equal(CharacterState.Resting, scout.State);

@@ -70,6 +70,12 @@ public sealed class ShopTests : VillageGame
         var offered = store._HairStyleContainers.Concat(store._HairColorContainers).ToArray();
         Assert.DoesNotContain(offered, static o => o.ItemIsNotAvailable());
         Assert.Equal(4, offered.Select(static o => o.LookData).Distinct().Count());
+
+        Money.AddCoins(5000); // and the suitcase that opens is the one that was bought
+        Tap(Scenes.FindAll<StoreLooksBoxContainerUI>().Single(static b => b._looksBoxData.CurrencyType == CurrencyType.Coins)._Button);
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        var suitcase = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase;
+        Assert.Equal("box-looks-coins/base", suitcase.Single(static p => p.Part == "/base").Image.Picture!.Name);
     }
 
     [Fact]
