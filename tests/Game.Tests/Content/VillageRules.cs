@@ -139,6 +139,10 @@ public sealed class VillageRules : IContentCheck
             if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
         }
         var plots = map.Plots.ToHashSet();
+        foreach (var (drawing, foot) in Clearing.Things)
+        {
+            if (plots.Contains(GridController.GetWorldPositionToCoord(foot))) yield return $"Clearing.cs: {drawing} at {foot} stands on a plot";
+        }
         HashSet<Vector3Int> free = [];
         var open = 0;
         OpenNext();
