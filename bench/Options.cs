@@ -2,13 +2,16 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Numbers behind the names of figures on the command line.</summary>
+/// <summary>Numbers and texts behind the names of figures on the command line.</summary>
 internal static class Options
 {
-    internal static int Number(string option, int otherwise)
+    internal static int Number(string option, int otherwise) =>
+        Text(option, "") is { Length: > 0 } number ? int.Parse(number, CultureInfo.InvariantCulture) : otherwise;
+
+    internal static string Text(string option, string otherwise)
     {
         var args = Environment.GetCommandLineArgs();
         var at = Array.IndexOf(args, option);
-        return at >= 0 && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : otherwise;
+        return at >= 0 && at + 1 < args.Length ? args[at + 1] : otherwise;
     }
 }

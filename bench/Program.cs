@@ -13,6 +13,11 @@ if (args is [RandomPlayerFigure.Part, var seed, var actions])
     RandomPlayerFigure.Start(seed, actions);
     return;
 }
+if (args is [MeetingsFigure.Part, var share, var shares, var of])
+{
+    MeetingsFigure.Play(int.Parse(share, CultureInfo.InvariantCulture), int.Parse(shares, CultureInfo.InvariantCulture), of);
+    return;
+}
 if (args is [MonthFigure.Part, var habit, var days, ..])
 {
     MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));

@@ -56,7 +56,7 @@ internal static class FirstPlayer
     }
 
     /// <summary>The finger points to the upper left.</summary>
-    private static Vector2 TipOf(Transform hand) => hand.ToScreen(hand.Bounds.Center + hand.Bounds.Size * new Vector2(-0.55f, 0.55f));
+    internal static Vector2 TipOf(Transform hand) => hand.ToScreen(hand.Bounds.Center + hand.Bounds.Size * new Vector2(-0.55f, 0.55f));
 
     private static T? Shown<T>(SceneObject below) where T : Component =>
         below.GetBelow<T>().FirstOrDefault(static b => b.Owner.ActiveInScene);

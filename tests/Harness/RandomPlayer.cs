@@ -101,7 +101,8 @@ internal sealed class RandomPlayer : IDisposable
         else if (what < 510) Build();
         else if (what < 620) Do("tap", () => _game.Tap(Anywhere()));
         else if (what < 800) Do("obey", Obey);
-        else if (what < 860) Do("drag", Drag);
+        else if (what < 840) Do("drag", Drag);
+        else if (what < 860) Do("two fingers", TouchWithTwo);
         else if (what < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _chance.Next(-3, 4))));
         else if (what < 950) Do("back", () => _game.Press(Key.Escape));
         else if (what < 970) Do("type", static () => TextEntry.Type("Ñu 7,\"x"));
@@ -170,6 +171,28 @@ internal sealed class RandomPlayer : IDisposable
             _game.Step();
         }
         Touches.Touch(0, TouchPhase.Released, from + way);
+    }
+
+    /// <summary>Pinches, or presses two things at once; either finger may leave first.</summary>
+    private void TouchWithTwo()
+    {
+        Vector2[] from = [Somewhere(), Somewhere()];
+        var way = _chance.Next(2) == 0 ? Vector2.Zero : Anywhere() - new Vector2(640, 360);
+        for (var finger = 0; finger < 2; finger++)
+        {
+            Touches.Touch(finger, TouchPhase.Pressed, from[finger]);
+            for (var frames = _chance.Next(6); frames > 0; frames--) _game.Step();
+        }
+        for (var step = 1; step <= 6; step++)
+        {
+            Touches.Touch(0, TouchPhase.Moved, from[0] + way * step / 6);
+            Touches.Touch(1, TouchPhase.Moved, from[1] - way * step / 6);
+            _game.Step();
+        }
+        var last = _chance.Next(2);
+        Touches.Touch(1 - last, TouchPhase.Released, from[1 - last] + way * (last == 0 ? -1 : 1));
+        if (_chance.Next(2) == 0) _game.Step();
+        Touches.Touch(last, TouchPhase.Released, from[last] + way * (last == 0 ? 1 : -1));
     }
 
     private void Obey()
@@ -252,13 +275,24 @@ internal sealed class RandomPlayer : IDisposable
     private void Tap(Vector2 at)
     {
         _game.Tap(at);
-        if (_chance.Next(8) == 0) _game.Tap(at);
+        if (_chance.Next(6) != 0) return;
+        for (var frames = _chance.Next(18); frames > 0; frames--) _game.Step();
+        _game.Tap(at);
     }
 
     private void Do(string name, Action act)
     {
         _did.Add(name);
         act();
+    }
+
+    /// <summary>On something to press, if there is anything.</summary>
+    private Vector2 Somewhere()
+    {
+        var controls = Scenes.FindAll<Control>().Where(static c => c.IsInteractable && c.Owner.ActiveInScene).ToArray();
+        if (controls.Length == 0 || _chance.Next(3) == 0) return Anywhere();
+        var place = controls[_chance.Next(controls.Length)].Owner.Transform;
+        return place.ToScreen(place.Bounds.Center);
     }
 
     private Vector2 Anywhere() => new(_chance.Next(1280), _chance.Next(720));

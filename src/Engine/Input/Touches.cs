@@ -119,8 +119,9 @@ public static class Touches
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
         _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
+        if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
         if (finger.StartedOverUI) EventSystem.Lift(pointer, cancelled);
-        else if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
+        else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);
         Gestures.End();
         // A finger that left is over nothing; the mouse is still where it was.

@@ -146,6 +146,22 @@ public class TouchTests
     }
 
     [Fact]
+    public void Of_two_fingers_on_one_button_the_second_finds_what_the_first_has_opened()
+    {
+        using var game = new HeadlessGame();
+        var clicks = 0;
+        var window = new SceneObject("window") { Active = false, Rect = RectLayout.Fill(), Components = { new Image() } };
+        game.Spawn(Screen(Button("open", () =>
+        {
+            clicks++;
+            window.Active = true;
+        }), window));
+        for (var finger = 0; finger < 2; finger++) Touches.Touch(finger, TouchPhase.Pressed, new Vector2(950 + 20 * finger, 540));
+        for (var finger = 0; finger < 2; finger++) Touches.Touch(finger, TouchPhase.Released, new Vector2(950 + 20 * finger, 540));
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void What_still_grows_takes_no_taps_and_lets_none_through()
     {
         using var game = new HeadlessGame();

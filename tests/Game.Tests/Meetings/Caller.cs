@@ -1,0 +1,36 @@
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Something that wants the player for itself.</summary>
+/// <param name="IsThere">Whether the player sees it.</param>
+/// <param name="Call">Lets it become due.</param>
+internal sealed record Caller(string Name, Func<bool> IsThere, Action<Meeting> Call)
+{
+    /// <summary>Who waits for a calm moment to bring it; nobody for what the player begins.</summary>
+    internal Type? By { get; init; }
+
+    /// <summary>Begins only when the player wants it, who tries until it is there.</summary>
+    internal bool IsWished { get; init; }
+
+    /// <summary>A window among windows: two of these need not be tried.</summary>
+    internal bool IsPlain { get; init; }
+
+    /// <summary>Something to look at, during which the player may begin anything.</summary>
+    internal bool IsPassing { get; init; }
+
+    /// <summary>A building that has to be new: two that need the same one never meet.</summary>
+    internal string Needs { get; init; } = "";
+
+    /// <summary>What the village must begin with.</summary>
+    internal Action<SavedVillage>? Save { get; init; }
+
+    /// <summary>Done in the village before anybody calls.</summary>
+    internal Action<Meeting>? Prepare { get; init; }
+
+    /// <summary>Key of the words with which it ends.</summary>
+    internal string LastWords { get; init; } = "";
+
+    /// <summary>Whether it was seen to its end. Without an answer it is enough that it was there.</summary>
+    internal Func<bool>? IsDone { get; init; }
+
+    public override string ToString() => Name;
+}

@@ -1,0 +1,64 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using Fernhallow.Framework;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class MeetingTests
+{
+    private const BindingFlags Own =
+        BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+
+    private const int Drawn = 25;
+
+    /// <summary>A part of what <c>bench meetings</c> plays, another one each day.</summary>
+    [Fact]
+    public void Whoever_wants_the_player_waits_for_the_others_and_comes_all_the_same()
+    {
+        var today = TimeProvider.System.GetUtcNow().DayOfYear;
+        foreach (var (first, second, pause) in new Random(today).GetItems(Callers.Pairs.ToArray(), Drawn))
+        {
+            var fault = Meeting.Hold(first, second, pause);
+            Assert.True(fault == null, $"{first}, after {pause} s {second}: {fault}");
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_story_that_comes_with_the_last_neighbour_is_heard_to_its_last_line_whatever_is_tapped_meanwhile(int seed)
+    {
+        var last = Callers.Newcomer with
+        {
+            Save = static v =>
+            {
+                Callers.Newcomer.Save!(v);
+                v.AddAllNeighbours();
+            },
+        };
+        var fault = Meeting.Disturb(last, seed);
+        Assert.True(fault == null, fault);
+    }
+
+    /// <summary>A line in <see cref="Callers"/> is all that it takes.</summary>
+    [Fact]
+    public void Whoever_waits_for_a_calm_moment_takes_part_in_the_meetings()
+    {
+        var waiting = typeof(Play).Assembly.GetTypes()
+            .Where(static t => t.GetMethods(Own).Any(AsksWhetherItIsCalm)).Select(Outer).ToHashSet();
+        waiting.Remove(typeof(Play));
+        Assert.Equal([], waiting.Except(Callers.All.Select(static c => c.By)).Select(static t => t!.Name));
+    }
+
+    private static bool AsksWhetherItIsCalm(MethodInfo method) => method.GetMethodBody()?.GetILAsByteArray() is { } body
+        && CodeSteps.Of(body).Any(s => s.Code == OpCodes.Call && s.Token != 0
+            && method.Module.ResolveMethod(s.Token, method.DeclaringType!.GetGenericArguments(), method.GetGenericArguments())
+                is { Name: "get_IsCalm" or nameof(Play.IsCalmFor) });
+
+    private static Type Outer(Type type)
+    {
+        while (type.DeclaringType != null) type = type.DeclaringType;
+        return type;
+    }
+}
