@@ -45,7 +45,7 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
     {
         foreach (var neighbour in CharactersManager.Instance!.CharactersInScene.ToArray())
         {
-            if (Play.Modes == PlayMode.Free && !MenuController.Instance.IsShowingAnyWindow()) Please(neighbour);
+            if (Play.Modes == PlayMode.Free) Please(neighbour);
         }
     }
 

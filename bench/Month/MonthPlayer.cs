@@ -85,8 +85,7 @@ internal sealed class MonthPlayer : IDisposable
         }
     }
 
-    private static bool IsFree => FernhallowTutorialController.Instance.MainTutorialHasFinished && Framework.Play.Modes == PlayMode.Free
-        && !MenuController.Instance.IsShowingAnyWindow() && Zelt.PopUp?.IsAnyPopupOpen() != true;
+    private static bool IsFree => Framework.Play.Modes == PlayMode.Free;
 
     private void Act()
     {

@@ -291,7 +291,8 @@ internal sealed class Meeting : IDisposable
         if (PointingHand.Seen is not { } hand) return false;
         var tip = FirstPlayer.TipOf(hand.Owner.Transform);
         if (tip.X < 0 || tip.Y < 0 || tip.X > Screen.Width || tip.Y > Screen.Height) return false;
-        return EventSystem.HitsAt(tip) is [var front, ..] && Canvas(front) != Canvas(hand.Owner);
+        // Under a counter it can wait: the map can be moved.
+        return !IsHudInReach && EventSystem.HitsAt(tip) is [var front, ..] && Canvas(front) != Canvas(hand.Owner);
 
         static Canvas? Canvas(SceneObject thing)
         {

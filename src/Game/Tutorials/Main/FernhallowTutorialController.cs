@@ -21,9 +21,7 @@ public sealed class FernhallowTutorialController : Component
 
     public bool MainTutorialHasFinished => _mainTutorialHasFinished;
 
-    public bool IsAnyTutorialActive =>
-        FeatureTutorials.HasBuildingTutorial || FeatureTutorials.IsClothingTutorialActive
-            || FeatureTutorials.IsDailyTasksTutorialActive || !_mainTutorialHasFinished;
+    public bool IsAnyTutorialActive => Play.Is(PlayMode.Taught | PlayMode.Shown);
 
     public void TriggerSteps()
     {
