@@ -21,7 +21,7 @@ internal sealed record Caller(string Name, Func<bool> IsThere, Action<Meeting> C
     internal string Needs { get; init; } = "";
 
     /// <summary>What the village must begin with.</summary>
-    internal Action<SavedVillage>? Save { get; init; }
+    internal Action<MeetingPlace>? Save { get; init; }
 
     /// <summary>Done in the village before anybody calls.</summary>
     internal Action<Meeting>? Prepare { get; init; }

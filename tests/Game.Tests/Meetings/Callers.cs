@@ -38,7 +38,7 @@ internal static class Callers
             m.Press(CharactersManager.Instance!.GetCharacterRequestByID("character.scout")!.Owner))
         {
             IsWished = true,
-            Save = static v => v.Neighbours["lumberjack.building"] = CharacterState.BuildStyleStore,
+            Save = static v => v.Add("lumberjack.building", CharacterState.BuildStyleStore),
             IsDone = static () => Meeting.Building("styles.store.site") != null,
         },
         new("a finished site", static () => IsTold("clothes.store.site"),

@@ -185,8 +185,8 @@ internal sealed class Meeting : IDisposable
 
     private void Begin()
     {
-        SavedVillage.SaveQuiet();
-        var village = new SavedVillage();
+        MeetingPlace.SaveQuiet();
+        var village = new MeetingPlace();
         foreach (var caller in _came.Keys) caller.Save?.Invoke(village);
         village.Save();
         _game.StartAnew();
