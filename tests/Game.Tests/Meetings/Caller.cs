@@ -17,7 +17,7 @@ internal sealed record Caller(string Name, Func<bool> IsThere, Action<Meeting> C
     /// <summary>Something to look at, during which the player may begin anything.</summary>
     internal bool IsPassing { get; init; }
 
-    /// <summary>A building that has to be new: two that need the same one never meet.</summary>
+    /// <summary>What must be there for it alone, such as a new building: two that need the same never meet.</summary>
     internal string Needs { get; init; } = "";
 
     /// <summary>What the village must begin with.</summary>

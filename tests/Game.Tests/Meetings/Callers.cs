@@ -1,3 +1,4 @@
+using System.Net;
 using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Economy;
@@ -89,7 +90,14 @@ internal static class Callers
             CloudManager.Instance.SaveChecked = false;
             CloudManager.Instance.DownloadDataFromCloud();
             m.Wait(0.1f); // the answer is on its way
-        }) { By = typeof(CloudDataView), Prepare = static m => m.SignIn() },
+        }) { By = typeof(CloudDataView), Needs = "the cloud", Prepare = static m => m.SignIn() },
+        new("a lost copy", static () => Scenes.Find("Dialog") != null, static m =>
+        {
+            var repair = ServicePipe.AnswerMeanwhile(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+            CloudManager.Instance.UploadLocalSave();
+            m.Wait(0.2f);
+            repair(); // the next one arrives
+        }) { By = typeof(CloudDataView), Needs = "the cloud", Prepare = static m => m.SignIn() },
         new("a new hour", static () => ScreenEffectsManager.Instance.overlayImage.Tint.A > 0, static m => m.LookAway(hours: 1))
         {
             By = typeof(SnuvelActivitiesManager),

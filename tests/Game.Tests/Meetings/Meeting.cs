@@ -98,7 +98,7 @@ internal sealed class Meeting : IDisposable
 
     /// <summary>A hand or a light shows the way.</summary>
     internal static bool IsShowing(string building) =>
-        Building(building)?.HandTutorial is { ActiveInScene: true } 
+        (PointingHand.Seen is { IsWish: false } hand && hand.Owner == Building(building)?.HandTutorial)
         || Scenes.FindAll<UnmaskUIController>().Any(static l => l.showing && l.Owner.GetAbove<Canvas>()!.Owner.Name == "Lessons");
 
     public void Dispose()

@@ -22,8 +22,13 @@ internal sealed class MeetingPlace
     }
 
     /// <summary>Everybody else lives here already.</summary>
-    internal void AddAllNeighbours() =>
-        _houses.AddRange(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Select(static h => h.ID).Except(_houses).ToArray());
+    internal void AddAllNeighbours()
+    {
+        foreach (var house in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>())
+        {
+            if (!_houses.Contains(house.ID)) _houses.Add(house.ID);
+        }
+    }
 
     /// <summary>To be called before the game begins. Nobody comes by itself unless a caller has asked for it.</summary>
     internal void Save()

@@ -15,17 +15,17 @@ public sealed class PointingHand : Component
 
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Seen =>
-        _pointing.FindLast(static h => !h.IsWish && h.IsOnShownCanvas)
-        ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsOnShownCanvas) : null);
+        _pointing.FindLast(static h => !h.IsWish && h.IsInReach)
+        ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsInReach) : null);
 
-    /// <summary>A closed window only switches its canvas off: its hand goes on beating there.</summary>
-    private bool IsOnShownCanvas
+    /// <summary>A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.</summary>
+    private bool IsInReach
     {
         get
         {
             for (var canvas = Owner.GetAbove<Canvas>(); canvas != null; canvas = canvas.Above)
             {
-                if (!canvas.Enabled) return false;
+                if (!canvas.Enabled || canvas.Mode == CanvasMode.World && !Play.Allows(Act.TapWorld)) return false;
             }
             return true;
         }
