@@ -18,7 +18,9 @@ public sealed class PointingHand : Component
         _pointing.FindLast(static h => !h.IsWish && h.IsInReach)
         ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsInReach) : null);
 
-    /// <summary>A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.</summary>
+    /// <summary>
+    /// A closed window only switches its canvas off: its hand goes on beating there. In the village taps rest during a talk.
+    /// </summary>
     private bool IsInReach
     {
         get
