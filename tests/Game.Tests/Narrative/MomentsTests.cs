@@ -33,6 +33,26 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void What_was_drawn_or_rested_while_the_clock_was_ahead_holds_nobody_up()
+    {
+        Game.Clock.Advance(TimeSpan.FromHours(11));
+        var now = NTimeManager.CurrentTime;
+        var balloon = NActivityDatabase.GetActivityById(NActivityDatabase.IdOf("Balloon"))!.exclusions;
+        foreach (var (minutes, comes) in (ReadOnlySpan<(int, bool)>)[(-1, true), (59, false), (60 * 24 * 30, true)])
+        {
+            balloon.AppearDateRange = NDateRange.Default with { startDate = now.AddMinutes(minutes) };
+            Assert.Equal(comes, balloon.IsUnlocked());
+        }
+        foreach (var (days, isDue) in (ReadOnlySpan<(int, bool)>)[(0, false), (30, true)])
+        {
+            SnuvelActivityLoader.ReadData();
+            SnuvelActivityLoader.storedData.LastGenerationDate = now.AddDays(days);
+            SnuvelActivityLoader.WriteData();
+            Assert.Equal(isDue, SnuvelActivityLoader.HasTimePassedForNewSeed());
+        }
+    }
+
+    [Fact]
     public void In_a_year_every_moment_comes_in_its_season_and_hours_as_often_as_its_share_says()
     {
         OpenAll();

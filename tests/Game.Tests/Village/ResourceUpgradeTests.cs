@@ -1,3 +1,4 @@
+using Fernhallow.Core;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -33,6 +34,11 @@ public sealed class ResourceUpgradeTests : VillageGame
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
         Assert.Equal("MAX", rows[0]._UpgradePrice.Text);
         Restart();
+        Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
+
+        Game.Expect("wood had level"); // a damaged one, which copies know better
+        Restart(before: static () => SaveManager.SetPersistentVariable("47fd6429-e2cd-427f-91a8-8025d0bddfbe",
+            new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood")] }));
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
     }
 
