@@ -68,8 +68,13 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     {
         var before = Neighbours.Select(static n => n.CharacterID).Order().ToArray();
         Game.Expect("had no record any more");
+        Game.Expect("had no house any more");
+        Game.Expect("has moved to");
         Restart(before: static () =>
         {
+            var village = SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene:MainSceneDataEntity")!;
+            village.PlacedBuildingsSaveData.RemoveAll(static b => b.DataId == "mushroom.building");
+            SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
             var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData")!;
             roster.savedCharacters[1].ID = "x";
             roster.savedCharacters.RemoveAt(2);
@@ -82,8 +87,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
                     new EssentialTaskSaveData("BuildClotheStore") { IsTriggered = true, IsCompleted = true },
                 ],
             });
+            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // it was long ago: no copy knows better
         });
         Assert.Equal(before, Neighbours.Select(static n => n.CharacterID).Order());
+        Assert.True(GridController.Instance.MyTilemap[Building("mushroom.building").SavedCoord].IsUnlocked);
         Assert.All(Wishes.EssentialTasksData.EssentialTasks, static t => Assert.True(Wishes.CanTriggerEssentialTask(t), t.Id));
         Assert.Equal(CharacterState.BuildResourceUpgrade, WaitForWish().State);
     }

@@ -23,6 +23,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (saved == null) MainSceneData.PlacedBuildingsSaveData.Insert(0, given);
             else saved.Coord = given.Coord; // it stands nowhere else
         }
+        GiveHomes();
     }
 
     public void SaveData()
@@ -35,6 +36,20 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     {
         LoadData();
         base.OnFinishLoadingManagers();
+    }
+
+    /// <summary>Everybody came with a house. One that no copy knows any more is built anew, where there is room.</summary>
+    private void GiveHomes()
+    {
+        var buildings = MainSceneData.PlacedBuildingsSaveData;
+        if (SaveManager.GetPersistentVariable<Visitors.CharactersSavedData>("MainScene:CharactersSavedData") is not { } here) return;
+        foreach (var home in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>())
+        {
+            if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID)) continue;
+            if (buildings.Exists(b => b.DataId == home.ID)) continue;
+            Log.Error($"{guest.ID} had no house any more, and gets another {home.ID}.");
+            buildings.Add(new PlaceableObject_SaveData { DataId = home.ID }); // where the great tree is, so that it looks for a place
+        }
     }
 
     /// <summary>Buildings and open areas never leave the village: what it had and has no more was lost with a damaged save.</summary>
