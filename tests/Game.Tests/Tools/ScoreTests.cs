@@ -44,6 +44,19 @@ public sealed class ScoreTests : IDisposable
         Assert.Equal(10, score.Beats);
     }
 
+    [Fact]
+    public void Another_take_plays_the_same_notes_anew_or_its_own()
+    {
+        var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring", "voice bell 1", "c5:1");
+        Assert.Equal(["Knock.wav", "Knock_2.wav", "Knock_3.wav", "Ring.wav"], takes.Select(static t => t.File));
+        Assert.Equal([131, 131, 165], takes.Take(3).Select(static t => (int)Math.Round(t.Voices.Single().Notes.Single().Frequency)));
+        Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Rest));
+        Assert.NotEqual(Player.Play(takes[0])[0], Player.Play(takes[1])[0]);
+        var list = SoundList.Of(takes).ToArray();
+        Assert.Equal(3, list.Length);
+        Assert.EndsWith("\tKnock_2.wav|Knock_3.wav", list[1]);
+    }
+
     /// <summary>
     /// The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the
     /// next.

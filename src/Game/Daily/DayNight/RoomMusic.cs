@@ -9,6 +9,7 @@ internal sealed class RoomMusic : Component
     private const float SecondsAtDoor = 3;
     private const float SecondsOnThreshold = 0.3f; // the next room may have the same
     private const float FadeSeconds = 1;
+    private const float LastSeconds = 5; // not worth coming back for
 
     private SoundSource _source = null!; // set in OnCreated
     private Routine? _steps;
@@ -50,13 +51,13 @@ internal sealed class RoomMusic : Component
             else Zelt.AudioManager?.HoldMusic();
             yield return Wait.RealSeconds(FadeSeconds);
             if (from == 0) Heard.Begin(piece.DataName);
+            else Heard.Leave(piece.DataName, 0); // until it is left again
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
             _source.Play();
         }
         yield return Wait.For(Fade(piece.Volume));
         while (_source.IsPlaying && _source.PlaybackTime < piece.AudioClip!.Seconds - FadeSeconds) yield return Wait.Frame;
         yield return Wait.For(FadeOut());
-        Heard.Leave(piece.DataName, 0);
         GiveBack();
     }
 
@@ -78,7 +79,8 @@ internal sealed class RoomMusic : Component
     private IEnumerator<Wait> FadeOut()
     {
         yield return Wait.For(Fade(0));
-        if (_source is { IsPlaying: true, Clip: { } piece }) Heard.Leave(piece.Name, _source.PlaybackTime);
+        if (_source is { IsPlaying: true, Clip: { } piece })
+            Heard.Leave(piece.Name, _source.PlaybackTime < piece.Seconds - LastSeconds ? _source.PlaybackTime : 0);
         _source.Stop();
     }
 
