@@ -115,7 +115,7 @@ internal static class UITree
         // Without a size it is nowhere, and every point would seem to lie in its middle.
         if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return;
         var local = thing.Transform.ToLocal(world);
-        var (masked, deaf, before) = (false, false, hits.Count);
+        var (masked, deaf) = (false, false);
         foreach (var component in thing.Components)
         {
             if (component.Destroyed) continue;
@@ -126,10 +126,14 @@ internal static class UITree
             if (component is Group group) (blocks, deaf) = ((group.IgnoreParents || blocks) && group.BlocksTouches, group.IsDeaf);
             else if (component is Mask) masked = !thing.Transform.Bounds.Contains(local);
         }
+        if (deaf)
+        {
+            if (blocks && thing.Transform.Bounds.Contains(local)) hits.Add(thing);
+            return;
+        }
         if (!masked)
         {
             for (var i = thing.Children.Count - 1; i >= 0; i--) Find(thing.Children[i], world, hits, blocks);
-            for (var i = before; deaf && i < hits.Count; i++) hits[i] = thing;
         }
         if (!blocks) return;
         foreach (var component in thing.Components)

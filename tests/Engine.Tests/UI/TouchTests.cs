@@ -167,10 +167,9 @@ public class TouchTests
         using var game = new HeadlessGame();
         var clicks = new List<string>();
         var group = new Group { IsDeaf = true };
-        var window = new SceneObject("window")
-        {
-            Rect = RectLayout.Fill(), Components = { group }, Children = { Button("front", () => clicks.Add("front")) },
-        };
+        var front = Button("front", () => clicks.Add("front"));
+        var window = new SceneObject("window") { Rect = RectLayout.Center(300, 200), Components = { group }, Children = { front } };
+        front.Transform.Scale = Vector2.Zero; // nothing is seen of it yet
         game.Spawn(Screen(Button("back", () => clicks.Add("back"), width: 600), window));
         game.Tap(new Vector2(960, 540));
         Assert.Empty(clicks);
@@ -178,6 +177,7 @@ public class TouchTests
         game.Tap(new Vector2(1200, 540)); // beside it
         game.Run(1);
         group.IsDeaf = false;
+        front.Transform.Scale = Vector2.One;
         game.Tap(new Vector2(960, 540));
         Assert.Equal(["back", "front"], clicks);
     }
