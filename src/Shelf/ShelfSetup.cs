@@ -5,8 +5,8 @@ public static class ShelfSetup
 {
     public static void Register()
     {
+        if (!CheatsManager.IsAllowed) return; // players have no way to any of it
         FlowchartFile.Know(typeof(ShelfSetup).Assembly);
-        if (!CheatsManager.IsAllowed) return;
         NarrativeSetup.Scenes.Add(StoryStage.Meadow);
         NarrativeSetup.Scenes.Add(StoryStage.Evening);
         FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);

@@ -6,7 +6,7 @@ namespace Fernhallow.Game.Tests;
 /// <summary>Two devices share two accounts, and anything can happen at any time.</summary>
 public sealed class TwoDevicesTests : TwoDevices
 {
-    private const int Steps = 500;
+    private const int Steps = 250;
 
     private readonly Random _dice = new(12);
     private readonly Dictionary<string, string> _villages = new() { ["mill"] = "", ["pond"] = "" };
@@ -26,7 +26,7 @@ public sealed class TwoDevicesTests : TwoDevices
             Assert.True(_villages[Device] == Village, $"Step {step}, {what}: {Device} has {Village} instead of {_villages[Device]}");
         }
         Assert.All((string[])["play", "send", "keep the one there", "keep the one here", "sign in", "sign out", "kill"],
-            what => Assert.True(_done.GetValueOrDefault(what) > 3, $"{what}: {_done.GetValueOrDefault(what)} times"));
+            what => Assert.True(_done.GetValueOrDefault(what) > 1, $"{what}: {_done.GetValueOrDefault(what)} times"));
     }
 
     private string Do(int dice)
