@@ -23,13 +23,17 @@ internal sealed class SignRoom : Component
     protected override void OnLateFrame()
     {
         if (Stays) return;
-        var own = Place;
-        var risen = Owner.Transform.Offset.Y / BuildingSigns.PixelsPerUnit;
-        var (low, lift) = (own.Min.Y - risen, 0f);
-        while (_shown.Find(IsInTheWay) is { } other) lift = other.Place.Max.Y + Gap - low;
-        Owner.Transform.Offset = new Vector2(Owner.Transform.Offset.X, lift * BuildingSigns.PixelsPerUnit);
-
-        bool IsInTheWay(SignRoom other) => other != this && (other.Stays || _shown.IndexOf(other) < _shown.IndexOf(this))
-            && other.Place.Meets(new Box(own.Min with { Y = low + lift }, own.Max with { Y = low + lift + own.Height }));
+        var (own, at) = (Place, Owner.Transform.Offset);
+        var (low, lift, older) = (own.Min.Y - at.Y / BuildingSigns.PixelsPerUnit, 0f, _shown.IndexOf(this));
+        // In each frame, so without a list or a closure. Whoever has moved may be in somebody else's way.
+        for (var i = 0; i < _shown.Count; i++)
+        {
+            var other = _shown[i];
+            if (other == this || (!other.Stays && i > older)) continue;
+            var place = other.Place;
+            if (!place.Meets(new Box(own.Min with { Y = low + lift }, own.Max with { Y = low + lift + own.Height }))) continue;
+            (lift, i) = (place.Max.Y + Gap - low, -1);
+        }
+        if (at.Y != lift * BuildingSigns.PixelsPerUnit) Owner.Transform.Offset = at with { Y = lift * BuildingSigns.PixelsPerUnit };
     }
 }

@@ -154,6 +154,7 @@ public sealed class AvatarManager : Component
     protected override void OnStarted()
     {
         LoadData();
+        _ = WardrobeBalance.Loaded; // while the village loads, and not when the wardrobe opens
         if (string.IsNullOrWhiteSpace(SavedData.Name)) StoryNames.Set(SnuvelSayDialog.PlayerName, ""); // saved when that was an empty name
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
