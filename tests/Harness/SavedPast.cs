@@ -13,19 +13,23 @@ internal sealed class SavedPast
 
     private readonly Dictionary<string, string?> _last = [];
     private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
+    private readonly HashSet<VariableBase> _heard = [];
     private float _played;
+    private bool _isPlaying;
 
-    /// <param name="played">Seconds since the last look.</param>
+    /// <param name="played">Seconds since the last look; none before the game ends.</param>
     internal void Look(float played)
     {
         _played += played;
+        _isPlaying = played > 0;
         foreach (var now in SaveManager.SaveScritableFile.UserValuesCollection)
         {
-            var isKnown = _last.TryGetValue(now.idVariable, out var before);
-            if (isKnown && before == now.value) continue;
-            _replaced[(now.idVariable, before ?? "")] = _played;
-            _replaced.Remove((now.idVariable, now.value ?? ""));
-            _last[now.idVariable] = now.value;
+            Note(now.idVariable, now.value);
+            if (SaveManager.SaveScritableFile.GetVariable(now.idVariable) is not { } variable || !_heard.Add(variable)) continue;
+            variable.ChangeVariableEvent += () =>
+            {
+                if (_isPlaying) Note(variable.idVariable, variable.Value); // some are replaced within the same frame
+            };
         }
         if (SaveManager.SaveScritableFile.UserValuesCollection.Count < _last.Count) Learn(); // the player began anew
     }
@@ -52,6 +56,15 @@ internal sealed class SavedPast
         }
         Learn();
         return lost.Count == 0 ? null : string.Join("\n", lost);
+    }
+
+    private void Note(string variable, string? value)
+    {
+        var isKnown = _last.TryGetValue(variable, out var before);
+        if (isKnown && before == value) return;
+        _replaced[(variable, before ?? "")] = _played;
+        _replaced.Remove((variable, value ?? ""));
+        _last[variable] = value;
     }
 
     private void Learn()
