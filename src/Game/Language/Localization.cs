@@ -103,11 +103,11 @@ public sealed class Localization : DataAsset
         return GetFormat(key, ref fallbackText, arguments);
     }
 
-    /// <summary>The word for one thing or for several, which stand as "coin|coins" under the key.</summary>
+    /// <summary>The words for one thing or for several, which stand as "coin|coins" under the key; "{0}" is the amount.</summary>
     public static string GetCounted(string key, string amount)
     {
         var words = Get(key).Split('|');
-        return amount == "1" ? words[0] : words[^1];
+        return (amount == "1" ? words[0] : words[^1]).Replace("{0}", amount, StringComparison.Ordinal);
     }
 
     /// <summary>The text of a key with "{0}", "{1}" … filled in.</summary>

@@ -95,6 +95,11 @@ public sealed class ShopTests : VillageGame
         Tap(slot._itemButton);
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
         Assert.StartsWith($"{slot.StoreClotheData!.Price - 100} coins are missing", question.Missing.Text);
+        question.CancelPurchase();
+        Game.Run(0.5f);
+        Money.AddCoins(slot.StoreClotheData.Price - 101);
+        Tap(slot._itemButton);
+        Assert.StartsWith("1 coin is missing", question.Missing.Text);
         Tap(question.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
     }

@@ -154,7 +154,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         amountToPayText.Text = Numbers.Of(price);
         var left = price - (currency == CurrencyType.Coins ? CurrencyManager.Data.Coins : CurrencyManager.Data.Gems);
-        Missing.Text = left > 0 ? Localization.GetFormat("Confirm_Missing_" + currency, left) : "";
+        Missing.Text = left > 0 ? Localization.GetCounted("Confirm_Missing_" + currency, NumberText.Of(left)) : "";
         return true;
     }
 }
