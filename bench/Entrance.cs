@@ -10,6 +10,7 @@ internal static class Entrance
     /// <param name="save">Writes what the village is to begin with.</param>
     internal static HeadlessGame Prepare(Action? save = null)
     {
+        GameContent.PrepareData(); // as the program does
         GameSetup.Register();
         var game = new HeadlessGame(width: 1280, height: 720);
         NewGame.SkipTutorial();
