@@ -34,13 +34,13 @@ public sealed class SecretWordsTests : VillageGame
         Localization.Instance.SelectLanguage("en");
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        TextEntry.Type(" Tuesday "); // the caret is in the field, and the answer makes room
+        TextEntry.Type(" Tuesday! "); // the caret is in the field, and the answer makes room
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
         Restart(); // clicks of an earlier scene don't count
         var box = Open();
-        box.inputText = "ribbit";
+        box.inputText = "¡Croac!";
         box.SendReward();
         box.inputText = "hellooak"; // what stands there later is another matter
         box.SendReward();

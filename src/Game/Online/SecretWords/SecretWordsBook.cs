@@ -10,6 +10,7 @@ internal static class SecretWordsBook
         var form = request.Content!.ReadAsStringAsync().GetAwaiter().GetResult(); // the request lies in memory
         var code = form.Split('&').Select(static p => p.Split('=', 2)).Where(static p => p[0] == "reward")
             .Select(static p => Uri.UnescapeDataString(Uri.UnescapeDataString(p[1]))).FirstOrDefault("");
+        code = string.Concat(code.Where(char.IsLetter)); // some neighbours call a word out loud, and players write it down so
         var row = TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == code || r.Text("spanish") == code);
         if (row == null) return ServicePipe.Json("{}");
         return ServicePipe.Json(JsonSerializer.Serialize(new RewardResponse
