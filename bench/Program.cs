@@ -23,6 +23,16 @@ if (args is [MonthFigure.Part, var habit, var days, ..])
     MonthFigure.Play(habit, int.Parse(days, CultureInfo.InvariantCulture));
     return;
 }
+if (args is [LaptopFigure.Settle, var home])
+{
+    LaptopFigure.Build(home);
+    return;
+}
+if (args is [LaptopFigure.Look, var village, ..])
+{
+    LaptopFigure.Open(village);
+    return;
+}
 if (args is [ListenFigure.Part, var stretch])
 {
     ListenFigure.Listen(stretch);

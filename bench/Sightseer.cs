@@ -44,7 +44,7 @@ internal sealed class Sightseer(int rounds) : Component
         Loop.RequestQuit();
     }
 
-    private static IEnumerator<Wait> OpenWindows()
+    internal static IEnumerator<Wait> OpenWindows()
     {
         var menu = MenuController.Instance;
         foreach (var window in menu.menuWindows.ToArray())

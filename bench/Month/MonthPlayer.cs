@@ -18,7 +18,7 @@ internal sealed class MonthPlayer : IDisposable
     /// <summary>Taps, after which somebody plays who can't go on.</summary>
     private const int LongestStory = 200;
 
-    private static readonly DateTime _firstDay = new(2026, 5, 1);
+    internal static readonly DateTime FirstDay = new(2026, 5, 1);
 
     private readonly HeadlessGame _game = new(width: 1280, height: 720, seed: Options.Number(MonthFigure.Seed, 1));
     private readonly Habit _habit;
@@ -55,7 +55,7 @@ internal sealed class MonthPlayer : IDisposable
     {
         for (var day = from; day <= days; day++)
         {
-            foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(_firstDay.AddDays(day - 1).AddHours(hour));
+            foreach (var hour in _habit.Plays(day) ? _habit.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
             yield return _diary.End(day);
         }
     }

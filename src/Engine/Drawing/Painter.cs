@@ -14,7 +14,10 @@ public sealed class Painter
     private readonly Stack<float> _opacities = new();
     private readonly Stack<Box> _clips = new();
     private readonly SKPaint _paint = new() { IsAntialias = true };
+    private readonly SKPixmap _peeked = new();
     private SKCanvas? _canvas;
+    private TurnedPicture.Pixels? _pixels;
+    private int _layers;
 
     /// <summary>True for the one that draws the screen: still groups keep their picture for it.</summary>
     internal bool Keeps { get; init; }
@@ -43,6 +46,10 @@ public sealed class Painter
             return _canvas ?? throw new InvalidOperationException("The painter has no surface now.");
         }
     }
+
+    /// <summary>The pixels themselves, for what is quicker without the surface. Null on a graphics card, and where it draws into a
+    /// layer.</summary>
+    internal TurnedPicture.Pixels? Pixels => _layers == 0 ? _pixels : null;
 
     /// <summary>Draws a picture with its pivot on the origin; one unit is one pixel of the drawing.</summary>
     public void Picture(Picture picture, in Matrix3x2 toPixels, Color tint) => Stretch(picture, picture.Trimmed, toPixels, tint);
@@ -146,6 +153,21 @@ public sealed class Painter
 
     public void Close() => _canvas!.Restore();
 
+    /// <summary>What follows comes to the surface as one, with <see cref="CloseLayer"/>.</summary>
+    internal SKCanvas OpenLayer()
+    {
+        var canvas = Canvas;
+        canvas.SaveLayer();
+        _layers++;
+        return canvas;
+    }
+
+    internal void CloseLayer()
+    {
+        Canvas.Restore();
+        _layers--;
+    }
+
     /// <summary>Draws only within a box, and within what was clipped before, until <see cref="PopClip"/>.</summary>
     public void PushClip(Box box, in Matrix3x2 toPixels)
     {
@@ -183,6 +205,8 @@ public sealed class Painter
     internal void Begin(SKCanvas canvas, int width, int height)
     {
         _canvas = canvas;
+        _pixels = Stamps != null && canvas.Surface?.PeekPixels(_peeked) == true ? TurnedPicture.Pixels.Of(_peeked) : null;
+        _layers = 0;
         Frame++;
         Size = new Vector2(width, height);
         Clip = new Box(Vector2.Zero, Size);
@@ -196,6 +220,7 @@ public sealed class Painter
     {
         Flush();
         _canvas = null;
+        _pixels = null;
     }
 
     /// <summary>The part of a world that is not clipped away.</summary>

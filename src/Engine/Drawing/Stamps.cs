@@ -44,6 +44,7 @@ internal sealed class Stamps
     private sealed class Stamp(SKImage image)
     {
         internal SKImage Image { get; } = image;
+        internal TurnedPicture.Pixels? Pixels { get; init; }
         internal int Used { get; set; }
     }
 
@@ -112,10 +113,16 @@ internal sealed class Stamps
         var (stamp, rest) = (Copy(picture, step, color), Color.White with { A = tint.A });
         if (stamp == null && color != uint.MaxValue) (stamp, rest) = (Copy(picture, step, uint.MaxValue), tint); // a light that changes
         if (stamp == null) return false;
-        Tints.Put(_paint, rest);
         var canvas = painter.Canvas;
         var (across, down) = (right / (stamp.Image.Width - 2), -up / (stamp.Image.Height - 2));
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), toPixels) - across - down;
+        if (painter.Pixels is { } pixels && stamp.Pixels is { } copy && canvas.IsClipRect)
+        {
+            var place = new Matrix3x2(across.X, -across.Y, down.X, -down.Y, corner.X, painter.Size.Y - corner.Y);
+            TurnedPicture.Draw(copy, pixels, place, canvas.DeviceClipBounds, rest);
+            return true;
+        }
+        Tints.Put(_paint, rest);
         canvas.SetMatrix(new SKMatrix(across.X, down.X, corner.X, -across.Y, -down.Y, painter.Size.Y - corner.Y, 0, 0, 1));
         canvas.DrawImage(stamp.Image, 0, 0, _smooth, _paint);
         canvas.SetMatrix(SKMatrix.Identity);
@@ -156,7 +163,9 @@ internal sealed class Stamps
         else _painter.Stretch(picture, box, toPixels, tint);
         _painter.End();
         pixels.SetImmutable(); // else the picture would be a copy
-        return _stamps[key] = new Stamp(SKImage.FromBitmap(pixels)) { Used = _frame };
+        var image = SKImage.FromBitmap(pixels);
+        using var own = image.PeekPixels();
+        return _stamps[key] = new Stamp(image) { Used = _frame, Pixels = TurnedPicture.Pixels.Of(own) };
     }
 
     private Stamp? Find(Key key)

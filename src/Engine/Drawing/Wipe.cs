@@ -42,12 +42,13 @@ public sealed class Wipe
             Lay(painter, screen, Math.Min(1, Covered));
             return;
         }
-        painter.Canvas.SaveLayer();
+        var canvas = painter.OpenLayer();
         Lay(painter, screen, 1);
+        painter.Flush();
         _gray ??= PictureCover.Fit(Order, (int)Order.Size.X, (int)Order.Size.Y).Image;
         using var mask = new SKPaint { BlendMode = SKBlendMode.DstIn, ColorFilter = Shown() };
-        painter.Canvas.DrawImage(_gray, new SKRect(0, 0, screen.Width, screen.Height), new SKSamplingOptions(SKFilterMode.Linear), mask);
-        painter.Canvas.Restore();
+        canvas.DrawImage(_gray, new SKRect(0, 0, screen.Width, screen.Height), new SKSamplingOptions(SKFilterMode.Linear), mask);
+        painter.CloseLayer();
     }
 
     private void Lay(Painter painter, Box screen, float opacity)

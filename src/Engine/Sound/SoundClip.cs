@@ -8,6 +8,8 @@ public sealed class SoundClip
 {
     private const int Head = 44;
 
+    private static long _bytesRead;
+
     private readonly Func<SoundReader> _open;
     private bool _isBroken;
 
@@ -26,6 +28,9 @@ public sealed class SoundClip
 
     /// <summary>Length of the sound.</summary>
     public float Seconds { get; }
+
+    /// <summary>What all short sounds take of the memory now.</summary>
+    internal static long BytesRead => Interlocked.Read(ref _bytesRead);
 
     /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read
     /// now.</summary>
@@ -100,6 +105,7 @@ public sealed class SoundClip
         using var stream = File.OpenRead(file);
         stream.Position = Head;
         stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        Interlocked.Add(ref _bytesRead, count * sizeof(short));
         return samples;
     }
 }

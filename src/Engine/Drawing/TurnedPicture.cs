@@ -1,0 +1,124 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Lays a turned or stretched picture straight into pixels in memory, four at a time. Trees sway in the wind, clouds drift and animals
+/// walk: the drawing library would spend half of each frame on them.
+/// </summary>
+internal static unsafe class TurnedPicture
+{
+    private const int One = 1 << 16;
+    private const int Row = 4;
+
+    private static readonly Vector256<byte> _pairs = Vector256.Create(
+        0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15).AsByte();
+
+    private static readonly Vector256<byte> _spread = Vector256.Create(
+        0, 1, 0, 1, 0, 1, 0, 1, 8, 9, 8, 9, 8, 9, 8, 9, 0, 1, 0, 1, 0, 1, 0, 1, 8, 9, 8, 9, 8, 9, 8, 9).AsByte();
+
+    private static readonly Vector256<byte> _alphas = Vector256.Create(
+        6, 7, 6, 7, 6, 7, 6, 7, 14, 15, 14, 15, 14, 15, 14, 15, 6, 7, 6, 7, 6, 7, 6, 7, 14, 15, 14, 15, 14, 15, 14, 15).AsByte();
+
+    /// <summary>Older processors leave it to the drawing library. Switched off to measure what it is worth.</summary>
+    internal static bool IsSupported { get; set; } = Avx2.IsSupported;
+
+    /// <param name="from">Its outermost pixels are empty.</param>
+    /// <param name="place">From its pixels to those of the surface, both from the top left.</param>
+    /// <param name="clip">Within the surface.</param>
+    internal static void Draw(in Pixels from, in Pixels to, in Matrix3x2 place, SKRectI clip, Color tint)
+    {
+        if (!Matrix3x2.Invert(place, out var back)) return;
+        var shown = new Box(Vector2.Zero, new Vector2(from.Width, from.Height)).Through(place);
+        var (top, bottom) = (Math.Max(clip.Top, (int)MathF.Floor(shown.Min.Y)), Math.Min(clip.Bottom, (int)MathF.Ceiling(shown.Max.Y)));
+        var (left, right) = (Math.Max(clip.Left, (int)MathF.Floor(shown.Min.X)), Math.Min(clip.Right, (int)MathF.Ceiling(shown.Max.X)));
+        if (left >= right) return;
+        var light = Vector128.Create(tint.B, tint.G, tint.R, 1) * (tint.A * short.MaxValue);
+        var strength = Vector128.Narrow(Vector128.ConvertToInt32(light + Vector128.Create(0.5f)), Vector128<int>.Zero).AsUInt64();
+        var strengths = Vector256.Create(strength.ToScalar()).AsInt16();
+        var (across, down) = ((int)MathF.Round(back.M11 * One), (int)MathF.Round(back.M12 * One));
+        var (widest, highest) = ((from.Width - 1) * One - 1, (from.Height - 1) * One - 1);
+        var rest = stackalloc uint[Row];
+        for (var y = top; y < bottom; y++)
+        {
+            // Middles of pixels lie on middles.
+            var u = (long)Math.Round(((left + 0.5) * back.M11 + (y + 0.5) * back.M21 + back.M31 - 0.5) * One);
+            var v = (long)Math.Round(((left + 0.5) * back.M12 + (y + 0.5) * back.M22 + back.M32 - 0.5) * One);
+            var (first, last) = (0, right - left - 1);
+            Cut(u, across, widest, ref first, ref last);
+            Cut(v, down, highest, ref first, ref last);
+            if (first > last) continue;
+            var line = to.At + (long)y * to.Stride + left;
+            var at = Vector128.Create((int)(u + (long)first * across)) + Vector128.Create(0, across, 2 * across, 3 * across);
+            var on = Vector128.Create((int)(v + (long)first * down)) + Vector128.Create(0, down, 2 * down, 3 * down);
+            for (; first + Row - 1 <= last; first += Row)
+            {
+                Blend(from, at, on, strengths, line + first);
+                at += Vector128.Create(Row * across);
+                on += Vector128.Create(Row * down);
+            }
+            var left4 = last - first + 1;
+            if (left4 <= 0) continue;
+            // What lies beyond the end reads an empty corner.
+            var kept = Vector128.LessThan(Vector128.Create(0, 1, 2, 3), Vector128.Create(left4));
+            for (var i = 0; i < left4; i++) rest[i] = line[first + i];
+            Blend(from, at & kept, on & kept, strengths, rest);
+            for (var i = 0; i < left4; i++) line[first + i] = rest[i];
+        }
+    }
+
+    /// <summary>Leaves the steps at which a place that grows evenly lies between 0 and the greatest.</summary>
+    private static void Cut(long start, int step, int greatest, ref int first, ref int last)
+    {
+        if (step == 0)
+        {
+            if (start < 0 || start > greatest) last = -1;
+            return;
+        }
+        var (from, to) = step > 0 ? (-start, greatest - start) : (start - greatest, start);
+        var size = Math.Abs((long)step);
+        first = (int)Math.Max(first, from <= 0 ? 0 : Math.Min(int.MaxValue, (from + size - 1) / size));
+        last = (int)Math.Min(last, to < 0 ? -1 : to / size);
+    }
+
+    /// <summary>Mixes the four pixels around each of four places, and lays them over what is there.</summary>
+    /// <param name="x">With 16 bits of fraction.</param>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static void Blend(in Pixels from, Vector128<int> x, Vector128<int> y, Vector256<short> strengths, uint* to)
+    {
+        var index = (y >> 16) * from.Stride + (x >> 16);
+        var upper = Pairs(from.At, index);
+        var lower = Pairs(from.At + from.Stride, index);
+        if ((upper | lower) == Vector256<ulong>.Zero) return;
+        // 64 parts between left and right: more than the eye can tell.
+        var part = (x >> 10) & Vector128.Create(63);
+        var sides = Avx2.Shuffle(Avx2.ConvertToVector256Int64(Vector128.Create(64) - part | part << 8).AsByte(), _spread).AsSByte();
+        var a = Avx2.MultiplyAddAdjacent(Avx2.Shuffle(upper.AsByte(), _pairs), sides);
+        var b = Avx2.MultiplyAddAdjacent(Avx2.Shuffle(lower.AsByte(), _pairs), sides);
+        var way = Avx2.Shuffle(Avx2.ConvertToVector256Int64((y & Vector128.Create(0xFFFF)) >> 1).AsByte(), _spread).AsInt16();
+        var mixed = Avx2.MultiplyHighRoundScale(a + Avx2.MultiplyHighRoundScale(b - a, way), strengths);
+        var ink = (mixed + Vector256.Create((short)32)) >> 6;
+        var free = Vector256.Create((short)255) - Avx2.Shuffle(ink.AsByte(), _alphas).AsInt16();
+        var under = (Avx2.ConvertToVector256Int16((byte*)to) * free).AsUInt16() + Vector256.Create((ushort)128);
+        var sum = ink.AsUInt16() + ((under + (under >> 8)) >> 8);
+        Sse41.PackUnsignedSaturate(sum.GetLower().AsInt16(), sum.GetUpper().AsInt16()).Store((byte*)to);
+    }
+
+    /// <summary>Four pixels, each with its right neighbour. One by one they come faster than gathered.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector256<ulong> Pairs(uint* line, Vector128<int> index) => Vector256.Create(
+        *(ulong*)(line + index[0]), *(ulong*)(line + index[1]), *(ulong*)(line + index[2]), *(ulong*)(line + index[3]));
+
+    /// <param name="Stride">Pixels from one line to the next.</param>
+    internal readonly record struct Pixels(nint Address, int Width, int Height, int Stride)
+    {
+        internal uint* At => (uint*)Address;
+
+        /// <summary>Null when they lie on a graphics card, or in another order than the screen's.</summary>
+        internal static Pixels? Of(SKPixmap pixels) => IsSupported && pixels.ColorType == SKColorType.Bgra8888
+            ? new Pixels(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;
+    }
+}

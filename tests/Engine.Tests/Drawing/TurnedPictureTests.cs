@@ -1,0 +1,76 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public sealed class TurnedPictureTests
+{
+    private const int Side = 61;
+
+    /// <summary>Each is laid in full, over every edge of the surface and within a clip; nothing beside it may change.</summary>
+    [Theory]
+    [InlineData(0, 1, "#FFFFFFFF")]
+    [InlineData(2, 0.9f, "#FFFFFFFF")]
+    [InlineData(-37, 1.4f, "#FFFFFF90")]
+    [InlineData(90, 0.7f, "#80C0FFFF")]
+    [InlineData(171, 1.1f, "#FF408060")]
+    public void It_looks_as_the_drawing_library_would_draw_it(float angle, float scale, string color)
+    {
+        Assert.SkipUnless(TurnedPicture.IsSupported, "This processor leaves it to the library.");
+        var tint = Color.Hex(color);
+        using var picture = Blots();
+        using var pixels = picture.PeekPixels();
+        using var paint = new SKPaint { Color = SKColors.White.WithAlpha(Color.Byte(tint.A)) };
+        using var filter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
+        paint.ColorFilter = filter;
+        foreach (var at in (Vector2[])[new(30.3f, 28.6f), new(-3, 20), new(58, 61), new(200, 0)])
+        {
+            foreach (var clip in (SKRectI[])[new(0, 0, Side, Side), new(11, 25, 40, 38)])
+            {
+                var place = Matrix3x2.CreateTranslation(-12, -9) * Matrix3x2.CreateScale(scale, scale * 0.8f)
+                    * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
+                using var own = Ground();
+                using var expected = Ground();
+                TurnedPicture.Draw(TurnedPicture.Pixels.Of(pixels)!.Value, Peek(own), place, clip, tint);
+                using (var canvas = new SKCanvas(expected))
+                {
+                    canvas.ClipRect(clip);
+                    canvas.SetMatrix(new SKMatrix(place.M11, place.M21, place.M31, place.M12, place.M22, place.M32, 0, 0, 1));
+                    using var image = SKImage.FromBitmap(picture);
+                    canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear), paint);
+                }
+                for (var i = 0; i < Side * Side; i++)
+                {
+                    var (a, b) = (own.GetPixel(i % Side, i / Side), expected.GetPixel(i % Side, i / Side));
+                    Assert.True(Math.Abs(a.Red - b.Red) <= 5 && Math.Abs(a.Green - b.Green) <= 5 && Math.Abs(a.Blue - b.Blue) <= 5
+                        && a.Alpha == 255, $"{a} instead of {b} at {i % Side}, {i / Side}, placed at {at}");
+                }
+            }
+        }
+    }
+
+    private static TurnedPicture.Pixels Peek(SKBitmap bitmap)
+    {
+        using var pixels = bitmap.PeekPixels();
+        return TurnedPicture.Pixels.Of(pixels)!.Value;
+    }
+
+    private static SKBitmap Ground()
+    {
+        var ground = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Bgra8888, SKAlphaType.Premul));
+        ground.Erase(new SKColor(0x9C, 0xC9, 0x63));
+        return ground;
+    }
+
+    /// <summary>Soft colours of every opacity, with an empty line around them.</summary>
+    private static SKBitmap Blots()
+    {
+        var blots = new SKBitmap(new SKImageInfo(24, 18, SKColorType.Bgra8888, SKAlphaType.Premul));
+        blots.Erase(SKColors.Transparent);
+        for (var x = 1; x < 23; x++)
+        {
+            for (var y = 1; y < 17; y++)
+                blots.SetPixel(x, y, new SKColor((byte)(x * 11), (byte)(y * 15), (byte)(255 - x * 5), (byte)(x * y * 2 % 256)));
+        }
+        return blots;
+    }
+}
