@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Fernhallow.Framework;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using SDL;
 
@@ -41,7 +42,7 @@ internal sealed class Onlooker(int seconds) : Component
         End("dragged");
         Console.WriteLine(Memory());
         yield return Wait.For(Sightseer.OpenWindows());
-        Console.WriteLine($"with each window opened once {Environment.WorkingSet >> 20} MB");
+        Console.WriteLine($"with each window opened once {Memory()}");
         yield return Wait.RealSeconds(Rest);
         Console.WriteLine($"a minute later {Memory()}");
         Loop.Dozing += WhileAside;
@@ -111,6 +112,7 @@ internal sealed class Onlooker(int seconds) : Component
     {
         var heap = GC.GetTotalMemory(forceFullCollection: true) >> 20;
         var pages = Resources.LoadAll<Picture>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct().Sum(static p => p.Bytes) >> 20;
-        return $"{Environment.WorkingSet >> 20} MB, of which {pages} are pictures and {heap} heap with {SoundClip.BytesRead >> 20} of sounds";
+        var sounds = AudioDatabase.GetAllAudios().Sum(static a => a.AudioClip?.Bytes ?? 0) >> 20;
+        return $"{Environment.WorkingSet >> 20} MB, of which {pages} are pictures and {heap} heap with {sounds} of sounds";
     }
 }

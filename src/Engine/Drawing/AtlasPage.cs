@@ -8,8 +8,9 @@ public sealed class AtlasPage
 {
     private const long MillisecondsKept = 60_000;
 
-    /// <summary>With less, the smaller sizes of one page push out those of another, and each frame makes them anew.</summary>
-    private const long RoomForSizes = 64 << 20;
+    /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
+    /// each frame makes them anew.</summary>
+    private const long RoomForSizes = 20 << 20;
 
     /// <summary>Up to this height of the window buttons, and the village at its closest, are shown at half their size or less.</summary>
     private const int SmallWindow = 800;
@@ -26,42 +27,29 @@ public sealed class AtlasPage
 
     private readonly Lock _making = new();
     private readonly Func<SKImage?> _load;
-    private Lazy<Pixels> _pixels;
+    private Lazy<PagePixels> _pixels;
     private long _used;
     private bool _isPassing;
 
     public AtlasPage(string name, Func<SKImage?> load)
     {
         (Name, _load) = (name, load);
-        _pixels = new Lazy<Pixels>(Read);
+        _pixels = new Lazy<PagePixels>(Read);
     }
 
-    /// <param name="Step">Pixels of the page for one of the image.</param>
-    private sealed record Pixels(SKImage? Image, int Step);
 
     public string Name { get; }
 
     /// <summary>Null while a seldom page is on its way: its pictures appear a moment later, and the game doesn't stop for them.</summary>
-    public SKImage? Image
-    {
-        get
-        {
-            if (!Passes || !(IsSeldom || IsBrief)) return _pixels.Value.Image;
-            _used = Environment.TickCount64;
-            if (IsLoaded || IsBrief)
-            {
-                if (!_isPassing) LetPass();
-                return _pixels.Value.Image;
-            }
-            Prepare();
-            return null;
-        }
-    }
+    public SKImage? Image => Ready?.Whole;
 
     public bool IsLoaded => _pixels.IsValueCreated;
 
+    /// <summary>Pictures are cut out of it one by one: asking for the whole page would take long.</summary>
+    internal bool IsPacked => IsLoaded && _pixels.Value.IsPacked;
+
     /// <summary>What its pixels take of the memory now.</summary>
-    internal long Bytes => _pixels is { IsValueCreated: true, Value.Image: { } image } ? image.Info.BytesSize64 : 0;
+    internal long Bytes => _pixels.IsValueCreated ? _pixels.Value.Bytes : 0;
 
     /// <summary>From the image to the page: a small window without a graphics card holds fine pages at half their size.</summary>
     internal SKMatrix Scale => SKMatrix.CreateScale(_pixels.Value.Step, _pixels.Value.Step);
@@ -97,14 +85,31 @@ public sealed class AtlasPage
     }
 
     /// <summary>The pixels of a part alone. Null while the page is on its way.</summary>
-    internal SKImage? Cut(SKRect region) => Image?.Subset(SKRectI.Round(InImage(region)));
+    internal SKImage? Cut(SKRect region) => Ready?.Cut(SKRectI.Round(InImage(region)));
+
+    /// <summary>The pixels of a part with one more on each side where the page has them, and where the part lies in it.</summary>
+    internal (SKImage Image, SKRect Part)? CutWithRoom(SKRect region)
+    {
+        if (Ready is not { Size: { IsEmpty: false } size } pixels) return null;
+        var part = InImage(region);
+        var cut = SKRectI.Intersect(SKRectI.Inflate(SKRectI.Ceiling(part, outwards: true), 1, 1), SKRectI.Create(size));
+        part.Offset(-cut.Left, -cut.Top);
+        return pixels.Cut(cut) is { } image ? (image, part) : null;
+    }
+
+    /// <summary>Whether there is ink at a point of the page. False while it is on its way.</summary>
+    internal bool Covers(Vector2 point)
+    {
+        var at = InImage(SKRect.Create(point.X, point.Y, 0, 0));
+        return Ready?.AlphaAt((int)at.Left, (int)at.Top) > 127;
+    }
 
     /// <summary>Loads the pixels on another thread, so that the first drawing doesn't wait for them.</summary>
     public void Prepare()
     {
         if (IsLoaded || _isPassing) return;
         if ((IsSeldom || IsBrief) && Passes) LetPass();
-        _ = Task.Run(MakeSizes);
+        _ = Task.Run(Settle);
     }
 
     /// <summary>A window tells how it draws, and how high it is.</summary>
@@ -135,7 +140,24 @@ public sealed class AtlasPage
     internal void Release()
     {
         _isPassing = false;
-        Take(new Lazy<Pixels>(Read));
+        Take(new Lazy<PagePixels>(Read));
+    }
+
+    /// <summary>The pixels, or null while a seldom page is on its way.</summary>
+    private PagePixels? Ready
+    {
+        get
+        {
+            if (!Passes || !(IsSeldom || IsBrief)) return _pixels.Value;
+            _used = Environment.TickCount64;
+            if (IsLoaded || IsBrief)
+            {
+                if (!_isPassing) LetPass();
+                return _pixels.Value;
+            }
+            Prepare();
+            return null;
+        }
     }
 
     /// <summary>The step of fine pages in the window as it is now.</summary>
@@ -161,10 +183,10 @@ public sealed class AtlasPage
         _passing.Add(this);
     }
 
-    private Pixels Read()
+    private PagePixels Read()
     {
         var image = _load();
-        return image != null && _halves && IsFine ? new Pixels(Halve(image), 2) : new Pixels(image, 1);
+        return image != null && _halves && IsFine ? new PagePixels(Halve(image), 2) : new PagePixels(image, 1);
     }
 
     /// <summary>Loads the page anew when the window wants it larger or smaller.</summary>
@@ -173,39 +195,54 @@ public sealed class AtlasPage
         var before = _pixels;
         Task.Run(() =>
         {
-            if (before.Value.Image == null || before.Value.Step == Wanted) return;
+            if (before.Value.Size.IsEmpty || before.Value.Step == Wanted) return;
             var fresh = Read();
             MainThread.Post(() =>
             {
                 if (_pixels != before || fresh.Step != Wanted) // the window has changed again
                 {
-                    fresh.Image?.Dispose();
+                    fresh.Release();
                     return;
                 }
-                Take(new Lazy<Pixels>(fresh));
+                Take(new Lazy<PagePixels>(fresh));
                 Changes++;
             });
         });
     }
 
-    private void Take(Lazy<Pixels> pixels)
+    private void Put(Lazy<PagePixels> pixels, PackedPixels packed)
+    {
+        if (pixels != _pixels) return;
+        VertexBatch.Forget(this);
+        pixels.Value.Put(packed);
+    }
+
+    private void Take(Lazy<PagePixels> pixels)
     {
         var before = _pixels;
         _pixels = pixels;
         VertexBatch.Forget(this);
         if (!before.IsValueCreated) return;
-        lock (_making) before.Value.Image?.Dispose();
+        lock (_making) before.Value.Release();
     }
 
-    /// <summary>In memory, the smaller sizes of a page would otherwise be made while a frame waits for them.</summary>
-    private async Task MakeSizes()
+    /// <summary>Without a graphics card, pictures are cut out of most pages one by one, and those lie packed. The smaller sizes of the others
+    /// would otherwise be made while a frame waits for them.</summary>
+    private async Task Settle()
     {
         var pixels = _pixels;
         _ = pixels.Value;
         if (!await _drawsInMemory.Task.ConfigureAwait(false)) return;
+        if (!IsFine)
+        {
+            PackedPixels? packed;
+            lock (_making) packed = pixels == _pixels ? pixels.Value.Pack() : null;
+            if (packed != null) MainThread.Post(() => Put(pixels, packed));
+            return;
+        }
         lock (_making)
         {
-            if (pixels != _pixels || pixels.Value.Image is not { } image) return; // it is gone again
+            if (pixels != _pixels || pixels.Value.Whole is not { } image) return; // it is gone again
             using var surface = SKSurface.Create(FramePainter.InMemory(1, 1));
             surface.Canvas.Scale(0.25f);
             surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling);

@@ -22,7 +22,9 @@ internal static class Glaze
     /// <param name="toPixels">From the drawing around its pivot, y upwards.</param>
     internal static void Draw(Painter painter, Picture picture, in Matrix3x2 toPixels, Effects effects, float opacity)
     {
-        if (!effects.Show || opacity <= 0 || picture.Page?.Image is not { } page) return;
+        if (!effects.Show || opacity <= 0) return;
+        picture = painter.Stamps?.Cut(picture) ?? picture;
+        if (picture.Page?.Image is not { } page) return;
         var ink = picture.Trimmed;
         var area = new SKRect(0, 0, ink.Width, ink.Height);
         var canvas = painter.Open(toPixels, new Vector2(ink.Min.X, ink.Max.Y));

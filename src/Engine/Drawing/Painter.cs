@@ -271,6 +271,15 @@ public sealed class Painter
         if (picture.Page is not { } page) return;
         tint = tint.Fade(Opacity);
         if (tint.A <= 0) return;
+        if (page.IsPacked && Stamps?.Cut(picture) is { } alone)
+        {
+            var (whole, part) = (picture.Region, alone.Region);
+            var scale = part.Width / whole.Width;
+            region = new SKRect(
+                part.Left + (region.Left - whole.Left) * scale, part.Top + (region.Top - whole.Top) * scale,
+                part.Left + (region.Right - whole.Left) * scale, part.Top + (region.Bottom - whole.Top) * scale);
+            page = alone.Page!;
+        }
         // The four corners follow from one and the two edges.
         var origin = Vector2.Transform(box.Min, toPixels);
         var right = new Vector2(toPixels.M11, toPixels.M12) * box.Width;

@@ -60,18 +60,27 @@ public sealed class Picture
     /// <summary>The trimmed part without the rest of its page, to be laid like tiles. Null while the page is on its way.</summary>
     internal SKImage? Tile => field ??= Page?.Cut(Region);
 
+    /// <summary>The same on a small page of its own, with a pixel of room: whoever needs it smaller makes no smaller size of the whole
+    /// page. Null while the page is on its way.</summary>
+    internal Picture? Alone()
+    {
+        if (Page?.CutWithRoom(Region) is not var (image, region)) return null;
+        return new Picture
+        {
+            Name = Name, Size = Size, Pivot = Pivot, PixelsPerUnit = PixelsPerUnit, Border = Border, TrimOffset = TrimOffset,
+            BakeScale = BakeScale * region.Width / Region.Width, Region = region, Page = new AtlasPage(Name, () => image),
+        };
+    }
+
     /// <summary>Where a point of the drawing lies, seen from its pivot, in units of the world.</summary>
     public Vector2 Place(Vector2 point) => new Vector2(point.X - Pivot.X, Pivot.Y - point.Y) / PixelsPerUnit;
 
     /// <summary>Whether something is drawn at a point around the pivot, y upwards, in the drawing's pixels.</summary>
     public bool Covers(Vector2 point)
     {
-        if (!Trimmed.Contains(point) || Page is not { Image: { } image }) return false;
+        if (!Trimmed.Contains(point) || Page == null) return false;
         var at = new Vector2(point.X - Trimmed.Min.X, Trimmed.Max.Y - point.Y) * BakeScale + new Vector2(Region.Left, Region.Top);
-        var pixel = Page.InImage(SKRect.Create(at.X, at.Y, 0, 0));
-        using var pixels = image.PeekPixels();
-        return pixel.Left < image.Width && pixel.Top < image.Height
-            && pixels?.GetPixelColor((int)pixel.Left, (int)pixel.Top).Alpha > 127;
+        return Page.Covers(at);
     }
 
     public override string ToString() => Name;

@@ -29,6 +29,7 @@ public sealed class PictureCover : CoverEffect
 
     internal static Texture Fit(Picture picture, int width, int height)
     {
+        picture = picture.Alone() ?? picture; // of its page nothing else may be needed
         using var surface = SKSurface.Create(FramePainter.InMemory(width, height));
         var painter = new Painter();
         painter.Begin(surface.Canvas, width, height);

@@ -22,6 +22,7 @@ internal sealed class Stamps
 
     private readonly Dictionary<Key, Stamp> _stamps = [];
     private readonly List<Key> _old = [];
+    private readonly Dictionary<Picture, Cutting> _cuttings = [];
     private readonly (int Look, int Frame, int Times)[] _seen = new (int, int, int)[16384];
     private Painter _painter = new();
     private readonly SKPaint _paint = new();
@@ -48,9 +49,17 @@ internal sealed class Stamps
         internal int Used { get; set; }
     }
 
+    private sealed class Cutting(Picture picture)
+    {
+        internal Picture Picture { get; } = picture;
+        internal int Used { get; set; }
+    }
+
     /// <summary>Forgets everything.</summary>
     internal void Clear()
     {
+        foreach (var cutting in _cuttings.Values) cutting.Picture.Page!.Release();
+        _cuttings.Clear();
         foreach (var stamp in _stamps.Values) stamp.Image.Dispose();
         _stamps.Clear();
         Array.Clear(_seen);
@@ -75,6 +84,25 @@ internal sealed class Stamps
             stamp!.Image.Dispose();
         }
         _old.Clear();
+        foreach (var (picture, cutting) in _cuttings)
+        {
+            if (_frame - cutting.Used <= FramesKept) continue;
+            _cuttings.Remove(picture); // which a dictionary allows while it is read
+            cutting.Picture.Page!.Release();
+        }
+    }
+
+    /// <summary>The picture on a page of its own, as long as it is needed, so that nobody needs the whole of a large one. Null while that is
+    /// on its way.</summary>
+    internal Picture? Cut(Picture picture)
+    {
+        if (!_cuttings.TryGetValue(picture, out var cutting))
+        {
+            if (picture.Alone() is not { } alone) return null;
+            _cuttings[picture] = cutting = new Cutting(alone);
+        }
+        cutting.Used = _frame;
+        return cutting.Picture;
     }
 
     /// <summary>Draws a picture over a box, or returns false when it must be drawn the long way.</summary>
@@ -134,11 +162,12 @@ internal sealed class Stamps
     {
         var key = new Key(picture, default, default, -1 - step, color);
         if (Find(key) is { } found) return found;
-        if (!WasThere(key) || picture.Page?.Image == null) return null;
+        // In the colour of a light that changes it would be a new one in each frame.
+        if (color != uint.MaxValue && !WasThere(key)) return null;
         var scale = MathF.Pow(2, -step / 2f);
         var size = new Vector2(
             MathF.Max(1, MathF.Ceiling(picture.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(picture.Region.Height * scale)));
-        if (!MayPrepare(size)) return null;
+        if (!MayPrepare(picture, size)) return null;
         var place = Matrix3x2.CreateScale(size / picture.Trimmed.Size);
         place.Translation = Vector2.One - picture.Trimmed.Min * size / picture.Trimmed.Size;
         return Keep(key, picture, picture.Trimmed, place, size + new Vector2(2), false, 1);
@@ -146,21 +175,22 @@ internal sealed class Stamps
 
     private Stamp? Press(Key key, Box box, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced, float borderScale)
     {
-        if (key.Picture.Page?.Image == null || !MayPrepare(size)) return null;
+        if (!MayPrepare(key.Picture, size)) return null;
         toPixels.Translation -= min;
         return Keep(key, key.Picture, box, toPixels, size, sliced, borderScale);
     }
 
     private Stamp? Keep(Key key, Picture picture, Box box, in Matrix3x2 toPixels, Vector2 size, bool sliced, float borderScale)
     {
+        if (Cut(picture) is not { } alone) return null;
         using var pixels = new SKBitmap(); // a surface would leave five times as much garbage
         if (!pixels.TryAllocPixels(FramePainter.InMemory((int)size.X, (int)size.Y))) return null;
         pixels.Erase(SKColors.Transparent);
         using var canvas = new SKCanvas(pixels);
         _painter.Begin(canvas, pixels.Width, pixels.Height);
         var tint = Color.Unpack(key.Color);
-        if (sliced) _painter.NineSlice(picture, box, toPixels, tint, borderScale);
-        else _painter.Stretch(picture, box, toPixels, tint);
+        if (sliced) _painter.NineSlice(alone, box, toPixels, tint, borderScale);
+        else _painter.Stretch(alone, box, toPixels, tint);
         _painter.End();
         pixels.SetImmutable(); // else the picture would be a copy
         var image = SKImage.FromBitmap(pixels);
@@ -175,9 +205,10 @@ internal sealed class Stamps
         return stamp;
     }
 
-    private bool MayPrepare(Vector2 size)
+    private bool MayPrepare(Picture picture, Vector2 size)
     {
-        if (_prepared > MostPrepared) return false;
+        // Drawing it the long way would need the whole page.
+        if (_prepared > MostPrepared && picture.Page is not { IsPacked: true }) return false;
         _prepared += (int)(size.X * size.Y);
         return true;
     }

@@ -90,7 +90,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (App.Icon == null || Pictures.Find(App.Icon) is not { Page: { } page } icon) return;
         Task.Run(() =>
         {
-            if (page.Image is { } loaded) MainThread.Post(() => SetIcon(icon, loaded));
+            if (page.Cut(icon.Region) is { } loaded) MainThread.Post(() => SetIcon(icon, loaded));
         });
     }
 
@@ -210,16 +210,15 @@ internal sealed unsafe class SdlWindow : IDisposable
         return (width, width * 9 / 16);
     }
 
-    private void SetIcon(Picture icon, SKImage page)
+    private void SetIcon(Picture icon, SKImage drawn)
     {
         const int size = 128;
         using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         if (surface == null) return;
         var scale = size / Math.Max(icon.Size.X, icon.Size.Y);
-        var (at, drawn) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
+        var (at, room) = (icon.TrimOffset * scale, icon.TrimmedSize * scale);
         surface.Canvas.DrawImage(
-            page, icon.Page!.InImage(icon.Region), SKRect.Create(at.X, at.Y, drawn.X, drawn.Y),
-            new SKSamplingOptions(SKCubicResampler.Mitchell));
+            drawn, SKRect.Create(at.X, at.Y, room.X, room.Y), new SKSamplingOptions(SKCubicResampler.Mitchell));
         using var pixels = surface.PeekPixels();
         var shown = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
         if (shown == null) return;

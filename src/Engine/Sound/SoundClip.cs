@@ -8,15 +8,18 @@ public sealed class SoundClip
 {
     private const int Head = 44;
 
-    private static long _bytesRead;
-
     private readonly Func<SoundReader> _open;
+    private readonly Lazy<short[]>? _samples;
     private bool _isBroken;
 
     /// <summary>A clip of one channel from memory.</summary>
-    public SoundClip(string name, int rate, float seconds, Func<short[]> load) : this(name, rate, seconds, ReadFrom(load))
+    public SoundClip(string name, int rate, float seconds, Func<short[]> load)
+        : this(name, rate, seconds, new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly))
     {
     }
+
+    private SoundClip(string name, int rate, float seconds, Lazy<short[]> samples)
+        : this(name, rate, seconds, () => new SoundInMemory(samples.Value)) => _samples = samples;
 
     private SoundClip(string name, int rate, float seconds, Func<SoundReader> open) =>
         (Name, Rate, Seconds, _open) = (name, rate, seconds, open);
@@ -29,8 +32,8 @@ public sealed class SoundClip
     /// <summary>Length of the sound.</summary>
     public float Seconds { get; }
 
-    /// <summary>What all short sounds take of the memory now.</summary>
-    internal static long BytesRead => Interlocked.Read(ref _bytesRead);
+    /// <summary>What it takes of the memory now.</summary>
+    internal long Bytes => _samples is { IsValueCreated: true } read ? read.Value.Length * sizeof(short) : 0;
 
     /// <summary>A clip from a WAV file with one channel of 16 bits, or from an Ogg Vorbis file, which streams. Only its head is read
     /// now.</summary>
@@ -93,19 +96,12 @@ public sealed class SoundClip
         }
     }
 
-    private static Func<SoundReader> ReadFrom(Func<short[]> load)
-    {
-        var samples = new Lazy<short[]>(load, LazyThreadSafetyMode.PublicationOnly);
-        return () => new SoundInMemory(samples.Value);
-    }
-
     private static short[] Read(string file, int count)
     {
         var samples = new short[count];
         using var stream = File.OpenRead(file);
         stream.Position = Head;
         stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-        Interlocked.Add(ref _bytesRead, count * sizeof(short));
         return samples;
     }
 }

@@ -1,0 +1,109 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Pixels in a tenth of their room: drawings are full of even colour, and pages of empty room between them. Parts are unpacked as quickly as
+/// they would be copied.
+/// </summary>
+internal sealed unsafe class PackedPixels
+{
+    private const int ShortestRun = 3;
+
+    /// <summary>For each stretch its length, doubled, and its pixels; with one more it is a run, and has only one.</summary>
+    private readonly uint[] _words;
+    private readonly int[] _lines;
+    private readonly SKImageInfo _info;
+
+    private PackedPixels(SKPixmap pixels)
+    {
+        _info = pixels.Info;
+        _lines = new int[Height + 1];
+        for (var y = 0; y < Height; y++) _lines[y + 1] = _lines[y] + Pack(Line(pixels, y), default);
+        _words = GC.AllocateUninitializedArray<uint>(_lines[Height]);
+        for (var y = 0; y < Height; y++) Pack(Line(pixels, y), _words.AsSpan(_lines[y]));
+    }
+
+    internal int Width => _info.Width;
+
+    internal int Height => _info.Height;
+
+    internal long Bytes => _words.Length * sizeof(uint);
+
+    /// <summary>Null when it isn't worth it, or the pixels aren't in memory.</summary>
+    internal static PackedPixels? Of(SKImage image)
+    {
+        using var pixels = image.PeekPixels();
+        if (pixels is not { BytesPerPixel: sizeof(uint) }) return null;
+        var packed = new PackedPixels(pixels);
+        return packed.Bytes < image.Info.BytesSize64 / 2 ? packed : null;
+    }
+
+    internal uint At(int x, int y)
+    {
+        uint pixel = 0;
+        Unpack(y, x, new Span<uint>(ref pixel));
+        return pixel;
+    }
+
+    /// <param name="part">Lies within the pixels.</param>
+    internal SKImage Cut(SKRectI part)
+    {
+        using var pixels = new SKBitmap(_info.WithSize(part.Width, part.Height));
+        for (var y = 0; y < part.Height; y++)
+            Unpack(part.Top + y, part.Left, new Span<uint>((void*)pixels.GetAddress(0, y), part.Width));
+        pixels.SetImmutable(); // the image shares them
+        return SKImage.FromBitmap(pixels);
+    }
+
+    private static ReadOnlySpan<uint> Line(SKPixmap pixels, int y) => new((void*)(pixels.GetPixels() + y * pixels.RowBytes), pixels.Width);
+
+    /// <returns>How many words it takes. Without room they are only counted.</returns>
+    private static int Pack(ReadOnlySpan<uint> line, Span<uint> into)
+    {
+        var (count, plain) = (0, 0);
+        for (var x = 0; x < line.Length;)
+        {
+            var end = line[x..].IndexOfAnyExcept(line[x]);
+            var run = end < 0 ? line.Length - x : end;
+            if (run >= ShortestRun)
+            {
+                count += Put(line.Slice(x - plain, plain), 0, into, count);
+                count += Put(line.Slice(x, 1), run, into, count);
+                plain = -run;
+            }
+            x += run;
+            plain += run;
+        }
+        return count + Put(line[^plain..], 0, into, count);
+    }
+
+    private static int Put(ReadOnlySpan<uint> pixels, int run, Span<uint> into, int at)
+    {
+        if (pixels.IsEmpty) return 0;
+        if (!into.IsEmpty)
+        {
+            into[at] = (uint)(run > 0 ? run * 2 + 1 : pixels.Length * 2);
+            pixels.CopyTo(into[(at + 1)..]);
+        }
+        return pixels.Length + 1;
+    }
+
+    private void Unpack(int line, int from, Span<uint> into)
+    {
+        var words = _words.AsSpan(_lines[line].._lines[line + 1]);
+        for (var x = -from; x < into.Length;)
+        {
+            var (length, isRun) = ((int)(words[0] / 2), words[0] % 2 == 1);
+            var (first, end) = (Math.Max(x, 0), Math.Min(x + length, into.Length));
+            if (first < end)
+            {
+                if (isRun) into[first..end].Fill(words[1]);
+                else words.Slice(1 + first - x, end - first).CopyTo(into[first..]);
+            }
+            x += length;
+            words = words[(isRun ? 2 : length + 1)..];
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using SkiaSharp;
+
+namespace Fernhallow.Engine.Tests;
+
+public sealed class PackedPixelsTests
+{
+    [Fact]
+    public void Whatever_is_cut_out_of_packed_pixels_is_what_was_there()
+    {
+        using var drawn = Draw(90, 40);
+        using var pixels = drawn.PeekPixels();
+        var packed = PackedPixels.Of(drawn)!;
+
+        Assert.InRange(packed.Bytes, 1, 90 * 40 * 4 / 2);
+        foreach (var part in (SKRectI[])[new(0, 0, 90, 40), new(0, 3, 1, 4), new(17, 5, 62, 39), new(88, 0, 90, 40), new(30, 39, 90, 40)])
+        {
+            using var cut = packed.Cut(part);
+            using var seen = cut.PeekPixels();
+            Assert.Equal(part.Size, cut.Info.Size);
+            for (var x = 0; x < part.Width; x++)
+            {
+                for (var y = 0; y < part.Height; y++)
+                    Assert.Equal(pixels.GetPixelColor(part.Left + x, part.Top + y), seen.GetPixelColor(x, y));
+            }
+        }
+        Assert.Equal((pixels.GetPixelColor(45, 20).Alpha, (byte)0), ((byte)(packed.At(45, 20) >> 24), (byte)(packed.At(0, 0) >> 24)));
+    }
+
+    [Fact]
+    public void A_picture_without_any_even_colour_stays_as_it_is()
+    {
+        using var noise = new SKBitmap(new SKImageInfo(40, 20, SKColorType.Bgra8888, SKAlphaType.Premul));
+        for (var i = 0; i < 800; i++) noise.SetPixel(i % 40, i / 40, new SKColor((byte)(i * 7), (byte)(i * 31), (byte)i));
+        using var image = SKImage.FromBitmap(noise);
+        Assert.Null(PackedPixels.Of(image));
+    }
+
+    /// <summary>An even colour with a soft edge, stripes of one and of two pixels, and room around them.</summary>
+    private static SKImage Draw(int width, int height)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        surface.Canvas.Clear(SKColors.Transparent);
+        using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0xF6, 0xB4, 0x3C, 0xC0) };
+        surface.Canvas.DrawOval(45, 20, 30, 17, paint);
+        for (var x = 50; x < 62; x += 3) surface.Canvas.DrawRect(x, 0, 1 + x % 2, height, paint);
+        return surface.Snapshot();
+    }
+}
