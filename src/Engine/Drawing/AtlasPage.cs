@@ -226,8 +226,8 @@ public sealed class AtlasPage
         lock (_making) before.Value.Release();
     }
 
-    /// <summary>Without a graphics card, pictures are cut out of most pages one by one, and those lie packed. The smaller sizes of the others
-    /// would otherwise be made while a frame waits for them.</summary>
+    /// <summary>Without a graphics card, pictures are cut out of most pages one by one, and those lie packed. The smaller sizes of the
+    /// others would otherwise be made while a frame waits for them.</summary>
     private async Task Settle()
     {
         var pixels = _pixels;

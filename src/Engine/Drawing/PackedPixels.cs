@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Pixels in a tenth of their room: drawings are full of even colour, and pages of empty room between them. Parts are unpacked as quickly as
-/// they would be copied.
+/// Pixels in a tenth of their room: drawings are full of even colour, and pages of empty room between them. Parts are unpacked as quickly
+/// as they would be copied.
 /// </summary>
 internal sealed unsafe class PackedPixels
 {

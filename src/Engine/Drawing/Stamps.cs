@@ -92,8 +92,8 @@ internal sealed class Stamps
         }
     }
 
-    /// <summary>The picture on a page of its own, as long as it is needed, so that nobody needs the whole of a large one. Null while that is
-    /// on its way.</summary>
+    /// <summary>The picture on a page of its own, as long as it is needed, so that nobody needs the whole of a large one. Null while that
+    /// is on its way.</summary>
     internal Picture? Cut(Picture picture)
     {
         if (!_cuttings.TryGetValue(picture, out var cutting))
