@@ -133,6 +133,28 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_noted_a_device_finds_it_at_every_start_until_its_player_says_no()
+    {
+        Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager { usesMessaging = true } } });
+        Scenes.PutFirst("Hub");
+        var first = Start();
+        Assert.Equal(first, Start());
+        CCPA.GDPROptOut(true);
+        _game.Step();
+        Assert.Null(FirebaseManager.tokenCM);
+        CCPA.GDPROptOut(false);
+        Assert.NotEqual(first, FirebaseManager.tokenCM);
+
+        string Start()
+        {
+            _game.StartAnew();
+            _game.Step();
+            FirebaseManager.Instance.InitFirebase();
+            return FirebaseManager.tokenCM!;
+        }
+    }
+
+    [Fact]
     public void Without_a_folder_to_write_into_no_service_begins_until_there_is_one()
     {
         var folder = App.PersistentFolder;

@@ -66,5 +66,6 @@ public sealed partial class FirebaseManager
         _listeners?.Active = false; // at once
         _listeners?.Destroy();
         _listeners = null;
+        Messaging.ForgetToken();
     }
 }

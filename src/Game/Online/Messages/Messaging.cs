@@ -16,9 +16,16 @@ internal sealed class Messaging(string publicKey)
         set => Preferences.Set(TokenOnInitKey, value ? 1 : 0);
     }
 
-    internal string Token { get; } = CloudUtils.GenerateRandomString(64);
+    /// <summary>The same at every start: whoever writes to this device has noted it down.</summary>
+    internal string Token { get; } = PrivateFile.Read<string>(Kept, static t => t.Length > 0) ?? MakeToken();
+
+    /// <summary>Not among the preferences, which testers hand on to other devices.</summary>
+    private static string Kept => Path.Combine(App.PersistentFolder, "messages.json");
 
     private string Address => $"{ServiceAddresses.Of(Service)}/{Uri.EscapeDataString(Token)}";
+
+    /// <summary>Nobody finds the device by it any more.</summary>
+    internal static void ForgetToken() => Keep(null);
 
     internal Task Subscribe(string topic, bool isOn)
     {
@@ -55,6 +62,26 @@ internal sealed class Messaging(string publicKey)
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
             return [];
+        }
+    }
+
+    private static string MakeToken()
+    {
+        var token = CloudUtils.GenerateRandomString(64);
+        Keep(token);
+        return token;
+    }
+
+    private static void Keep(string? token)
+    {
+        try
+        {
+            if (token != null) PrivateFile.Write(Kept, token);
+            else PrivateFile.Delete(Kept);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The address for messages can't be kept: {fault.GetType().Name}");
         }
     }
 

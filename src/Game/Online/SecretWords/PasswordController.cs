@@ -99,7 +99,7 @@ public partial class PasswordController : PasswordsControllerBase
                     GiveCoins(bundle);
                     break;
                 case "AGEGATE" when CheatsManager.CheckSubscribeMe(out _): // nobody else's age is changed from outside
-                    CCPA.SetAge(Math.Clamp(bundle.quantity, 1, 65));
+                    CCPA.SetAge(Math.Clamp(bundles.Last().quantity, 1, 65)); // ages don't add up
                     break;
             }
         }
