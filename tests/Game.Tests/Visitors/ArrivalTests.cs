@@ -82,6 +82,27 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
+    public void A_newcomer_waits_while_another_house_is_in_the_hand()
+    {
+        Give("lumberjack.building");
+        Restart();
+        Money.AddCoins(500);
+        Buy("mushroom.building");
+        Game.Run(1);
+        Assert.NotNull(Builder.PlacingObject);
+        var icon = Building("lumberjack.building").BuildingUIController!._CharacterToGiveIcon!;
+        Game.Tap(icon.Transform.ToScreen(icon.Transform.Bounds.Center));
+        Game.Run(1);
+        Assert.NotNull(Builder.PlacingObject);
+        Assert.Empty(CharactersManager.Instance!.CurrentCharacters);
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.Run(1);
+        Assert.NotNull(Building("mushroom.building"));
+        icon.Button().Click();
+        Assert.Single(CharactersManager.Instance.CurrentCharacters);
+    }
+
+    [Fact]
     public void Every_neighbour_has_a_first_meeting_that_lets_it_begin()
     {
         foreach (var character in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)

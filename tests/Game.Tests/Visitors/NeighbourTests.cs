@@ -270,13 +270,14 @@ public sealed class NeighbourTests : SettledVillage
         var scout = Neighbour("scout");
         MakeTired(scout);
         Wait(() => scout.State == CharacterState.Resting);
-        var stock = RestRequestAdManager.Instance!.RestRequestAdSaveData;
-        var films = stock.availableAds;
+        var (stock, hasFilm) = (RestRequestAdManager.Instance!.RestRequestAdSaveData, scout.HasRestAdAvailable);
+        var films = stock.availableAds = 0; // of the last one, too, it keeps what it had
         stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1)); // none comes back
         RestRequestAdManager.Instance.SaveAdData();
         Restart();
         scout = Neighbour("scout");
-        Assert.Equal((CharacterState.Resting, films), (scout.State, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds));
+        Assert.Equal((CharacterState.Resting, films, hasFilm),
+            (scout.State, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds, scout.HasRestAdAvailable));
         var rest = (RequestResting)scout.request!;
         rest.OnRestAdFinished(default!, completed: false);
         Assert.Equal(CharacterState.Resting, scout.State);

@@ -8,6 +8,9 @@ public sealed class RestRequestAdSaveData
     public int availableAds;
     public string dateToRefreshAd = "";
     public string dateToRefreshAllAds = "";
+
+    /// <summary>The visitors whose last rest came with one.</summary>
+    public List<string> offeredBy = [];
 }
 
 /// <summary>
@@ -43,7 +46,25 @@ public sealed class RestRequestAdManager : Component
         SaveAdData();
     }
 
-    public void RestoreAllAds() => _saved.Value = Full();
+    /// <summary>A visitor begins to rest, with a video or without one.</summary>
+    public void NoteOffer(string visitor, bool hasAd)
+    {
+        var by = RestRequestAdSaveData.offeredBy;
+        if (by.Contains(visitor) == hasAd) return;
+        if (hasAd) by.Add(visitor);
+        else by.Remove(visitor);
+        SaveAdData();
+    }
+
+    /// <summary>Also after a restart in the middle of the rest.</summary>
+    public bool IsOfferedBy(string visitor) => RestRequestAdSaveData.offeredBy.Contains(visitor);
+
+    public void RestoreAllAds()
+    {
+        var full = Full();
+        full.offeredBy = RestRequestAdSaveData.offeredBy;
+        _saved.Value = full;
+    }
 
     public void SaveAdData() => _saved.Save();
 

@@ -46,8 +46,10 @@ public sealed class BuildingUIController : Component
         HideAfterTutorial(_claimCoinHandTutorial);
     }
 
+    /// <summary>The visitor comes with a show of its own: what the player holds would fall out of the hand.</summary>
     public void ClickCharacterIcon()
     {
+        if (!Play.Allows(Act.TapWorld)) return;
         if (CharactersManager.Instance?.UnlockNewCharacter(Building) == true) CanUnlockCharacter = false;
     }
 

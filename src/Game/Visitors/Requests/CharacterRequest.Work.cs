@@ -110,7 +110,7 @@ public sealed partial class CharacterRequest
         TellUpdate();
         OnRestRequest.Raise();
         StartRestingTimer();
-        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable(isAnother: !goesOn);
+        if (State == CharacterState.Resting && !IsTaught) GiveRestAdIfAvailable(goesOn);
     }
 
     public void StartRestingTimer()
@@ -192,20 +192,20 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
-    /// <param name="isAnother">Off for a rest that goes on after a start: its film was counted when it began.</param>
-    public void GiveRestAdIfAvailable(bool isAnother = true)
+    /// <param name="goesOn">The rest began before the game did: it has the film that it had, or none.</param>
+    public void GiveRestAdIfAvailable(bool goesOn = false)
     {
-        var drawn = Dice.Unit();
-        HasRestAdAvailable = drawn < ShareOfRestAds && RestRequestAdManager.Instance is { } films && films.HasAvailableRestRequestAd();
-        if (HasRestAdAvailable)
-        {
-            if (isAnother) RestRequestAdManager.Instance!.ReduceAvailableRestRequestAd();
-            Log.Info("CheckForRestAdAvailable. Show ad because there are available ads.");
-        }
+        var films = RestRequestAdManager.Instance;
+        if (goesOn) HasRestAdAvailable = films?.IsOfferedBy(CharacterID) == true;
         else
         {
-            Log.Info("CheckForRestAdAvailable. Dont show ad because " + (drawn < ShareOfRestAds ? "there are no available ads."
-                : $"randomN: {NumberText.Of(drawn)} is higher than percent: {NumberText.Of(ShareOfRestAds)}"));
+            var drawn = Dice.Unit();
+            HasRestAdAvailable = drawn < ShareOfRestAds && films?.HasAvailableRestRequestAd() == true;
+            if (HasRestAdAvailable) films!.ReduceAvailableRestRequestAd();
+            films?.NoteOffer(CharacterID, HasRestAdAvailable);
+            Log.Info("CheckForRestAdAvailable. " + (HasRestAdAvailable ? "Show ad because there are available ads."
+                : "Dont show ad because " + (drawn < ShareOfRestAds ? "there are no available ads."
+                : $"randomN: {NumberText.Of(drawn)} is higher than percent: {NumberText.Of(ShareOfRestAds)}")));
         }
         EnableCollider(HasRestAdAvailable);
         TellUpdate();
