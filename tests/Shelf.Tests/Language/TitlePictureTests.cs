@@ -1,0 +1,21 @@
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class TitlePictureTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // a language without one
+    public void A_title_is_shown_a_moment_after_the_picture_or_not_at_all(bool hasTitle)
+    {
+        using var game = new HeadlessGame();
+        var (title, before) = (Pictures.Get("logo-fernhallow"), Pictures.Get("splash-background"));
+        var image = new Image { Picture = before };
+        game.Spawn(new SceneObject("title") { Components = { image, new LocalizedTittle { picture = image, Tittles = [hasTitle ? title : null] } } });
+        game.Run(0.9f);
+        Assert.Equal((before, true), (image.Picture, image.Enabled));
+        game.Run(0.2f);
+        Assert.Equal((hasTitle ? title : before, hasTitle), (image.Picture, image.Enabled));
+    }
+}
