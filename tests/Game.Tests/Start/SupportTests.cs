@@ -12,10 +12,12 @@ public sealed class SupportTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
-    [InlineData(15, "young@example.org", "100 -")]
-    [InlineData(16, "help+game@example.org", "100 +")]
-    public void The_mail_holds_the_facts_and_goes_to_who_answers_that_age(int age, string address, string level)
+    [InlineData(15, "young@example.org", "100 -", "es", "Los datos siguientes nos ayudan")]
+    [InlineData(16, "help+game@example.org", "100 +", "en", "The next information will help us understand your issue.")]
+    public void The_mail_holds_the_facts_and_goes_to_who_answers_that_age(
+        int age, string address, string level, string language, string first)
     {
+        Localization.Instance.SelectLanguage(language);
         Preferences.Set("PlayerAge", age);
         var help = new ContactHelp { SupportMail = "help+game@example.org", MinorsSupportMail = "young@example.org" };
         help.SetInquiry(EInquiryHelp.Bug);
@@ -26,6 +28,7 @@ public sealed class SupportTests : IDisposable
         var parts = link["mailto:".Length..].Split(["?subject=", "&body="], StringSplitOptions.None)
             .Select(Uri.UnescapeDataString).ToArray();
         Assert.Equal([address, $"Fernhallow - :{App.Version} - BUG"], parts[..2]);
+        Assert.StartsWith(first, parts[2]);
         Assert.Contains($"Battery Level: {level}\r\n", parts[2]);
     }
 

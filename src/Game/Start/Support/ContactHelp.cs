@@ -37,14 +37,14 @@ public sealed class ContactHelp : Component
         $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
 
     private static string Body => string.Join("\r\n",
-        "The next information will help us understand your issue. You can delete any information that you don't feel comfortable sharing.",
+        Localization.Get("Help_MailFacts").Replace('’', '\''), // a typewriter's, as it always was in these mails
         "",
         $"System: {App.DeviceModel} - {App.SystemText}",
         $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
         $"Battery Level: {NumberText.Of(App.Battery * 100)}{(Preferences.GetInt(CCPA.AgeKey) < CCPA.AdultAge ? " -" : " +")}",
         $"Memory: {App.MemoryMegabytes}{TimeTravelerController.Mark}",
         "",
-        "Please make sure to check your Spam folder in case you don’t hear from us soon.");
+        Localization.Get("Help_MailSpam"));
 
     /// <summary>The device's id in a fixed disorder and without hyphens, to be read out and typed.</summary>
     public static string UserID(string device)
