@@ -85,6 +85,30 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
+    public void A_story_that_the_game_broke_off_is_told_at_the_next_start_and_once_only()
+    {
+        Give("clothes.store.site");
+        Game.Clock.JumpTo("2026-05-01 12:02");
+        Game.Run(1);
+        Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
+        Game.Run(0.2f); // the new house grows, and the story waits for it
+        Assert.False(SayDialog.IsAnyShown);
+        Restart();
+        Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
+        Restart(); // in the middle of the line
+        Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Game.Run(0.5f);
+            Game.Tap(Screen.Size / 2);
+        }
+        Game.RunUntil(static () => !Play.Is(PlayMode.Story));
+        Restart();
+        Game.Run(5);
+        Assert.Null(Scenes.Find<Flowchart>());
+    }
+
+    [Fact]
     public void Two_buildings_that_grow_at_once_both_take_taps_afterwards()
     {
         Give("resources.upgrade.site");

@@ -8,19 +8,33 @@ public sealed class StoryMode : Component
 {
     private const float Seconds = 0.3f;
 
+    private readonly SavedRecord<DueStories> _due = new("9d0c5a4e-6f0b-4c1e-8a57-2b8f7d3e91c6", static () => new());
+
     private bool _speaks;
     private bool _hidHud;
     private float _silence;
 
     private static bool AreWordsShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };
 
-    /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player.</summary>
+    /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
+    /// the next one tells it.</summary>
     public static void TellWhenCalm(TemplateReference story)
     {
-        if (Scenes.The<StoryMode>() is { } teller) teller.Run(teller.Tell(story));
+        if (Scenes.The<StoryMode>() is not { } teller) return;
+        teller._due.Change(d => d.keys.Add(story.Key));
+        teller.Run(teller.Tell(story));
     }
 
     protected override void OnCreated() => Play.Follow(PlayMode.Story, this, static () => Block.AllExecuting.Count > 0 || AreWordsShown);
+
+    protected override void OnStarted()
+    {
+        var due = _due.Value.keys.ToArray(); // before this game adds its own
+        Scenes.The<FernhallowGameManager>()?.Loaded.WhenDone(this, () =>
+        {
+            foreach (var key in due) Run(Tell(new TemplateReference(key)));
+        });
+    }
 
     protected override void OnLateFrame()
     {
@@ -51,9 +65,18 @@ public sealed class StoryMode : Component
         var isMade = false;
         story.Instantiate(null, m => (made, isMade) = (m, true));
         yield return Wait.Until(() => isMade);
-        if (made?.Get<Flowchart>() is not { } flowchart) yield break;
-        flowchart.ExecuteBlock("Init");
-        yield return Wait.Until(() => !flowchart.Alive() || !flowchart.Blocks.Exists(static b => b.IsExecuting));
+        if (made?.Get<Flowchart>() is { } flowchart)
+        {
+            flowchart.ExecuteBlock("Init");
+            yield return Wait.Until(() => !flowchart.Alive() || !flowchart.Blocks.Exists(static b => b.IsExecuting));
+        }
         if (made.Alive()) TemplateReference.Release(made);
+        _due.Change(d => d.keys.Remove(story.Key));
     }
+}
+
+/// <summary>Saved: what nobody has heard to its end yet.</summary>
+public sealed class DueStories
+{
+    public List<string> keys = [];
 }
