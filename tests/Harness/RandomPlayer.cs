@@ -219,7 +219,8 @@ internal sealed class RandomPlayer : IDisposable
         {
             if (window == null || !IsInVillage || IsBusy || MenuController.Instance.IsAnyTutorialActive()
                 || MenuController.Instance.MenuSystem.CurrentWindow != window) return null;
-            _game.Press(Key.Escape);
+            if (Scenes.Find<TakesBack>() is { Pressed: null }) Answer(); // nothing else ends that question
+            else _game.Press(Key.Escape);
             Run(0.6f);
         }
         return window!.ID;

@@ -13,7 +13,7 @@ internal sealed class SavedPast
 
     private readonly Dictionary<string, string?> _last = [];
     private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
-    private readonly HashSet<VariableBase> _heard = [];
+    private readonly HashSet<VariableBase> _heard = new(ReferenceEqualityComparer.Instance); // each game has its own, with the same facts
     private float _played;
     private bool _isPlaying;
 
