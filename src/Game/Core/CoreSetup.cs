@@ -19,7 +19,6 @@ public static class CoreSetup
         Splash.Services.Add(static () => new NTimeManager());
         Splash.Services.Add(static () => new NotificationManager());
         Splash.Services.Add(static () => new ZVAnalyticsAdapter());
-        Splash.Services.Add(static () => new ToolAnalitycsManager());
         Splash.Services.Add(static () => new ToolDailyRewardsManager());
         Splash.Services.Add(
             static () => new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" });

@@ -7,8 +7,6 @@ public static class EconomySetup
     {
         Resources.Register(CurrencyData.FILE_NAME, static () => new CurrencyData { Name = CurrencyData.FILE_NAME });
         Splash.Services.Add(static () => new InventoryItemStoredDataInitializator());
-        MainGame.Hud.Add(MoneyCounters.Compose);
-        MainGame.Windows.Add(GemStoreWindow.Compose);
         FlyingRewards.Add(ParticleUIKeys.COIN_PARTICLE_PREFAB_KEY, "icon-coin", 56);
         FlyingRewards.Add(ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY, "icon-gem", 60);
         FlyingRewards.Add(ParticleUIKeys.THING_PARTICLE_PREFAB_KEY, "icon-coin", 90);

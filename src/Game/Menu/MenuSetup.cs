@@ -7,11 +7,13 @@ public static class MenuSetup
     {
         Popups.Add("AppExitPopup", QuitWindow.Ask);
         MainGame.Hud.Add(MainMenu.ComposeButton);
+        MainGame.Hud.Add(MoneyCounters.Compose);
         MainGame.Windows.Add(MainMenu.Compose);
         MainGame.Windows.Add(SettingsWindow.Compose);
         MainGame.Windows.Add(LanguagesWindow.Compose);
         MainGame.Windows.Add(CreditsWindow.Compose);
         MainGame.Windows.Add(QuitWindow.Compose);
+        MainGame.Windows.Add(GemStoreWindow.Compose);
         MainMenu.Entries.Add(new MenuEntry(60, "icon-settings", Ui.Key("Menu_Settings"), WindowIDs.SETTINGS_WINDOW_ID));
         MainMenu.Entries.Add(new MenuEntry(70, "icon-credits", Ui.Key("Menu_Credits"), WindowIDs.CREDITS_WINDOW_ID));
     }

@@ -10,6 +10,7 @@ public static class OnlineSetup
         {
             usesMessaging = ServiceAddresses.IsSet(Messaging.Service), usesDatabase = ServiceAddresses.IsSet(DeviceSettings.Service),
         });
+        Splash.Services.Add(static () => new ToolAnalitycsManager());
         BuiltInAccounts.Register();
         MainGame.Managers.Add(static () => new GraphqlServices());
         MainGame.Managers.Add(static () => new ZeltAuthenticationManager());

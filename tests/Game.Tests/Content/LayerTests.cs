@@ -24,16 +24,11 @@ public sealed partial class LayerTests
     {
         ["BackButton"] = "a tutorial may still need the window",
         ["CameraController"] = "the first play holds the map still",
-        ["GemStoreUI"] = "changing gems is asked like any purchase",
-        ["GemStoreWindow"] = "films bring gems, too",
         ["MenuController"] = "a tutorial may want no back key",
-        ["MoneyCounters"] = "they are a part of the HUD",
         ["NStoreObject"] = "purchases are counted",
         ["ParticleUISpot"] = "rewards are told to the counter on which they land",
         ["PlayAudioAnimation"] = "figures have clips of their own",
         ["PopupNavigationController"] = "a choice in a story wants an answer",
-        ["ToolAdsManager"] = "films are counted by the service that counts everything",
-        ["ToolAnalitycsManager"] = "the door to the service that counts",
         ["ZVAnalyticsAdapter"] = "hands its events to the service that counts them",
         ["Zelt"] = "finds services of all subsystems",
     };

@@ -63,6 +63,16 @@ public class ManagementTests
     }
 
     [Fact]
+    public void Whoever_asks_for_the_one_in_each_frame_leaves_no_garbage()
+    {
+        using var game = new HeadlessGame();
+        Assert.True(Lone.Instance.Alive() && Boss.Instance.Alive());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) _ = Lone.Instance.Enabled && Boss.Instance.Enabled;
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void Nothing_is_made_again_while_the_game_quits_but_after_a_restart_it_is()
     {
         using var game = new HeadlessGame();

@@ -9,7 +9,7 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
     private const float SecondsBeforeNaming = 10;
 
     /// <inheritdoc cref="Singleton{T}.Instance"/>
-    public static T Instance => SingleInstance<T>.Get(typeof(T).FullName!, keeps: true);
+    public static T Instance => SingleInstance<T>.Get(keeps: true);
 
     protected static bool applicationIsQuitting => SingleInstance<T>.IsQuitting;
 

@@ -10,9 +10,8 @@ internal static class SingleInstance<T> where T : Component, new()
 
     internal static bool IsQuitting { get; set; }
 
-    /// <param name="objectName">Of the object that a missing one gets.</param>
-    /// <param name="keeps">One that is found takes that name, too, and survives scene loads.</param>
-    internal static T Get(string objectName, bool keeps)
+    /// <param name="keeps">One that is found survives scene loads, on an object that bears its name.</param>
+    internal static T Get(bool keeps)
     {
         if (IsQuitting)
         {
@@ -24,9 +23,9 @@ internal static class SingleInstance<T> where T : Component, new()
         {
             if (_instance.Alive()) return _instance;
             _instance = Find();
-            if (_instance == null) return _instance = Create(objectName);
+            if (_instance == null) return _instance = Create((keeps ? "" : "(singleton) ") + typeof(T).FullName);
             if (!keeps) return _instance;
-            _instance.Owner.Name = objectName;
+            _instance.Owner.Name = typeof(T).FullName!;
             _instance.Owner.KeepAcrossScenes();
             return _instance;
         }

@@ -6,7 +6,7 @@ public abstract class Singleton<T> : Component where T : Component, new()
 {
     /// <summary>The one. While the game is quitting it is null, so last hooks test it with <c>Alive()</c>; everybody else can rely on
     /// it.</summary>
-    public static T Instance => SingleInstance<T>.Get("(singleton) " + typeof(T).FullName, keeps: false);
+    public static T Instance => SingleInstance<T>.Get(keeps: false);
 
     protected static bool applicationIsQuitting => SingleInstance<T>.IsQuitting;
 

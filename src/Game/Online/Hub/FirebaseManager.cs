@@ -3,8 +3,9 @@ using System.Text;
 namespace Fernhallow.Online;
 
 /// <summary>
-/// The way to everything that is told to services or heard from them: events, sign-in, messages, settings. Nothing of it begins before the
-/// village stands, for only then the player's age is known, and nothing at all for a minor.
+/// The way to everything that is told to services or heard from them. Four others do the work: <see cref="Identity"/> knows who is signed
+/// in, <see cref="EventPost"/> sends statistics, <see cref="DeviceMessages"/> and <see cref="DeviceSettings"/> listen. Nothing of it
+/// begins before the village stands, for only then the player's age is known, and nothing at all for a minor.
 /// </summary>
 public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManager>
 {
@@ -12,14 +13,12 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        OnEvent = null;
         UserID = "";
         FIFOEvents!.Clear();
         FIFOProperties!.Clear();
         firebaseAuth = null;
         firebaseUser = null;
         tokenCM = null;
-        AuthOnSignIn = AuthOnSignOut = null;
         MessagingInitialized = AnalyticsInitialized = DatabaseInitialized = RemoteConfigInitialized = waitingCloud = false;
     });
 

@@ -83,11 +83,7 @@ public static class SnuvelActivityLoader
     public static List<FilteredActivity> FilterSceneActivities()
     {
         var all = FindCurrentSceneActivities();
-        for (var i = all.Count - 1; i > 0; i--)
-        {
-            var other = Dice.Int(0, i + 1);
-            (all[i], all[other]) = (all[other], all[i]);
-        }
+        all.Shuffle();
         return [.. ActivitiesFilter.FilterList(all).Select(static c => new FilteredActivity(c.data))];
     }
 
