@@ -1,0 +1,28 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>Whoever follows a guide finds the files and folders that it names. Drawings and keys in it are examples.</summary>
+public sealed partial class GuidePaths : IContentCheck
+{
+    public IEnumerable<string> Faults()
+    {
+        var root = Root();
+        string[] places = [root, Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
+        foreach (var guide in (string[])[Path.Combine(root, "README.md"), .. Directory.GetFiles(Path.Combine(root, "docs"), "*.md")])
+        {
+            foreach (Match named in Named().Matches(File.ReadAllText(guide)))
+            {
+                var path = named.Groups[1].Value;
+                if (!places.Any(p => Path.Exists(Path.Combine(p, path)) || File.Exists(Path.Combine(p, path + ".json"))))
+                    yield return $"{guide} names {path}, which is not there";
+            }
+        }
+    }
+
+    private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../.."));
+
+    [GeneratedRegex(@"`((?:src|tests|tools|bench|content(?!/art|/keys)|[A-Z]\w+)/[\w./-]+)`")]
+    private static partial Regex Named();
+}
