@@ -16,7 +16,7 @@ public sealed class Painter
     private readonly SKPaint _paint = new() { IsAntialias = true };
     private readonly SKPixmap _peeked = new();
     private SKCanvas? _canvas;
-    private TurnedPicture.Pixels? _pixels;
+    private PixelBrush.Pixels? _pixels;
     private int _layers;
 
     /// <summary>True for the one that draws the screen: still groups keep their picture for it.</summary>
@@ -49,7 +49,7 @@ public sealed class Painter
 
     /// <summary>The pixels themselves, for what is quicker without the surface. Null on a graphics card, and where it draws into a
     /// layer.</summary>
-    internal TurnedPicture.Pixels? Pixels => _layers == 0 ? _pixels : null;
+    internal PixelBrush.Pixels? Pixels => _layers == 0 ? _pixels : null;
 
     /// <summary>Draws a picture with its pivot on the origin; one unit is one pixel of the drawing.</summary>
     public void Picture(Picture picture, in Matrix3x2 toPixels, Color tint) => Stretch(picture, picture.Trimmed, toPixels, tint);
@@ -129,15 +129,30 @@ public sealed class Painter
     public void Texture(Texture texture, Box box, in Matrix3x2 toPixels, Color tint)
     {
         if (texture.Image is not { } image) return;
+        var isExact = toPixels.IsIdentity && box.Size == new Vector2(texture.Width, texture.Height);
+        if (isExact && tint == Color.White && Pixels != null && image.PeekPixels(_peeked) && PixelBrush.Pixels.Of(_peeked) is { } whole
+            && Lay(whole, (int)box.Min.X, (int)(Size.Y - box.Max.Y), Opacity))
+        {
+            GC.KeepAlive(image);
+            return;
+        }
         var canvas = Open(toPixels, new Vector2(box.Min.X, box.Max.Y));
         _paint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(tint.A * Opacity, 0, 1) * 255));
         if (tint with { A = 1 } != Color.White)
             _paint.ColorFilter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
-        var isExact = toPixels.IsIdentity && box.Size == new Vector2(texture.Width, texture.Height);
         canvas.DrawImage(image, new SKRect(0, 0, box.Width, box.Height), isExact
             ? SKSamplingOptions.Default : VertexBatch.Sampling, _paint);
         _paint.ColorFilter = null;
         Close();
+    }
+
+    /// <summary>Puts finished pixels on the surface, or returns false when only the canvas can do it.</summary>
+    /// <param name="left">Where they begin, from the top left.</param>
+    internal bool Lay(in PixelBrush.Pixels picture, int left, int top, float opacity)
+    {
+        if (opacity < 1 || Pixels is not { } pixels || !Canvas.IsClipRect) return false;
+        PixelBrush.Draw(picture, pixels, left, top, _canvas!.DeviceClipBounds);
+        return true;
     }
 
     /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="Close"/> ends
@@ -205,7 +220,7 @@ public sealed class Painter
     internal void Begin(SKCanvas canvas, int width, int height)
     {
         _canvas = canvas;
-        _pixels = Stamps != null && canvas.Surface?.PeekPixels(_peeked) == true ? TurnedPicture.Pixels.Of(_peeked) : null;
+        _pixels = Stamps != null && canvas.Surface?.PeekPixels(_peeked) == true ? PixelBrush.Pixels.Of(_peeked) : null;
         _layers = 0;
         Frame++;
         Size = new Vector2(width, height);

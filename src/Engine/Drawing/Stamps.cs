@@ -45,7 +45,7 @@ internal sealed class Stamps
     private sealed class Stamp(SKImage image)
     {
         internal SKImage Image { get; } = image;
-        internal TurnedPicture.Pixels? Pixels { get; init; }
+        internal PixelBrush.Pixels? Pixels { get; init; }
         internal int Used { get; set; }
     }
 
@@ -124,8 +124,10 @@ internal sealed class Stamps
         {
             return !sliced && DrawCopy(painter, picture, box, toPixels, tint, color);
         }
+        var top = painter.Size.Y - min.Y - size.Y;
+        if (stamp.Pixels is { } pressed && painter.Lay(pressed, (int)min.X, (int)top, tint.A)) return true;
         Tints.Put(_paint, Color.White with { A = tint.A });
-        painter.Canvas.DrawImage(stamp.Image, min.X, painter.Size.Y - min.Y - size.Y, SKSamplingOptions.Default, _paint);
+        painter.Canvas.DrawImage(stamp.Image, min.X, top, SKSamplingOptions.Default, _paint);
         return true;
     }
 
@@ -147,7 +149,7 @@ internal sealed class Stamps
         if (painter.Pixels is { } pixels && stamp.Pixels is { } copy && canvas.IsClipRect)
         {
             var place = new Matrix3x2(across.X, -across.Y, down.X, -down.Y, corner.X, painter.Size.Y - corner.Y);
-            TurnedPicture.Draw(copy, pixels, place, canvas.DeviceClipBounds, rest);
+            PixelBrush.Draw(copy, pixels, place, canvas.DeviceClipBounds, rest);
             return true;
         }
         Tints.Put(_paint, rest);
@@ -195,7 +197,7 @@ internal sealed class Stamps
         pixels.SetImmutable(); // else the picture would be a copy
         var image = SKImage.FromBitmap(pixels);
         using var own = image.PeekPixels();
-        return _stamps[key] = new Stamp(image) { Used = _frame, Pixels = TurnedPicture.Pixels.Of(own) };
+        return _stamps[key] = new Stamp(image) { Used = _frame, Pixels = PixelBrush.Pixels.Of(own) };
     }
 
     private Stamp? Find(Key key)

@@ -11,6 +11,8 @@ internal static partial class NativeHeap
     private const int MappedFrom = -3;
     private const int LargePiece = 1 << 20;
 
+    private static volatile bool _hasTrim = true;
+
     /// <summary>From now on whatever is large goes back to the system as soon as it is free.</summary>
     internal static void ReturnLargePieces()
     {
@@ -24,6 +26,27 @@ internal static partial class NativeHeap
             // This system has another heap, which knows no such option.
         }
     }
+
+    /// <summary>Small pictures that came and went leave holes. On another thread, as it takes a moment.</summary>
+    internal static void ReturnHoles()
+    {
+        if (OperatingSystem.IsLinux() && _hasTrim) Task.Run(Trim);
+    }
+
+    private static void Trim()
+    {
+        try
+        {
+            Trim(0);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            _hasTrim = false;
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint kept);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);

@@ -14,6 +14,8 @@ internal sealed unsafe class WindowedGame : IDisposable
     /// <summary>How long a frame may compose a coming scene, so that the present one keeps moving.</summary>
     private static readonly TimeSpan _composing = TimeSpan.FromMilliseconds(6);
 
+    private static readonly TimeSpan _tidyAfter = TimeSpan.FromSeconds(10);
+
     private static WindowedGame? _current;
 
     private readonly TimedRun _run;
@@ -22,6 +24,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     private readonly SdlInput _input;
     private bool _shown;
     private long _last;
+    private long _tidied;
 
     /// <exception cref="StartFailure">There is no display.</exception>
     internal WindowedGame(HostOptions options, TimedRun run)
@@ -116,11 +119,16 @@ internal sealed unsafe class WindowedGame : IDisposable
     }
 
     /// <summary>What is left of the frame goes to work that can wait, then to the processor's rest.</summary>
-    private static void Rest(long began, float rate)
+    private void Rest(long began, float rate)
     {
         var frame = TimeSpan.FromSeconds(0.97 / rate); // a little less: vertical sync waits for the rest
         var left = frame - Stopwatch.GetElapsedTime(began);
         AtlasPage.ReleaseUnused();
+        if (Stopwatch.GetElapsedTime(_tidied, began) > _tidyAfter)
+        {
+            _tidied = began;
+            NativeHeap.ReturnHoles();
+        }
         Labels.PrepareIdle(left > TimeSpan.Zero ? left / 2 : TimeSpan.Zero); // one at least: a slow machine never has time to spare
         left = frame - Stopwatch.GetElapsedTime(began);
         if (left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);

@@ -2,9 +2,35 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
 
-public sealed class TurnedPictureTests
+public sealed class PixelBrushTests
 {
     private const int Side = 61;
+
+    private static readonly SKRectI[] _clips = [new(0, 0, Side, Side), new(11, 25, 40, 38)];
+
+    [Fact]
+    public void What_lies_on_whole_pixels_looks_as_the_drawing_library_would_draw_it()
+    {
+        Assert.SkipUnless(PixelBrush.IsSupported, "This processor leaves it to the library.");
+        using var picture = Blots();
+        using var pixels = picture.PeekPixels();
+        using var image = SKImage.FromBitmap(picture);
+        foreach (var (x, y) in ((int, int)[])[(20, 30), (-5, -7), (50, 55), (44, 3), (100, 0)])
+        {
+            foreach (var clip in _clips)
+            {
+                using var own = Ground();
+                using var expected = Ground();
+                PixelBrush.Draw(PixelBrush.Pixels.Of(pixels)!.Value, Peek(own), x, y, clip);
+                using (var canvas = new SKCanvas(expected))
+                {
+                    canvas.ClipRect(clip);
+                    canvas.DrawImage(image, x, y, SKSamplingOptions.Default);
+                }
+                AssertAlike(expected, own, tolerance: 1, $"{x}, {y}");
+            }
+        }
+    }
 
     /// <summary>Each is laid in full, over every edge of the surface and within a clip; nothing beside it may change.</summary>
     [Theory]
@@ -13,9 +39,9 @@ public sealed class TurnedPictureTests
     [InlineData(-37, 1.4f, "#FFFFFF90")]
     [InlineData(90, 0.7f, "#80C0FFFF")]
     [InlineData(171, 1.1f, "#FF408060")]
-    public void It_looks_as_the_drawing_library_would_draw_it(float angle, float scale, string color)
+    public void What_is_turned_looks_as_the_drawing_library_would_draw_it(float angle, float scale, string color)
     {
-        Assert.SkipUnless(TurnedPicture.IsSupported, "This processor leaves it to the library.");
+        Assert.SkipUnless(PixelBrush.IsSupported, "This processor leaves it to the library.");
         var tint = Color.Hex(color);
         using var picture = Blots();
         using var pixels = picture.PeekPixels();
@@ -24,13 +50,13 @@ public sealed class TurnedPictureTests
         paint.ColorFilter = filter;
         foreach (var at in (Vector2[])[new(30.3f, 28.6f), new(-3, 20), new(58, 61), new(200, 0)])
         {
-            foreach (var clip in (SKRectI[])[new(0, 0, Side, Side), new(11, 25, 40, 38)])
+            foreach (var clip in _clips)
             {
                 var place = Matrix3x2.CreateTranslation(-12, -9) * Matrix3x2.CreateScale(scale, scale * 0.8f)
                     * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
                 using var own = Ground();
                 using var expected = Ground();
-                TurnedPicture.Draw(TurnedPicture.Pixels.Of(pixels)!.Value, Peek(own), place, clip, tint);
+                PixelBrush.Draw(PixelBrush.Pixels.Of(pixels)!.Value, Peek(own), place, clip, tint);
                 using (var canvas = new SKCanvas(expected))
                 {
                     canvas.ClipRect(clip);
@@ -38,20 +64,25 @@ public sealed class TurnedPictureTests
                     using var image = SKImage.FromBitmap(picture);
                     canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear), paint);
                 }
-                for (var i = 0; i < Side * Side; i++)
-                {
-                    var (a, b) = (own.GetPixel(i % Side, i / Side), expected.GetPixel(i % Side, i / Side));
-                    Assert.True(Math.Abs(a.Red - b.Red) <= 5 && Math.Abs(a.Green - b.Green) <= 5 && Math.Abs(a.Blue - b.Blue) <= 5
-                        && a.Alpha == 255, $"{a} instead of {b} at {i % Side}, {i / Side}, placed at {at}");
-                }
+                AssertAlike(expected, own, tolerance: 5, $"{at}");
             }
         }
     }
 
-    private static TurnedPicture.Pixels Peek(SKBitmap bitmap)
+    private static void AssertAlike(SKBitmap expected, SKBitmap own, int tolerance, string place)
+    {
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var (a, b) = (own.GetPixel(i % Side, i / Side), expected.GetPixel(i % Side, i / Side));
+            var most = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
+            Assert.True(most <= tolerance && a.Alpha == 255, $"{a} instead of {b} at {i % Side}, {i / Side}, placed at {place}");
+        }
+    }
+
+    private static PixelBrush.Pixels Peek(SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();
-        return TurnedPicture.Pixels.Of(pixels)!.Value;
+        return PixelBrush.Pixels.Of(pixels)!.Value;
     }
 
     private static SKBitmap Ground()

@@ -6,10 +6,10 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lays a turned or stretched picture straight into pixels in memory, four at a time. Trees sway in the wind, clouds drift and animals
-/// walk: the drawing library would spend half of each frame on them.
+/// Lays pictures straight into pixels in memory, several at a time. Trees sway in the wind, clouds drift and animals walk: the drawing
+/// library would need three times as long for each frame.
 /// </summary>
-internal static unsafe class TurnedPicture
+internal static unsafe class PixelBrush
 {
     private const int One = 1 << 16;
     private const int Row = 4;
@@ -23,9 +23,44 @@ internal static unsafe class TurnedPicture
     private static readonly Vector256<byte> _alphas = Vector256.Create(
         6, 7, 6, 7, 6, 7, 6, 7, 14, 15, 14, 15, 14, 15, 14, 15, 6, 7, 6, 7, 6, 7, 6, 7, 14, 15, 14, 15, 14, 15, 14, 15).AsByte();
 
+    private static readonly Vector256<byte> _lowAlphas = Vector256.Create(
+        3, 255, 3, 255, 3, 255, 3, 255, 7, 255, 7, 255, 7, 255, 7, 255, 3, 255, 3, 255, 3, 255, 3, 255, 7, 255, 7, 255, 7, 255, 7, 255);
+
+    private static readonly Vector256<byte> _highAlphas = Vector256.Create(
+        11, 255, 11, 255, 11, 255, 11, 255, 15, 255, 15, 255, 15, 255, 15, 255,
+        11, 255, 11, 255, 11, 255, 11, 255, 15, 255, 15, 255, 15, 255, 15, 255);
+
+    private static readonly Vector256<uint> _opaque = Vector256.Create(0xFF000000);
+
     /// <summary>Older processors leave it to the drawing library. Switched off to measure what it is worth.</summary>
     internal static bool IsSupported { get; set; } = Avx2.IsSupported;
 
+    /// <summary>Lays a picture on whole pixels.</summary>
+    /// <param name="x">Where its top left comes to lie.</param>
+    /// <param name="clip">Within the surface.</param>
+    internal static void Draw(in Pixels from, in Pixels to, int x, int y, SKRectI clip)
+    {
+        var (left, right) = (Math.Max(clip.Left, x), Math.Min(clip.Right, x + from.Width));
+        for (var line = Math.Max(clip.Top, y); line < Math.Min(clip.Bottom, y + from.Height); line++)
+        {
+            var ink = from.At + (long)(line - y) * from.Stride + left - x;
+            var under = to.At + (long)line * to.Stride + left;
+            var count = right - left;
+            for (; count >= Vector256<uint>.Count; count -= Vector256<uint>.Count)
+            {
+                var over = Vector256.Load(ink);
+                if ((over & _opaque) == _opaque) over.Store(under);
+                else if (over != Vector256<uint>.Zero) Lay(over, Vector256.Load(under)).Store(under);
+                ink += Vector256<uint>.Count;
+                under += Vector256<uint>.Count;
+            }
+            if (count <= 0) continue;
+            var rest = Vector256.LessThan(Vector256<uint>.Indices, Vector256.Create((uint)count));
+            Avx2.MaskStore(under, rest, Lay(Avx2.MaskLoad(ink, rest), Avx2.MaskLoad(under, rest)));
+        }
+    }
+
+    /// <summary>Lays a picture that is turned or stretched.</summary>
     /// <param name="from">Its outermost pixels are empty.</param>
     /// <param name="place">From its pixels to those of the surface, both from the top left.</param>
     /// <param name="clip">Within the surface.</param>
@@ -70,6 +105,23 @@ internal static unsafe class TurnedPicture
         }
     }
 
+    /// <summary>Eight pixels over eight others.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector256<uint> Lay(Vector256<uint> over, Vector256<uint> under)
+    {
+        var free = ~over.AsByte();
+        var low = Dim(Avx2.UnpackLow(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _lowAlphas).AsUInt16());
+        var high = Dim(Avx2.UnpackHigh(under.AsByte(), Vector256<byte>.Zero).AsUInt16(), Avx2.Shuffle(free, _highAlphas).AsUInt16());
+        return Avx2.AddSaturate(over.AsByte(), Avx2.PackUnsignedSaturate(low.AsInt16(), high.AsInt16())).AsUInt32();
+    }
+
+    /// <summary>Multiplies parts of 255, rounded.</summary>
+    private static Vector256<ushort> Dim(Vector256<ushort> light, Vector256<ushort> free)
+    {
+        var product = light * free + Vector256.Create((ushort)128);
+        return (product + (product >> 8)) >> 8;
+    }
+
     /// <summary>Leaves the steps at which a place that grows evenly lies between 0 and the greatest.</summary>
     private static void Cut(long start, int step, int greatest, ref int first, ref int last)
     {
@@ -101,9 +153,8 @@ internal static unsafe class TurnedPicture
         var way = Avx2.Shuffle(Avx2.ConvertToVector256Int64((y & Vector128.Create(0xFFFF)) >> 1).AsByte(), _spread).AsInt16();
         var mixed = Avx2.MultiplyHighRoundScale(a + Avx2.MultiplyHighRoundScale(b - a, way), strengths);
         var ink = (mixed + Vector256.Create((short)32)) >> 6;
-        var free = Vector256.Create((short)255) - Avx2.Shuffle(ink.AsByte(), _alphas).AsInt16();
-        var under = (Avx2.ConvertToVector256Int16((byte*)to) * free).AsUInt16() + Vector256.Create((ushort)128);
-        var sum = ink.AsUInt16() + ((under + (under >> 8)) >> 8);
+        var free = Vector256.Create((ushort)255) - Avx2.Shuffle(ink.AsByte(), _alphas).AsUInt16();
+        var sum = ink.AsUInt16() + Dim(Avx2.ConvertToVector256Int16((byte*)to).AsUInt16(), free);
         Sse41.PackUnsignedSaturate(sum.GetLower().AsInt16(), sum.GetUpper().AsInt16()).Store((byte*)to);
     }
 
@@ -118,7 +169,8 @@ internal static unsafe class TurnedPicture
         internal uint* At => (uint*)Address;
 
         /// <summary>Null when they lie on a graphics card, or in another order than the screen's.</summary>
-        internal static Pixels? Of(SKPixmap pixels) => IsSupported && pixels.ColorType == SKColorType.Bgra8888
-            ? new Pixels(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;
+        internal static Pixels? Of(SKPixmap pixels) =>
+            IsSupported && pixels is { ColorType: SKColorType.Bgra8888, AlphaType: not SKAlphaType.Unpremul }
+                ? new Pixels(pixels.GetPixels(), pixels.Width, pixels.Height, pixels.RowBytes / 4) : null;
     }
 }
