@@ -39,13 +39,16 @@ internal static class DamagedSaves
     private static string[] _buildings = [];
     private static string[] _neighbours = [];
 
+    /// <summary>Who and what came on the last evening: only the copy that its end left knows of them.</summary>
+    private static string[] _latest = [];
+
     /// <summary>The same sound save for every start: a village after ten days, with 13 neighbours.</summary>
     internal static string Prepare()
     {
-        var folder = Directory.CreateTempSubdirectory("sound-save-").FullName;
+        var sound = Directory.CreateTempSubdirectory("sound-save-").FullName;
         using var game = new HeadlessGame();
-        Preferences.Open(folder);
-        App.PersistentFolder = folder;
+        Preferences.Open(sound);
+        App.PersistentFolder = sound;
         GameSetup.Register();
         NewGame.SkipTutorial();
         _names = SaveManager.SaveScritableFile.Variables.ToDictionary(static v => v.idVariable, static v => v.FullPath);
@@ -54,27 +57,33 @@ internal static class DamagedSaves
         Preferences.Set("Language", "English");
         SaveManager.SetPersistentVariable("Currency", "Coins", Coins);
         SaveManager.SetPersistentVariable("Currency", "Gems", Gems);
-        SavedVillage.Write(13, _features);
+        SavedVillage.Write(12, _features[..^1]);
         Play(game);
         game.StartAnew(); // once more, so that there are copies of all kinds
         Play(game);
-        (_buildings, _neighbours) = (Buildings(), Neighbours());
+        _latest = [.. Buildings(), .. Neighbours()];
+        SavedVillage.Write(13, _features);
         Loop.Quit();
         Preferences.Close();
-        return folder;
+
+        var folder = Twin(sound);
+        App.PersistentFolder = folder;
+        Preferences.Open(folder);
+        game.StartAnew();
+        Play(game);
+        (_buildings, _neighbours) = (Buildings(), Neighbours());
+        _latest = [.. _buildings.Concat(_neighbours).Except(_latest)];
+        Loop.Quit();
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+        return sound;
     }
 
     /// <returns>What went wrong, or null.</returns>
     internal static string? Try(string sound, int seed)
     {
         var random = new Random(seed);
-        var folder = Directory.CreateTempSubdirectory("damaged-save-").FullName;
-        foreach (var file in Directory.GetFiles(sound, "*", SearchOption.AllDirectories))
-        {
-            var to = Path.Combine(folder, Path.GetRelativePath(sound, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-            System.IO.File.Copy(file, to);
-        }
+        var folder = Twin(sound);
         var harm = Damage(folder, random);
         var game = new HeadlessGame();
         try
@@ -100,6 +109,18 @@ internal static class DamagedSaves
         }
     }
 
+    private static string Twin(string sound)
+    {
+        var folder = Directory.CreateTempSubdirectory("damaged-save-").FullName;
+        foreach (var file in Directory.GetFiles(sound, "*", SearchOption.AllDirectories))
+        {
+            var to = Path.Combine(folder, Path.GetRelativePath(sound, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+            System.IO.File.Copy(file, to);
+        }
+        return folder;
+    }
+
     /// <summary>Through the guards of the start into the village, without the logos before them.</summary>
     private static void Play(HeadlessGame game)
     {
@@ -119,8 +140,8 @@ internal static class DamagedSaves
     private static string? Look(HeadlessGame game, Harm harm)
     {
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
-        if (Difference(_buildings, Buildings()) is { } building) return $"other buildings: {building}";
-        if (Difference(_neighbours, Neighbours()) is { } neighbour) return $"other neighbours: {neighbour}";
+        if (Difference(_buildings, Buildings(), harm) is { } building) return $"other buildings: {building}";
+        if (Difference(_neighbours, Neighbours(), harm) is { } neighbour) return $"other neighbours: {neighbour}";
         var wishes = EssentialTasksController.Instance;
         if (Array.Find(wishes.EssentialTasksData.EssentialTasks, t => !wishes.GetEssentialTaskSaveData(t).IsCompleted) is { } wish)
             return $"{wish.Id} is open again";
@@ -140,11 +161,15 @@ internal static class DamagedSaves
     private static string[] Neighbours() =>
         [.. CharactersManager.Instance!.CharactersInScene.Select(static c => c.CharacterID).Order(StringComparer.Ordinal)];
 
-    private static string? Difference(string[] before, string[] now) => before.SequenceEqual(now) ? null
-        : $"{string.Join(' ', before.Except(now))} of {before.Length} gone, {now.Length} are there";
+    private static string? Difference(string[] before, string[] now, Harm harm)
+    {
+        if (harm.Latest) (before, now) = ([.. before.Except(_latest)], [.. now.Except(_latest)]);
+        return before.SequenceEqual(now) ? null : $"{string.Join(' ', before.Except(now))} of {before.Length} gone, {now.Length} are there";
+    }
 
     /// <param name="IsLoud">Something is lost that the log has to tell of.</param>
-    private sealed record Harm(string What, bool IsLoud = true, bool Coins = false, bool Gems = false);
+    /// <param name="Latest">The last evening may be lost: nothing sound knows of it.</param>
+    private sealed record Harm(string What, bool IsLoud = true, bool Coins = false, bool Gems = false, bool Latest = false);
 
     private static Harm Damage(string folder, Random random)
     {
@@ -154,7 +179,7 @@ internal static class DamagedSaves
             case 0: return Spoil(file, random);
             case 1:
                 Spoil(copy, random);
-                return Spoil(file, random) with { What = "file and copy" };
+                return Spoil(file, random) with { What = "file and copy", Latest = true };
             case 2:
                 Directory.Delete(Path.Combine(folder, "saves"), recursive: true);
                 return Spoil(file, random);

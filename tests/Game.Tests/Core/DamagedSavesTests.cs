@@ -7,7 +7,9 @@ public class DamagedSavesTests
     {
         var sound = DamagedSaves.Prepare();
         const int treeBesideItsPlace = 20261821;
-        Assert.Empty(Enumerable.Range(1, 40).Append(treeBesideItsPlace).Select(seed => DamagedSaves.Try(sound, seed)).OfType<string>());
+        const int lastEveningInOneCopy = 50040;
+        Assert.Empty(Enumerable.Range(1, 40).Append(treeBesideItsPlace).Append(lastEveningInOneCopy)
+            .Select(seed => DamagedSaves.Try(sound, seed)).OfType<string>());
         Directory.Delete(sound, recursive: true);
     }
 }

@@ -16,6 +16,8 @@ internal static class SaveRescue
         // An entry never leaves a save: one that only a copy has was lost without a trace.
         if (faults.Count == 0 && values.Count > 0 && SaveCopies.Read().SelectMany(static c => c).All(v => known.Contains(v.IdVariable)))
         {
+            // A fault inside a record shows only later, and of the last evening perhaps nothing but this copy is without it.
+            if (SaveManager.ReadCopiedText() is { } last && SaveManager.IsBackup(last)) SaveCopies.KeepGood(last);
             SaveCopies.KeepGood(text);
             Preferences.KeepCopy();
             return values;
