@@ -50,8 +50,11 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Menu.MenuSystem.CloseAll();
         Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
 
-        Restart();
-        asking = Asking!;
+        // The wish stands in two records, and one of them may be lost.
+        Restart(before: static () =>
+            SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData()));
+        Live(120);
+        asking = Assert.Single(Neighbours, static n => n.State >= CharacterState.BuildClotheStore);
         asking.OnRequestClick();
         Game.Run(0.5f);
         HearOut();

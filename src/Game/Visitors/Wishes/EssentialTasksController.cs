@@ -98,16 +98,16 @@ public sealed class EssentialTasksController : ManagerBase
 
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
-    /// <summary>After a start: a wish that nobody has is free, and so is a fulfilled one whose building is gone.</summary>
+    /// <summary>After a start a wish is taken exactly when somebody has it, and fulfilled when its building stands.</summary>
     internal void PutRight(IReadOnlyList<ForestCharacter> neighbours)
     {
         foreach (var task in EssentialTasksData.EssentialTasks)
         {
             var record = GetEssentialTaskSaveData(task);
-            if (!record.IsTriggered && !record.IsCompleted || Stands(task)) continue;
-            if (!record.IsCompleted && neighbours.Any(c => c.CurrentCharacterState == (int)task.Type)) continue;
-            Log.Info($"{task.Id} can be asked for again.");
-            record.IsTriggered = record.IsCompleted = false;
+            var isHeld = neighbours.Any(c => c.CurrentCharacterState == (int)task.Type);
+            if (Stands(task) || (!record.IsCompleted && record.IsTriggered == isHeld)) continue;
+            Log.Info($"{task.Id} {(isHeld ? "is asked for" : "can be asked for again")}.");
+            (record.IsTriggered, record.IsCompleted) = (isHeld, false);
             SaveEssentialTasksData();
         }
     }
