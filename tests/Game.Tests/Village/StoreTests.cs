@@ -249,6 +249,10 @@ public sealed class StoreTests : VillageGame
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         Money.AddCoins(-40); // they went for something else
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
+        sign.Lead(Kind("carrots.specialbuilding")); // a hand led there meanwhile
+        Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
+        sign.Lead(null);
+        Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         Give("lumberjack.building");
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
     }

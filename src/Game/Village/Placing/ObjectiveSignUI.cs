@@ -10,6 +10,9 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private BuildingData? _CurrentBuilding;
     private BuildingData? _taught;
 
+    /// <summary>What could be paid once and doesn't stand yet.</summary>
+    private readonly HashSet<BuildingData> _planned = [];
+
     public required SceneObject _ObjectiveSignObject { get; init; }
     public required SceneObject _CoinsMissionObject { get; init; }
     public required SceneObject _BuildingMissionObject { get; init; }
@@ -66,14 +69,14 @@ public sealed class ObjectiveSignUI : Component, ILocalize
     private void SetObjectiveState(BuildingData building)
     {
         Icon?.Picture = building.BuyIcon;
-        _BuildingMissionObject.Active = false;
         OnCoinsUpdated(Currency.Coins);
     }
 
     private void OnCoinsUpdated(int coins)
     {
         if (Shown is not { } building) return;
-        _BuildingMissionObject.Active |= coins >= building.Price;
+        if (coins >= building.Price) _planned.Add(building);
+        _BuildingMissionObject.Active = _planned.Contains(building);
         _CoinsMissionObject.Active = !_BuildingMissionObject.Active;
         _FillImage.Value = Math.Clamp((float)coins / Math.Max(building.Price, 1), 0, 1);
         OnLocalize();
@@ -81,6 +84,8 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private void OnBuildingPlaced(BuildingObject placed, PlacingType placingType)
     {
-        if (placed.MySaveData.DataId == _CurrentBuilding?.ID) GetNextBuildingToBuy();
+        if (placed.MySaveData.DataId != _CurrentBuilding?.ID) return;
+        _planned.Remove(_CurrentBuilding);
+        GetNextBuildingToBuy();
     }
 }
