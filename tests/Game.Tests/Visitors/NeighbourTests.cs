@@ -270,13 +270,14 @@ public sealed class NeighbourTests : SettledVillage
         var scout = Neighbour("scout");
         MakeTired(scout);
         Wait(() => scout.State == CharacterState.Resting);
-        var (stock, hasFilm) = (RestRequestAdManager.Instance!.RestRequestAdSaveData, scout.HasRestAdAvailable);
-        var films = stock.availableAds = 0; // of the last one, too, it keeps what it had
+        while (!scout.HasRestAdAvailable) scout.GiveRestAdIfAvailable();
+        var stock = RestRequestAdManager.Instance!.RestRequestAdSaveData;
+        stock.availableAds = 0; // it was the last one
         stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1)); // none comes back
         RestRequestAdManager.Instance.SaveAdData();
         Restart();
         scout = Neighbour("scout");
-        Assert.Equal((CharacterState.Resting, films, hasFilm),
+        Assert.Equal((CharacterState.Resting, 0, true),
             (scout.State, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds, scout.HasRestAdAvailable));
         var rest = (RequestResting)scout.request!;
         rest.OnRestAdFinished(default!, completed: false);
