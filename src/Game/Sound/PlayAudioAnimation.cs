@@ -43,9 +43,6 @@ public class PlayAudioAnimation : Component
         Answer(nameof(PlayOneShotAudio), PlayOneShotAudio);
     }
 
-    private void Answer(string operation, Action<string> act)
-    {
-        if (Owner.Get<Figure>() is { } figure) figure.On(operation, act);
-        else Owner.Get<Animator>()?.On(operation, act);
-    }
+    /// <summary>Acts whenever a clip calls the operation.</summary>
+    protected virtual void Answer(string operation, Action<string> act) => Owner.Get<Animator>()?.On(operation, act);
 }

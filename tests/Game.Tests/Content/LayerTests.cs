@@ -26,9 +26,6 @@ public sealed partial class LayerTests
         ["CameraController"] = "the first play holds the map still",
         ["MenuController"] = "a tutorial may want no back key",
         ["NStoreObject"] = "purchases are counted",
-        ["ParticleUISpot"] = "rewards are told to the counter on which they land",
-        ["PlayAudioAnimation"] = "figures have clips of their own",
-        ["PopupNavigationController"] = "a choice in a story wants an answer",
         ["ZVAnalyticsAdapter"] = "hands its events to the service that counts them",
         ["Zelt"] = "finds services of all subsystems",
     };

@@ -139,6 +139,21 @@ public sealed class CommandTests : IDisposable
         pie.SetTopAmount(1, false);
     }
 
+    [Fact]
+    public void The_back_key_leads_out_of_no_question()
+    {
+        var popups = new PopupNavigationController();
+        _game.Spawn(Popups.Place(popups));
+        Tell("""
+            "Init": [{ "do": "ZeltMenu", "text": "Fine", "targetBlock": "Fine" }], "Fine": []
+            """);
+        _game.Press(Key.Escape);
+        Assert.False(popups.IsAnyPopupOpen());
+        Assert.Single(MenuDialog.ActiveMenuDialog!.ShownOptions).Button().Click();
+        _game.Press(Key.Escape);
+        Assert.True(popups.IsAnyPopupOpen()); // whether to quit
+    }
+
     [Theory]
     [InlineData(BodyConfigMask.Skin, "Skin_arm", "shown color")]
     [InlineData(BodyConfigMask.SkinMovable | BodyConfigMask.SkinSprite, "Skin_arm", "picture place")]

@@ -113,7 +113,7 @@ internal static class DialogTemplates
         var options = Ui.Area("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), title)
             .With(new ColumnLayout { Spacing = 18, Align = new Vector2(0.5f, 0) });
         var menu = new ZeltMenuDialog { Options = options, Title = title.Label(), OptionTemplates = [Answer, PricedAnswer] };
-        return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu).Hidden();
+        return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu, new TakesBack()).Hidden();
     }
 
     private static SceneObject Answer() => Option("ui-answer", Ui.Text("", RectLayout.Fill(36, 6, 36, 20), 29), null);

@@ -140,7 +140,6 @@ public sealed class PopupNavigationController : ZeltToolManager
     private bool OnBack()
     {
         if (!AllowBackButton) return false;
-        if (Scenes.Find("MenuDialog") != null || Scenes.Find<ZeltMenuDialog>() != null) return true; // a choice in a story wants an answer
         if (_navigationStack.Count > 0)
         {
             PopNavigationItem();

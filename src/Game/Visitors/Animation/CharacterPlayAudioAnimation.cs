@@ -13,4 +13,6 @@ public sealed class CharacterPlayAudioAnimation : PlayAudioAnimation
             return _characterRequest?.Owner.Transform ?? base.myParentTransform;
         }
     }
+
+    protected override void Answer(string operation, Action<string> act) => Owner.Get<Figure>()?.On(operation, act);
 }

@@ -52,7 +52,7 @@ public static class SisterGallery
             Ui.Row(RectLayout.Fill(40, 70, 40, 50), 20, entries.Select(static e => e.Owner)));
         return Ui.Canvas(Name, 0, list, column,
             Ui.Row(RectLayout.Row(0, 100, 30, 20, 20), 8,
-                Ui.TextButton("Older one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
+                Ui.TextButton("Large one", () => promo.Run(promo.TryShowPromo()), RectLayout.Center(194, 84), UiLook.Secondary))
                 .With(new CrossPromoExample()), page)
             .With(new ZeltCrossList { items = entries }, others, promo,
                 new ZeltCrossActions { _hInsertitial = promo });
@@ -77,7 +77,7 @@ public static class SisterGallery
             : new HttpResponseMessage(HttpStatusCode.ServiceUnavailable);
     }
 
-    private static string Newer() => JsonSerializer.Serialize(new
+    private static string Offers() => JsonSerializer.Serialize(new
     {
         data = new
         {
@@ -98,7 +98,7 @@ public static class SisterGallery
         },
     });
 
-    private static string Older() => JsonSerializer.Serialize(new
+    private static string GameList() => JsonSerializer.Serialize(new
     {
         games = _games.Select(static g => new ZeltGame
         {
@@ -115,8 +115,8 @@ public static class SisterGallery
 
         protected override void OnCreated() => _answers.AddRange([
             ServicePipe.AnswerMeanwhile("sisters", Picture),
-            ServicePipe.AnswerMeanwhile("crosspromo", static _ => ServicePipe.Json(Newer())),
-            ServicePipe.AnswerMeanwhile("games", static _ => ServicePipe.Json(Older())),
+            ServicePipe.AnswerMeanwhile("crosspromo", static _ => ServicePipe.Json(Offers())),
+            ServicePipe.AnswerMeanwhile("games", static _ => ServicePipe.Json(GameList())),
         ]);
 
         protected override void OnDestroyed() => _answers.ForEach(static end => end());
