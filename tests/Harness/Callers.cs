@@ -131,9 +131,20 @@ internal static class Callers
             WindowIDs.BUILDING_STORE_WINDOW_ID, WindowIDs.SCREENSHOT_WINDOW_ID, WindowIDs.MENU_WINDOW_ID, WindowIDs.SETTINGS_WINDOW_ID,
             WindowIDs.CREDITS_WINDOW_ID, WindowIDs.SAFECODES_WINDOW_ID, WindowIDs.LANGUAGES_WINDOW_ID, WindowIDs.GEM_STORE_WINDOW_ID,
             WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, WindowIDs.SAFEBOX_WINDOW_ID, WindowIDs.CONSTELLATIONS_WINDOW_ID,
-            WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, WindowIDs.CHANGE_NAME_WINDOW_ID,
+            WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID, WindowIDs.CHANGE_NAME_WINDOW_ID, WindowIDs.DAILY_TASKS_WINDOW_ID,
+            WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, WindowIDs.EXPAND_FOREST_WINDOW_ID, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID,
+            AccountWindow.Id, HelpWindow.Id, PrivacyWindow.Id,
         ]).Select(static id =>
-            Wish("the window " + id, () => IsOpen(id), _ => Meeting.Menu.ShowWindow(id, hideOtherWindows: true)) with { IsPlain = true }),
+            Wish("the window " + id, () => IsOpen(id), _ => Meeting.Menu.ShowWindow(id, hideOtherWindows: true)) with
+            {
+                IsPlain = true,
+                Needs = id switch // the lesson leads into it
+                {
+                    WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
+                    WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
+                    _ => "",
+                },
+            }),
     ];
 
     internal static IReadOnlyList<Caller> All { get; } = [.. _own, .. _wished];

@@ -65,7 +65,6 @@ internal sealed class RandomPlayer : IDisposable
             {
                 return Tell(at, fault.ToString());
             }
-            if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
             Done = at;
             if (_idlers.Found is { } idler) return Tell(at, idler);
             if (Faults.FirstOrDefault() is { } written) return Tell(at, written);
@@ -268,6 +267,7 @@ internal sealed class RandomPlayer : IDisposable
             _past.Look(played);
             if (IsInVillage && IsFree) _idlers.Look(played);
         }
+        if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
     }
 
     private void TapOn(SceneObject shown) => Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));

@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
@@ -148,6 +149,20 @@ public sealed class FeatureLessonTests : SettledVillage
         Game.Run(2);
         Assert.True(Building("carrots.specialbuilding").HandTutorial!.ActiveInScene);
         Assert.Same(Building("clothes.store").HandTutorial, PointingHand.Seen!.Owner);
+    }
+
+    [Fact]
+    public void Words_about_a_farm_are_said_where_it_is_seen_however_late()
+    {
+        Give("carrots.specialbuilding");
+        Show<MenuWindow>(WindowIDs.MENU_WINDOW_ID);
+        Game.Run(2);
+        var farm = Building("carrots.specialbuilding").Owner.Transform.WorldPosition;
+        CameraController.instance.SetStaticPosition(farm + new Vector2(9, 5));
+        Menu.MenuSystem.CloseAll();
+        Game.RunUntil(static () => SayDialog.IsAnyShown);
+        Game.Run(1.5f);
+        Assert.InRange(Vector2.Distance(farm, CameraController.instance.Owner.Transform.WorldPosition), 0, 3);
     }
 
     [Fact]

@@ -6,10 +6,7 @@ public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        // The words are about its rows, and must not lie over them.
-        if (Town.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm))
-            Eye.MoveToTarget(farm!.Owner.Transform.WorldPosition - new Vector2(0, 0.7f), 0.3f, 1);
-        TellWhenFree();
+        TellWhenFree(LookAtRows);
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
@@ -17,5 +14,12 @@ public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep
     {
         Hud.tutorialstoreButton!.Interactable(true);
         TutorialManager.Finish(key);
+    }
+
+    /// <summary>The words are about them, and must not lie over them.</summary>
+    private static void LookAtRows()
+    {
+        if (Town.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm))
+            Eye.MoveToTarget(farm!.Owner.Transform.WorldPosition - new Vector2(0, 0.7f), 0.3f, 1);
     }
 }

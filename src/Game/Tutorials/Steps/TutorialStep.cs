@@ -49,7 +49,8 @@ public abstract class TutorialStep : TutorialBlockBase
     protected void Tell(string block = "Init") => Story.ExecuteBlock(block);
 
     /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
-    protected void TellWhenFree() => Run(TellLater());
+    /// <param name="look">Brings the camera to what it is about.</param>
+    protected void TellWhenFree(Action? look = null) => Run(TellLater(look));
 
     protected Routine After(float seconds, Action act)
     {
@@ -62,9 +63,11 @@ public abstract class TutorialStep : TutorialBlockBase
         }
     }
 
-    private IEnumerator<Wait> TellLater()
+    private IEnumerator<Wait> TellLater(Action? look)
     {
         yield return Wait.Until(() => IsPlayerFree);
-        if (Block.Triggered) Tell();
+        if (!Block.Triggered) yield break;
+        look?.Invoke();
+        Tell();
     }
 }
