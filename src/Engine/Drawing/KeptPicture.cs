@@ -67,6 +67,13 @@ internal sealed class KeptPicture
         _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
             && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
+    /// <summary>What is left of a picture beside a part of it.</summary>
+    private static SKRectI[] Around(SKRectI known, SKRectI whole) => known.IsEmpty ? [whole] :
+    [
+        whole with { Bottom = known.Top }, whole with { Top = known.Bottom },
+        new(whole.Left, known.Top, known.Left, known.Bottom), new(known.Right, known.Top, whole.Right, known.Bottom),
+    ];
+
     private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
     {
         var before = _area;
@@ -78,21 +85,28 @@ internal sealed class KeptPicture
         }
         var canvas = _back.Canvas;
         canvas.Clear(SKColors.Transparent);
-        canvas.Save();
+        var whole = new SKRectI(0, 0, _area.Width, _area.Height);
+        var known = SKRectI.Empty;
         if (_image != null && before.IntersectsWith(_area))
         {
-            var old = SKRect.Create(before.Left - _area.Left, _area.Bottom - before.Bottom, before.Width, before.Height);
+            var old = SKRectI.Create(before.Left - _area.Left, _area.Bottom - before.Bottom, before.Width, before.Height);
             canvas.DrawImage(_image, old.Left, old.Top, SKSamplingOptions.Default);
-            canvas.ClipRect(old, SKClipOperation.Difference);
+            known = SKRectI.Intersect(old, whole);
         }
         // Kept without the light, which may change with every frame at dusk.
         var light = Lights.World.Tint;
         Lights.World.Tint = Color.White;
-        _painter.Begin(canvas, _area.Width, _area.Height);
-        content(_painter, new Matrix3x2(_scale, 0, 0, _scale, -_area.Left, -_area.Top));
-        _painter.End();
+        foreach (var part in Around(known, whole))
+        {
+            if (part.IsEmpty) continue;
+            canvas.Save();
+            canvas.ClipRect(part);
+            _painter.Begin(canvas, _area.Width, _area.Height);
+            content(_painter, new Matrix3x2(_scale, 0, 0, _scale, -_area.Left, -_area.Top));
+            _painter.End();
+            canvas.Restore();
+        }
         Lights.World.Tint = light;
-        canvas.Restore();
         _image?.Dispose();
         _image = _back.Snapshot();
         (_front, _back) = (_back, _front);

@@ -9,6 +9,7 @@ namespace Fernhallow.Engine;
 public sealed class Painter
 {
     private const float LargeFill = 256 * 256;
+    private const int MostThreads = 8;
 
     private readonly VertexBatch _batch = new();
     private readonly Stack<float> _opacities = new();
@@ -155,6 +156,31 @@ public sealed class Painter
         return true;
     }
 
+    /// <summary>Draws something large on several threads, each in a part of its own, where there is no graphics card to do it at
+    /// once.</summary>
+    /// <param name="canvas">The surface's own, as <see cref="Open"/> has given it.</param>
+    /// <param name="draw">Changes nothing but the canvas that it gets.</param>
+    internal void Share(SKCanvas canvas, Action<SKCanvas> draw)
+    {
+        var area = canvas.DeviceClipBounds;
+        if (Pixels is not { } pixels || area.Width * area.Height < LargeFill || !canvas.IsClipRect)
+        {
+            draw(canvas);
+            return;
+        }
+        var (matrix, parts) = (canvas.TotalMatrix, Math.Min(MostThreads, Environment.ProcessorCount));
+        var info = new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Bgra8888, SKAlphaType.Premul);
+        Parallel.For(0, parts, i =>
+        {
+            using var surface = SKSurface.Create(info, pixels.Address, pixels.Stride * 4);
+            var own = surface.Canvas;
+            own.ClipRect(SKRect.Create(
+                area.Left, area.Top + area.Height * i / parts, area.Width, area.Height * (i + 1) / parts - area.Height * i / parts));
+            own.SetMatrix(matrix);
+            draw(own);
+        });
+    }
+
     /// <summary>Gives the canvas with its origin on a point and y downwards from there, for text in a rectangle. <see cref="Close"/> ends
     /// it.</summary>
     public SKCanvas Open(in Matrix3x2 toPixels, Vector2 topLeft)
@@ -220,7 +246,7 @@ public sealed class Painter
     internal void Begin(SKCanvas canvas, int width, int height)
     {
         _canvas = canvas;
-        _pixels = Stamps != null && canvas.Surface?.PeekPixels(_peeked) == true ? PixelBrush.Pixels.Of(_peeked) : null;
+        _pixels = FramePainter.InMemoryNow && canvas.Surface?.PeekPixels(_peeked) == true ? PixelBrush.Pixels.Of(_peeked) : null;
         _layers = 0;
         Frame++;
         Size = new Vector2(width, height);

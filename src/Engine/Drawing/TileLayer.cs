@@ -49,19 +49,26 @@ public sealed class TileLayer : Renderer, ITinted, IFades
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
         var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
-        var view = canvas.LocalClipBounds;
         if (opacity < 1)
         {
             // Tiles overlap: faded one by one, their seams would shine through.
             (_veil ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.Byte(opacity));
             canvas.SaveLayer(_veil);
         }
-        foreach (var mesh in _meshes)
-        {
-            if (mesh.Extent.IntersectsWith(view)) mesh.Draw(canvas, tint with { A = 1 });
-        }
+        foreach (var mesh in _meshes) mesh.Dye(tint with { A = 1 });
+        if (opacity < 1) DrawAll(canvas);
+        else painter.Share(canvas, DrawAll);
         if (opacity < 1) canvas.Restore();
         painter.Close();
+    }
+
+    private void DrawAll(SKCanvas canvas)
+    {
+        var view = canvas.LocalClipBounds;
+        foreach (var mesh in _meshes)
+        {
+            if (mesh.Extent.IntersectsWith(view)) mesh.Draw(canvas);
+        }
     }
 
     protected override Box? MeasureExtent()
@@ -120,16 +127,17 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 
         internal SKRect Extent { get; }
 
-        internal void Draw(SKCanvas canvas, Color tint)
+        internal void Dye(Color tint)
         {
-            if (_paint == null) return;
-            if (_tint != tint)
-            {
-                _tint = tint;
-                _paint.ColorFilter?.Dispose();
-                _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
-            }
-            _quads.Draw(canvas, SKBlendMode.Modulate, _paint);
+            if (_paint == null || _tint == tint) return;
+            _tint = tint;
+            _paint.ColorFilter?.Dispose();
+            _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
+        }
+
+        internal void Draw(SKCanvas canvas)
+        {
+            if (_paint != null) _quads.Draw(canvas, SKBlendMode.Modulate, _paint);
         }
 
         private Color _tint = Color.White;

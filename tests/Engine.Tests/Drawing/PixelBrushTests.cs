@@ -69,6 +69,35 @@ public sealed class PixelBrushTests
         }
     }
 
+    [Fact]
+    public void What_several_threads_draw_has_no_seams()
+    {
+        using var picture = Blots();
+        using var image = SKImage.FromBitmap(picture);
+        using var shared = SKSurface.Create(FramePainter.InMemory(500, 301));
+        using var alone = SKSurface.Create(FramePainter.InMemory(500, 301));
+        var place = Matrix3x2.CreateRotation(0.3f) * Matrix3x2.CreateScale(1.7f);
+        var painter = new Painter();
+        painter.Begin(shared.Canvas, 500, 301);
+        painter.Share(painter.Open(place, Vector2.Zero), Draw);
+        painter.Close();
+        painter.End();
+        painter.Begin(alone.Canvas, 500, 301);
+        Draw(painter.Open(place, Vector2.Zero));
+        painter.Close();
+        painter.End();
+
+        using var a = shared.PeekPixels();
+        using var b = alone.PeekPixels();
+        Assert.True(a.GetPixelSpan().SequenceEqual(b.GetPixelSpan()));
+        Assert.True(a.GetPixelSpan().ContainsAnyExcept((byte)0));
+
+        void Draw(SKCanvas canvas)
+        {
+            for (var i = 0; i < 400; i++) canvas.DrawImage(image, i % 20 * 21 - 60.5f, i / 20 * 15 - 260.3f, VertexBatch.Sampling);
+        }
+    }
+
     private static void AssertAlike(SKBitmap expected, SKBitmap own, int tolerance, string place)
     {
         for (var i = 0; i < Side * Side; i++)
