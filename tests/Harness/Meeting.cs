@@ -173,9 +173,11 @@ internal sealed class Meeting : IDisposable
         for (var left = Patience; left > 0 && _fault == null; left -= 0.1f)
         {
             if (IsOver(caller)) return null;
-            var things = Scenes.FindAll<TapArea>().Select(static a => a.Owner)
-                .Concat(Scenes.FindAll<Control>().Where(static c => c.IsInteractable).Select(static c => c.Owner)).ToArray();
-            Tap(things[chance.Next(things.Length)]);
+            var places = Scenes.FindAll<TapArea>().Select(static a => a.Owner)
+                .Concat(Scenes.FindAll<Control>().Where(static c => c.IsInteractable).Select(static c => c.Owner))
+                .Select(static t => t.Transform.ToScreen(t.Transform.Bounds.Center))
+                .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray(); // nobody taps beside the window
+            _game.Tap(places[chance.Next(places.Length)]);
             Wait(0.1f);
         }
         return _fault ?? Miss();
