@@ -173,6 +173,7 @@ internal sealed class Meeting : IDisposable
         for (var left = Patience; left > 0 && _fault == null; left -= 0.1f)
         {
             if (IsOver(caller)) return null;
+            while (Scenes.Find<FilmService>() is { Screen.Active: true } && _fault == null) Wait(1); // it is watched
             var places = Scenes.FindAll<TapArea>().Select(static a => a.Owner)
                 .Concat(Scenes.FindAll<Control>().Where(static c => c.IsInteractable).Select(static c => c.Owner))
                 .Select(static t => t.Transform.ToScreen(t.Transform.Bounds.Center))
