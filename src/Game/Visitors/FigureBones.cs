@@ -75,8 +75,8 @@ internal sealed class FigureBones
         AddProp("Body/Held", "held");
         AddProp("", "Behind", 1);
         AddProp("", "Before", -1);
+        owner.Children.Add(Puppet); // first: it stands for the figure where a tap looks who is in front, not what lies on the ground
         owner.Children.Add(Shadow);
-        owner.Children.Add(Puppet);
     }
 
     /// <summary>Everything but the shadow; mirrored when the figure looks left.</summary>

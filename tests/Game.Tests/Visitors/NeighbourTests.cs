@@ -27,6 +27,21 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Who_stands_before_a_house_takes_the_tap_and_who_stands_behind_it_does_not()
+    {
+        var (neighbour, house) = (Neighbours[0], Building("mushroom.building").Owner);
+        neighbour.EnableCollider(true);
+        foreach (var (away, isTapped) in new[] { (-0.25f, true), (0.25f, false) })
+        {
+            var at = house.Transform.WorldPosition + new Vector2(0, away);
+            (neighbour.Owner.Transform.WorldPosition, neighbour.Owner.Transform.WorldDepth) = (at, house.Transform.WorldDepth + away);
+            Game.Run(0.02f);
+            var front = TapArea.At(Camera.Main!.ToScreen(neighbour.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
+            Assert.Equal(isTapped ? neighbour.Owner : house, front?.Owner);
+        }
+    }
+
+    [Fact]
     public void A_day_of_work_ends_on_the_bench_and_begins_anew()
     {
         var scout = Neighbour("scout");
