@@ -114,6 +114,14 @@ public sealed class StoreTests : VillageGame
         Assert.Equal((0, 1000), (Money.PriceInCoinsInQueue, Money.Coins));
         Assert.Null(Builder.PlacingObject);
         Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+
+        Menu.GoBack();
+        Game.Run(0.8f);
+        while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) Give("bench.rest");
+        Scenes.Find<BuildingStoreButton>()!.OnClick();
+        Game.Run(0.5f);
+        var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
+        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Reasons.Room.Active); // it says why it is not the store
     }
 
     [Fact]

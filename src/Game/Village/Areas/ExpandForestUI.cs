@@ -7,8 +7,9 @@ public sealed class ExpandForestUI : MenuWindow
 
     private GridArea? nextAreaToUnlock;
 
-    /// <summary>What the area is good for, as long as somebody is still to come and afterwards.</summary>
-    public required (SceneObject Neighbours, SceneObject Walks) Reasons { get; init; }
+    /// <summary>What the area is good for: as long as somebody is still to come, when there is no plot for the next house, and
+    /// afterwards.</summary>
+    public required (SceneObject Neighbours, SceneObject Room, SceneObject Walks) Reasons { get; init; }
     public required SceneObject priceContainer { get; init; }
     public required SceneObject freeText { get; init; }
     public required Label priceText { get; init; }
@@ -79,9 +80,11 @@ public sealed class ExpandForestUI : MenuWindow
     private void UpdateUI()
     {
         if (nextAreaToUnlock is not { } area) return;
-        Reasons.Neighbours.Active = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
+        var isSomebodyToCome = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
             .Exists(static b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
-        Reasons.Walks.Active = !Reasons.Neighbours.Active;
+        Reasons.Room.Active = isSomebodyToCome && BuildingStoreButton.HasNoPlot;
+        Reasons.Neighbours.Active = isSomebodyToCome && !Reasons.Room.Active;
+        Reasons.Walks.Active = !isSomebodyToCome;
         priceText.Text = Numbers.Of(area.Cost);
         priceContainer.Active = area.Cost > 0;
         freeText.Active = area.Cost <= 0;

@@ -18,10 +18,10 @@ internal static class ExpandForestWindow
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -140), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -140), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
-        var (neighbours, walks) = (Reason("Expand_Text"), Reason("Expand_Walks"));
+        var (neighbours, room, walks) = (Reason("Expand_Text"), Reason("Expand_Room"), Reason("Expand_Walks"));
         var window = new ExpandForestUI
         {
-            Reasons = (neighbours, walks),
+            Reasons = (neighbours, room, walks),
             priceContainer = container,
             freeText = free,
             priceText = price.Label(),
@@ -37,6 +37,7 @@ internal static class ExpandForestWindow
             Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
                 Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
             neighbours,
+            room,
             walks,
             container,
             free,

@@ -14,9 +14,11 @@ public sealed class BuildingStoreButton : NoticeButton
     internal static bool IsVillageComplete =>
         GetNextBuildingToBuy() == null && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null;
 
+    internal static bool HasNoPlot =>
+        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) == null;
+
     /// <summary>No plot is left, or nothing to put on one: there are more plots than buildings, so that houses can be moved.</summary>
-    private static bool IsFull => GetNextBuildingToBuy() == null
-        || PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) == null;
+    private static bool IsFull => GetNextBuildingToBuy() == null || HasNoPlot;
 
     public void OnClick()
     {
