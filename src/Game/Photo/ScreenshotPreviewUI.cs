@@ -4,7 +4,7 @@ namespace Fernhallow.Presentation;
 public sealed class ScreenshotPreviewUI : MenuWindow
 {
     /// <summary>Goes along with every picture.</summary>
-    internal const string ShareText = "I love Fernhallow!";
+    internal static string ShareText => Localization.Get("Share_Words");
 
     private string? _kept;
 

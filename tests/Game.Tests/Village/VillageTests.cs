@@ -203,6 +203,24 @@ public sealed class VillageTests : VillageGame
         ResourcesManager.Instance!.UpgradeResource("wood");
         Assert.Equal((false, "13"), (goods[1]._HalfPriceObject.Active, goods[1]._PriceText.Text));
     }
+
+    [Fact]
+    public void What_the_mouse_points_at_stays_there_when_more_goods_come()
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        var card = Scenes.Find<ResourceBarObjectUI>()!;
+        var place = card.Owner.Transform.WorldPosition;
+        Touches.Hover(place);
+        for (var i = 0; i < 2; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        Assert.Equal((3, place), (Scenes.FindAll<ResourceBarObjectUI>().Count, card.Owner.Transform.WorldPosition));
+        Touches.Touch(0, TouchPhase.Pressed, place);
+        Touches.Touch(0, TouchPhase.Released, place);
+        Assert.Equal((true, 10), (card.Clicked, Money.Coins));
+    }
+
     [Fact]
     public void Goods_come_into_sight_and_stay_under_the_finger_however_fast_the_player_taps()
     {

@@ -39,6 +39,10 @@ public sealed class ResourceBarController : Component
 
     public void OnClickResource(ResourceBarObjectUI resourceObject) => _CurrentResources--;
 
+    /// <summary>The mouse rests on a card, most likely to sell it.</summary>
+    private static bool IsAimedAt =>
+        Touches.Mouse is { } at && EventSystem.HitsAt(at).FirstOrDefault()?.GetAbove<ResourceBarObjectUI>() is { Clicked: false };
+
     protected override void OnStarted()
     {
         Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned,
@@ -48,7 +52,7 @@ public sealed class ResourceBarController : Component
 
     protected override void OnFrame()
     {
-        if (_gaps.Count > 0 && Time.Seconds >= _calmAt && !Fingers.Down.Any(static f => f.StartedOverUI))
+        if (_gaps.Count > 0 && Time.Seconds >= _calmAt && !IsAimedAt && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
@@ -56,13 +60,13 @@ public sealed class ResourceBarController : Component
         ShowWaiting();
     }
 
-    /// <summary>New cards come to the end. Beside a place that is kept they must not move the others.</summary>
+    /// <summary>New cards come to the end. Beside a place that is kept, or under the mouse, they must not move the others.</summary>
     private void ShowWaiting()
     {
         while (_waiting.Count > 0 && _ResourceContainer.Children.Count - 1 - _gaps.Count < _MaxButtonsOnBar)
         {
             var place = _ResourceContainer.Children.Count;
-            if (_gaps.Count > 0 && place <= _MaxButtonsOnBar)
+            if ((_gaps.Count > 0 || IsAimedAt) && place <= _MaxButtonsOnBar)
             {
                 LeaveGap(1); // the row is centred: what grows at one end grows at the other
                 place++;

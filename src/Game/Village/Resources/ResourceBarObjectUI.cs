@@ -86,8 +86,8 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         WritePrice();
-        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1)
-            .ToString(CultureInfo.InvariantCulture);
+        _LevelText.Text = Localization.GetFormat("Resource_Level",
+            (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture));
     }
 
     private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);

@@ -67,6 +67,6 @@ public sealed class ResourceUpgradeButton : Component
             || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
         _ResourceIcon.Picture = building.BuildingResourceData!.Icon;
         _PriceText.Text = Numbers.Of(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
-        _LevelText.Text = "Lv. " + offered.CurrentLevel.ToString(CultureInfo.InvariantCulture);
+        _LevelText.Text = Localization.GetFormat("Resource_Offered", offered.CurrentLevel.ToString(CultureInfo.InvariantCulture));
     }
 }
