@@ -38,9 +38,7 @@ void Prepare()
     GameContent.Prepare("splash", "ui");
     var preferences = Task.Run(static () => Preferences.Open(App.PersistentFolder));
     GameSetup.Register();
-#if !FOR_PLAYERS
     ShelfSetup.Register();
-#endif
     preferences.GetAwaiter().GetResult();
     GameContent.Prepare("curtain", "world", "buildings", "figures"); // seen later, so they take no time from the first ones
     if (options.Scene is { } scene)

@@ -5,6 +5,7 @@ public static class ShelfSetup
 {
     public static void Register()
     {
+        if (!CheatsManager.IsAllowed) return; // players have no way to any of it
         FlowchartFile.Know(typeof(ShelfSetup).Assembly);
         NarrativeSetup.Scenes.Add(StoryStage.Meadow);
         NarrativeSetup.Scenes.Add(StoryStage.Evening);
