@@ -47,7 +47,7 @@ public sealed partial class AudioManager : Component
         var id = Take(item, sound, position, loop ? volume : volume * _habit.Hear(sound.AudioClip, Time.RealSeconds), loop);
         if (startMute) return id;
         item.AudioSource.Play();
-        if (sound.ParentFolder?.DataName == Stings) GiveWay(Length(item));
+        if (sound.ParentFolder?.DataName == Stings && item.AudioSource.Loudness > 0) GiveWay(Length(item));
         if (!loop) item.StopRoutine = Run(StopLater(item, id, Length(item), clearClip, finishedCallback));
         return id;
     }

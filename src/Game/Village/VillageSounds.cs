@@ -8,8 +8,8 @@ public sealed class VillageSounds : Component
     {
         Listen(static () => CharCustomatizationUI.OnWindowOpen += PlayOnTiptoe,
             static () => CharCustomatizationUI.OnWindowOpen -= PlayOnTiptoe);
-        Listen(static () => CharCustomatizationUI.OnWindowClose += DayNightController.PlayHourAgain,
-            static () => CharCustomatizationUI.OnWindowClose -= DayNightController.PlayHourAgain);
+        Listen(static () => CharCustomatizationUI.OnWindowClose += ComeBack,
+            static () => CharCustomatizationUI.OnWindowClose -= ComeBack);
     }
 
     protected override void OnStarted()
@@ -47,4 +47,12 @@ public sealed class VillageSounds : Component
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
 
     private static void PlayOnTiptoe() => DayNightController.PlayInstead("Windows", "Music_Tiptoe");
+
+    /// <summary>Who only opens what was bought is back before the mirror in a moment.</summary>
+    private static void ComeBack()
+    {
+        var menu = MenuController.Instance;
+        if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } mirror || !menu.MenuSystem.IsQueuedWindow(mirror))
+            DayNightController.PlayHourAgain();
+    }
 }

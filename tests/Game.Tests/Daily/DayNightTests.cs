@@ -3,6 +3,7 @@ using Fernhallow.Daily;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -115,8 +116,31 @@ public sealed class DayNightTests : VillageGame
             Game.Run(4 - 1 / 60f);
             Assert.False(MenuController.Instance.IsShowingAnyWindow());
         }
+    }
 
-        static string Audible() => Sounds.Playing.Single(static s => s.Group == SoundGroup.Music && s.Loudness > 0 && !s.IsPaused).Clip!.Name;
+    [Fact]
+    public void Before_the_mirror_a_new_suitcase_changes_no_music()
+    {
+        Game.Run(3);
+        var village = Audible();
+        MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
+        Game.Run(6);
+        var store = StoreClothesController.Instance;
+        store.BuyClotheBox(store.ClotheBoxesDataDict["ClotheBoxCoins"], noCost: true, amount: 1);
+        foreach (var (seconds, window, music) in new[]
+        {
+            (8f, WindowIDs.SUITCASE_BFD_WINDOW_ID, Tiptoe), (2, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, Tiptoe), (3, "", village),
+        })
+        {
+            for (var i = 0; i < seconds * 10; i++)
+            {
+                Game.Run(0.1f);
+                if (music == Tiptoe) Assert.Equal(music, Audible());
+            }
+            Assert.Equal(window, MenuController.Instance.menuWindows.Find(MenuController.Instance.MenuSystem.IsShowingWindow)?.ID ?? "");
+            Assert.Equal(music, Audible());
+            Game.Press(Key.Escape);
+        }
     }
 
     [Fact]
@@ -130,6 +154,14 @@ public sealed class DayNightTests : VillageGame
         DayNightController.PlayHourAgain();
         Game.Run(4);
         AssertPlaysOne(Day.CurrentDayNightData!);
+
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(3.5f); // the village has just become silent
+        DayNightController.PlayInstead("Windows", Tiptoe);
+        Game.Run(3);
+        Assert.Equal(Tiptoe, Audible());
+        DayNightController.PlayHourAgain();
+        Game.Run(4);
 
         var (night, morning) = (Day.dayNightData.dayNightElements[0], Day.dayNightData.dayNightElements[1]);
         Day.SetMusicToDayHour(night);
@@ -161,6 +193,9 @@ public sealed class DayNightTests : VillageGame
 
     private static IEnumerable<string> Pieces() =>
         Sounds.Playing.Select(static s => s.Clip!.Name).Where(static n => n.StartsWith("Music_", StringComparison.Ordinal));
+
+    private static string Audible() =>
+        Sounds.Playing.Single(static s => s.Group == SoundGroup.Music && s.Loudness > 0 && !s.IsPaused).Clip!.Name;
 
     private static bool IsPlaying(string sound) => Sounds.Playing.Any(s => s.Clip!.Name == sound);
 }

@@ -107,6 +107,11 @@ public sealed class AudioTests : IDisposable
         Assert.Equal((0.35f, 1f), (day.Loudness, Sounds.Playing.Single(static s => s.Clip!.Name == "News").Loudness));
         _game.Run(3);
         Assert.Equal(1, day.Loudness);
+
+        _audio.SetVolumeLevelForTrack(ACollectionGroup.SFX, -80); // nobody hears what it would give way to
+        _audio.PlaySoundOneShotByName("News");
+        _game.Run(1);
+        Assert.Equal(1, day.Loudness);
     }
 
     [Fact]

@@ -36,9 +36,9 @@ internal sealed class RoomMusic : Component
 
     private IEnumerator<Wait> Stay(AudioPropertiesSO piece, bool atOnce)
     {
-        if (!IsHeard || _source.Clip != piece.AudioClip)
+        if (!_source.IsPlaying || _source.Clip != piece.AudioClip)
         {
-            if (!atOnce) yield return Wait.RealSeconds(SecondsAtDoor);
+            if (!atOnce && !IsHeard) yield return Wait.RealSeconds(SecondsAtDoor);
             if (IsHeard) yield return Wait.For(FadeOut());
             var from = Heard.LeftAt(piece.DataName);
             if (from == 0 && Heard.Rest(piece.DataName) > 0)
@@ -53,7 +53,9 @@ internal sealed class RoomMusic : Component
             if (from == 0) Heard.Begin(piece.DataName);
             else Heard.Leave(piece.DataName, 0); // until it is left again
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
+            _source.Loop = true; // its last bar still rings in its first one: as in any loop, that must not begin with a jump
             _source.Play();
+            _source.Loop = false;
         }
         yield return Wait.For(Fade(piece.Volume));
         while (_source.IsPlaying && _source.PlaybackTime < piece.AudioClip!.Seconds - FadeSeconds) yield return Wait.Frame;
