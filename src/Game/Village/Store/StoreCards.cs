@@ -13,8 +13,8 @@ internal static class StoreCards
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
-        var needed = Ui.Text("", RectLayout.Center(174, 30, 0, -103), 18, FontWeight.SemiBold);
-        needed.Label().MinSize = 12; // for the longest names
+        var needed = Ui.Text("", RectLayout.Center(184, 30, 0, -103), 18, FontWeight.SemiBold);
+        needed.Label().MinSize = 14; // for the longest names
         var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
