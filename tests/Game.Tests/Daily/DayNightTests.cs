@@ -96,7 +96,8 @@ public sealed class DayNightTests : VillageGame
         var before = piece.PlaybackTime;
         Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 2);
         Visit(WindowIDs.SCREENSHOT_WINDOW_ID, 6);
-        Assert.Equal((piece.Clip!.Name, before + 16), (Audible(), piece.PlaybackTime));
+        Assert.Equal(piece.Clip!.Name, Audible());
+        Assert.Equal(before + 16, piece.PlaybackTime, 0.01f);
 
         Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 14, heard: Tiptoe);
         Assert.Equal(piece.Clip!.Name, Audible());

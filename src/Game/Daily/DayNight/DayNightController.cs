@@ -5,7 +5,6 @@ public sealed class DayNightController : Component
 {
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
-    private const float FadeSeconds = 1.1f;
 
     private static readonly HeardPieces _heard = new();
     private static readonly ResetAtRestart _reset = new(_heard.Forget);
@@ -160,7 +159,7 @@ public sealed class DayNightController : Component
     private IEnumerator<Wait> ChangeSounds(DayNightElement row)
     {
         Zelt.AudioManager?.StopMusic(); // the voices, too: they fade with it
-        yield return Wait.RealSeconds(FadeSeconds);
+        yield return Wait.RealSeconds(Pause);
         Log.Info($"For: {row.hourDayType}, play folder: {row.musicData.folderName}, audio: {row.musicData.audio}");
         LetSing(row);
         if (row.otherMusic.Length == 0) Play(row.musicData);
