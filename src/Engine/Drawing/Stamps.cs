@@ -15,7 +15,11 @@ internal sealed class Stamps
     private const float MostEnlarged = 1.5f;
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
-    private const int CopiesKept = 600;
+
+    /// <summary>Eyes that blink find theirs again. Kept for longer, those of all windows of a walk through the menu would lie in memory
+    /// together.</summary>
+    private const int CopiesKept = 150;
+
     private const int Sweep = 30;
 
     private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
