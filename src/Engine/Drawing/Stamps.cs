@@ -16,7 +16,7 @@ internal sealed class Stamps
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
 
-    /// <summary>Eyes that blink find theirs again. Kept for longer, those of all windows of a walk through the menu would lie in memory
+    /// <summary>What moves again soon finds its own. Kept for longer, those of all windows of a walk through the menu would lie in memory
     /// together.</summary>
     private const int CopiesKept = 150;
 
