@@ -1,5 +1,6 @@
 using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -16,20 +17,34 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void The_board_gives_its_first_note_at_once_and_three_tasks_every_morning()
+    public void The_first_note_is_done_at_once_the_others_want_something_and_three_new_ones_come_every_morning()
     {
         Assert.Empty(Tasks.TasksForToday);
         Give("dailytasks.specialbuilding");
         Game.Run(1);
-        Assert.Equal("ReadyToClaim", States);
+        Assert.Equal("ReadyToClaim InProgress InProgress", States);
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         Game.Keep("board-1");
         var coins = Money.Coins;
         board._TaskContainers[0]._CollectButton.Click();
         board._TaskContainers[0]._CollectButton.Click();
-        Assert.Equal((coins + 100, "Completed"), (Money.Coins, States));
+        Assert.Equal((coins + 100, "Completed InProgress InProgress"), (Money.Coins, States));
         Game.Step();
         Assert.NotEmpty(Scenes.FindAll<Presentation.ParticleUI>()); // from the note, whose button is gone
+        Assert.False(board._FinalContainer._CollectButton.Interactable);
+        Menu.GoBack();
+        Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null);
+        Scenes.Find<BackgroundCropBehavior>()!.OnTap();
+        Restart();
+        Game.Run(1);
+        Assert.Equal(("Completed InProgress InProgress", 1), (States, Tasks.TasksForToday[2].CurrentProgress));
+        board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
+        Game.Keep("board-first-day");
+        Assert.Equal(3, Tasks.TasksForToday.Select(static t => t.IconTask).Distinct().Count());
+        foreach (var task in Tasks.TasksForToday) task.AddProgress(task.RequireAmountToComplete);
+        Game.Run(0.1f);
+        Game.Keep("board-ready");
+        foreach (var note in board._TaskContainers) note._CollectButton.Click();
         board._FinalContainer._CollectButton.Click();
         board._FinalContainer._CollectButton.Click();
         Assert.Equal((true, new DateTime(2026, 5, 2, 6, 0, 0)), (Tasks.HasClaimedDailyReward, Tasks.EndTime));

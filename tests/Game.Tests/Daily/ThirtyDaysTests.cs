@@ -81,8 +81,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + Hour)) _nextTasks = NextMorning; // the clock was set back
         if (Now >= _nextTasks) (_tasks, _hasPrize, _nextTasks) = ("", false, NextMorning);
         if (_tasks.Length > 0) Assert.Equal(_tasks, Noted());
-        else Assert.Equal(_nextTasks == DateTime.MaxValue ? 1 : 3,
-            Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
+        else Assert.Equal(3, Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
         Assert.Equal(_hasPrize, Tasks.HasClaimedDailyReward);
         foreach (var task in Tasks.TasksForToday.Where(_ => chance.Next(3) > 0))
         {

@@ -33,13 +33,15 @@ public sealed class DailyTaskContainer : Component
 
     internal static SceneObject Compose(int place)
     {
-        var icon = Ui.Picture((Picture?)null, RectLayout.At(0.5f, 1, 110, 110, 0, -50));
-        var words = Ui.Text("", RectLayout.At(0.5f, 1, 236, 120, 0, -170), 26);
-        var bar = Ui.Progress(0, RectLayout.At(0.5f, 0, 220, 36, 0, 128));
+        var icon = Ui.Picture((Picture?)null, RectLayout.At(0.5f, 1, 100, 100, 0, -38));
+        var words = Ui.Text("", RectLayout.At(0.5f, 1, 236, 108, 0, -142), 26);
+        var bar = Ui.Progress(0, RectLayout.At(0.5f, 0, 220, 36, 0, 172));
         var progress = Ui.Heading("", RectLayout.Fill(bottom: 2), 22);
         bar.Children.Add(progress);
         var payment = RectLayout.At(0.5f, 0, 210, 84, 0, 24);
-        var price = Ui.PriceButton("icon-coin", "", null, payment);
+        var take = Ui.TextButton(Ui.Key("Daily_Take"), null, payment);
+        var coin = Ui.Picture("icon-coin", RectLayout.At(0.5f, 0, 45, 45, -48, 117));
+        var amount = Ui.Text("", RectLayout.At(0.5f, 0, 110, 45, 34, 117), 28, FontWeight.ExtraBold);
         var spot = new ParticleUISpot { Id = "DailyTask_" + place };
         var glow = Ui.Picture("fx-glow", RectLayout.Fill(-70, -70, -70, -70)).Hidden();
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(180, 180)).Hidden();
@@ -48,16 +50,16 @@ public sealed class DailyTaskContainer : Component
         var container = new DailyTaskContainer
         {
             Note = paper, _TaskIcon = icon.Get<Image>()!, _TaskDescription = words.Label(), _ProgressBar = bar.Get<Slider>()!,
-            _TaskProgress = progress.Label(), _RewardText = price.Part("Price").Get<Label>()!,
-            _RewardIcon = price.Part("Currency").Get<Image>()!,
-            _CollectButton = price.Button(), _CanClaimOutline = glow, _IconState = stamp,
+            _TaskProgress = progress.Label(), _RewardText = amount.Label(),
+            _RewardIcon = coin.Get<Image>()!,
+            _CollectButton = take.Button(), _CanClaimOutline = glow, _IconState = stamp,
             Writing = writing, _ParticleSpot = spot,
         };
-        price.Button().Clicked += container.ClaimReward;
+        take.Button().Clicked += container.ClaimReward;
         return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
-            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar).With(writing),
-            Ui.Area("Payment", payment).With(spot), price, stamp).With(container);
+            Ui.Area("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),
+            Ui.Area("Payment", payment).With(spot), take, stamp).With(container);
     }
 
     /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
@@ -79,7 +81,7 @@ public sealed class DailyTaskContainer : Component
         task.OnStatusChanged += SetState;
         _TaskIcon.Picture = task.IconTask;
         _TaskDescription.Text = Localization.Get(task.LocalizationKey);
-        _RewardText.Text = Numbers.Of(task.Reward.amount);
+        _RewardText.Text = "+" + Numbers.Of(task.Reward.amount);
         _RewardIcon.Picture = Pictures.Get(task.Reward.type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
         SetState(task.Status);
         SetProgress(task);

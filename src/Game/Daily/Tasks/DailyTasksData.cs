@@ -40,7 +40,8 @@ public sealed class DailyTasksData : DataAsset
 
     private static DailyTaskItemData Make(TableRow row)
     {
-        DailyTaskItemData task = row.Text("kind") switch
+        // The notes of the first day count what others count, too.
+        DailyTaskItemData task = (row.Text("like") is { Length: > 0 } other ? other : row.Text("kind")) switch
         {
             SnuvelDailyTaskTypes.DO_WORK => Read<DoWorkDailyTask>(row),
             SnuvelDailyTaskTypes.DO_RESTING => Read<DoRestDailyTask>(row),

@@ -83,7 +83,7 @@ public abstract class DailyTasksManager : ManagerBase
             task.LoadTaskFromSaveManager();
             if (CompletedItemTasks.Contains(task)) task.SetCompleted();
             else if (task.Status == TasksStatus.InProgress) task.SetInProgress();
-            task.SetIconTask(GetTypeByDailyTask(task)?.IconTask);
+            if (GetTypeByDailyTask(task) is { type: not SnuvelDailyTaskTypes.TUTORIAL_TASKS } kind) task.SetIconTask(kind.IconTask);
         }
     }
 

@@ -3,7 +3,7 @@ using Fernhallow.Visitors;
 namespace Fernhallow.Daily;
 
 /// <summary>
-/// Runs the notice board: nothing before it stands, then one note that is done at once, and from the next morning on three tasks a day.
+/// Runs the notice board: nothing before it stands, then three notes, one of them done at once, and three new ones every morning.
 /// </summary>
 public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
