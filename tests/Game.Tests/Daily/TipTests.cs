@@ -25,6 +25,17 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void Nobody_is_told_that_wood_can_get_better_who_has_made_it_so()
+    {
+        Game.Run(20);
+        var tip = GameplayTipsManager.Instance!.GetTipDataByID("upgrade")! with { minBuildings = 0, minSessionSeconds = 0 };
+        Assert.True(GameplayTipsManager.CanShowGameplayTip(tip));
+        var resources = Village.ResourcesManager.Instance!;
+        resources.UpgradeResource(resources.SavedData.ResourceUpgradeList[0].ResourceID);
+        Assert.False(GameplayTipsManager.CanShowGameplayTip(tip));
+    }
+
+    [Fact]
     public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
     {
         Game.Run(150);

@@ -44,11 +44,19 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        Play.IsCalm && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        Play.IsCalm && !IsLearnt(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
 
     public void SaveData() => _record.Save();
+
+    /// <summary>Nobody needs to be told what they do already.</summary>
+    private static bool IsLearnt(GameplayTipData tip) => tip.tipId switch
+    {
+        "upgrade" => ResourcesManager.Instance?.SavedData.ResourceUpgradeList.Exists(static r => r.CurrentLevel > 1) == true,
+        "wardrobe" => FeatureTutorials.IsClothingTutorialFinished,
+        _ => false,
+    };
 
     protected override void OnStarted() =>
         FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));
