@@ -51,6 +51,8 @@ public sealed class SpecialBuildingTests : VillageGame
     {
         Builder.Begin(Kind("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
         Game.Run(0.5f);
+        Game.Keep("placing-gift");
+        Assert.Equal(Presentation.Localization.Get("Placing_Gift"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         Game.Run(0.2f);
         SaveManager.Serialize();

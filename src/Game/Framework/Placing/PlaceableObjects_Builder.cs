@@ -36,7 +36,7 @@ public class PlaceableObjects_Builder : Component
     public Placing Begin(PlaceableObjectData kind, Vector3Int at, int price)
     {
         Current?.Cancel();
-        var placing = Current = new Placing(this, PlacingType.ByPlacingFirstTime);
+        var placing = Current = new Placing(this, PlacingType.ByPlacingFirstTime) { Price = price };
         IsBuildingMode = true;
         SetAside(price);
         Make(new PlaceableObject_SaveData { Data = kind }, made =>

@@ -13,6 +13,9 @@ public sealed class Placing
 
     public PlacingType Type { get; }
 
+    /// <summary>Taken when it is confirmed.</summary>
+    public int Price { get; init; }
+
     /// <summary>Null until it has been made.</summary>
     public PlaceableObject? Held { get; internal set; }
 

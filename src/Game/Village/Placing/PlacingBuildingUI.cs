@@ -117,7 +117,9 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         _cancelButton.Interactable = !IsTaught;
         EnableHandTutorial(IsTaught);
-        Hint.Show(Play.Is(PlayMode.Taught) ? "Placing_Chosen" : "Placing_Hint"); // the first play chooses the place itself
+        Hint.Show(Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
+            : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
+            : "Placing_Hint");
     }
 
     private void OnStartHiding()
