@@ -305,6 +305,36 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void The_rest_for_all_says_what_its_film_is_for_before_it_begins()
+    {
+        var films = AddFilms();
+        var button = Scenes.Find<RestAdButton>()!._Button;
+        foreach (var answer in (string[])["RestAll_Later", "RestAll_Watch"])
+        {
+            button.Button().Click();
+            Game.Run(0.5f);
+            Game.Keep("rest-for-all");
+            Assert.False(films.Screen.ActiveInScene);
+            Scenes.Find("Dialog")!.GetBelow<Button>()
+                .First(b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get(answer)).Click();
+            Game.Run(0.5f);
+            Assert.Null(Scenes.Find("Dialog"));
+        }
+        Assert.True(films.Screen.ActiveInScene);
+    }
+
+    [Fact]
+    public void A_gem_is_seen_flying_also_from_a_neighbour_who_is_out_of_sight()
+    {
+        var neighbour = Neighbours[0];
+        neighbour.Owner.Transform.WorldPosition = new Vector2(-60, -40);
+        neighbour.GiveCurrencyReward(1, Economy.CurrencyType.Gems);
+        Game.Step(0.02f);
+        var gem = Assert.Single(Scenes.FindAll<Presentation.ParticleUI>()).Owner.Transform.ToScreen(Vector2.Zero);
+        Assert.True(gem.X > 0 && gem.X < Screen.Width && gem.Y > 0 && gem.Y < Screen.Height, $"It is at {gem}.");
+    }
+
+    [Fact]
     public void The_rest_for_all_waits_until_it_comes_again()
     {
         var button = Scenes.Find<RestAdButton>()!._Button;

@@ -49,11 +49,16 @@ public record struct ParticleConfig
 
     public void SetSpawnPointFromWorldPoint(Vector2 worldPosition) => SpawnPoint = Place(worldPosition, CameraRef.Instance.MainCamera);
 
-    /// <summary>Starts in the middle of a thing, wherever it is drawn.</summary>
+    /// <summary>
+    /// Starts in the middle of a thing, wherever it is drawn. What comes from out of sight sets off at the edge of the screen: by the
+    /// time it got there it would be too fast to be seen.
+    /// </summary>
     public void SetSpawnPointFromThing(SceneObject thing)
     {
         var place = thing.Transform;
-        SetSpawnPointFromCanvasPoint(place.ToScreen(place.IsRect ? place.Bounds.Center : Vector2.Zero));
+        var edge = new Vector2(Screen.Height * 0.05f);
+        var middle = place.ToScreen(place.IsRect ? place.Bounds.Center : Vector2.Zero);
+        SetSpawnPointFromCanvasPoint(Vector2.Clamp(middle, edge, Screen.Size - edge));
     }
 
     /// <param name="viewportPoint">From 0 to 1 across the screen.</param>

@@ -11,6 +11,14 @@ public sealed class RestAdButton : Component
     private int _shown = -1;
     private bool _isOffered;
 
+    /// <summary>A film begins only for whoever knows what it is for.</summary>
+    public void Offer()
+    {
+        if (Zelt.Ads == null) MakeAllCharactersRest();
+        else Dialogs.Ask(Ui.Key("Hud_RestAll"), Ui.Key("RestAll_Offer"),
+            (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), MakeAllCharactersRest));
+    }
+
     public void MakeAllCharactersRest()
     {
         if (Zelt.Ads is { } films) films.ShowVideoAd(static (_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
@@ -23,7 +31,7 @@ public sealed class RestAdButton : Component
         var button = Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f).Holding(
             Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0)), time);
         var offer = new RestAdButton { _Button = button, Countdown = time.Label() };
-        button.Button().Clicked += offer.MakeAllCharactersRest;
+        button.Button().Clicked += offer.Offer;
         return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button).With(offer);
     }
 
