@@ -14,6 +14,9 @@ internal sealed class KeptPicture
     /// <summary>How far the picture is stretched while the camera zooms.</summary>
     private const float MostStretch = 1.6f;
 
+    /// <summary>How long a light must rest to be worth a picture of its own.</summary>
+    private const int FramesAlike = 3;
+
     private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
 
     private readonly Painter _painter = new();
@@ -21,6 +24,8 @@ internal sealed class KeptPicture
     private SKSurface? _front;
     private SKSurface? _back;
     private SKImage? _image;
+    private SKImage? _lit;
+    private int _alike;
     private SKRectI _area; // in pixels of the world at this zoom, y upwards: Top is the smaller one
     private float _scale;
     private float _asked;
@@ -53,11 +58,13 @@ internal sealed class KeptPicture
         if (tint != _tint)
         {
             _tint = tint;
+            ForgetLit();
             _paint.ColorFilter?.Dispose();
             _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
         }
         var (left, top) = (_area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y));
-        if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
+        if (stretch == 1 && tint != Color.White && Lit() is { } lit) painter.Canvas.DrawImage(lit, left, top, SKSamplingOptions.Default);
+        else if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
         else painter.Canvas.DrawImage(_image, SKRect.Create(left, top, _area.Width * stretch, _area.Height * stretch), _smooth, _paint);
         return true;
     }
@@ -74,17 +81,42 @@ internal sealed class KeptPicture
         new(whole.Left, known.Top, known.Left, known.Bottom), new(known.Right, known.Top, whole.Right, known.Bottom),
     ];
 
-    private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
+    /// <summary>The picture in a light that rests, as at night. Without a graphics card, to colour it anew takes longer than all the rest
+    /// of a frame.</summary>
+    private SKImage? Lit()
     {
-        var before = _area;
-        _area = SKRectI.Inflate(view, Margin, Margin);
+        if (_lit != null || !FramePainter.InMemoryNow || ++_alike < FramesAlike) return _lit;
+        var surface = CleanBack();
+        surface.Canvas.DrawImage(_image, 0, 0, SKSamplingOptions.Default, _paint);
+        return _lit = surface.Snapshot();
+    }
+
+    private void ForgetLit()
+    {
+        _lit?.Dispose();
+        _lit = null;
+        _alike = 0;
+    }
+
+    /// <summary>The other surface, empty. It is free but for the picture in its light, which is forgotten.</summary>
+    private SKSurface CleanBack()
+    {
+        ForgetLit();
         if (_back == null || _back.Canvas.DeviceClipBounds.Size != _area.Size)
         {
             _back?.Dispose();
             _back = FramePainter.NewSurface(_area.Width, _area.Height);
         }
-        var canvas = _back.Canvas;
-        canvas.Clear(SKColors.Transparent);
+        _back.Canvas.Clear(SKColors.Transparent);
+        return _back;
+    }
+
+    private void Renew(SKRectI view, Action<Painter, Matrix3x2> content)
+    {
+        var before = _area;
+        _area = SKRectI.Inflate(view, Margin, Margin);
+        var back = CleanBack();
+        var canvas = back.Canvas;
         var whole = new SKRectI(0, 0, _area.Width, _area.Height);
         var known = SKRectI.Empty;
         if (_image != null && before.IntersectsWith(_area))
@@ -108,7 +140,7 @@ internal sealed class KeptPicture
         }
         Lights.World.Tint = light;
         _image?.Dispose();
-        _image = _back.Snapshot();
-        (_front, _back) = (_back, _front);
+        _image = back.Snapshot();
+        (_front, _back) = (back, _front);
     }
 }

@@ -292,7 +292,8 @@ public class PainterTests
             group.Still = FramePainter.UsesStamps = false;
             using var expected = game.Picture();
             group.Still = FramePainter.UsesStamps = true;
-            game.Picture().Dispose(); // the first picture of a new zoom is the old one stretched
+            // The first picture of a new zoom is the old one stretched, and a light that rests gets a picture of its own.
+            for (var i = 0; i < 4; i++) game.Picture().Dispose();
             using var kept = game.Picture();
             for (var i = 0; i < 200 * 120; i += 7)
             {
