@@ -81,8 +81,12 @@ public static partial class Ui
     }
 
     /// <summary>A bar that shows how far something is, from 0 to 1. Set its <see cref="Slider"/>'s value.</summary>
-    public static SceneObject Progress(float value, RectLayout rect) =>
-        Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
+    public static SceneObject Progress(float value, RectLayout rect)
+    {
+        var bar = Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
+        bar.Get<Image>()!.TakesTouches = false; // they are meant for what it lies on
+        return bar;
+    }
 
     /// <summary>A line to type in.</summary>
     public static SceneObject Field(

@@ -265,6 +265,20 @@ public sealed class StoreTests : VillageGame
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
     }
 
+    [Fact]
+    public void A_tap_on_the_sign_opens_the_store_where_its_building_is_sold()
+    {
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID).ChangeTab(BuildingType.RestStation);
+        Menu.GoBack();
+        Game.Run(1);
+        var bar = Scenes.Find<ObjectiveSignUI>()!._FillImage.Owner.Transform;
+        Game.Tap(bar.ToScreen(bar.Bounds.Center));
+        Game.Run(1);
+        Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+        var card = Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData?.ID == "lumberjack.building").Owner.Transform;
+        Assert.Contains(EventSystem.HitsAt(card.ToScreen(card.Bounds.Center)), h => h.GetAbove<BuildingBuyButton>()?.Owner == card.Owner);
+    }
+
     private static bool Shows(string window) => Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID(window)!);
 
     /// <summary>As they lie in the open store.</summary>

@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -185,6 +186,69 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void Why_goods_go_for_half_is_told_once_to_the_end()
+    {
+        var hint = Scenes.Find<ResourceBarController>()!.Hint;
+        LeaveOneLying();
+        Assert.Equal(Localization.Get("Hint_HalfPrice"), hint.textDialogue.Text);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away
+        Assert.Equal("", hint.textDialogue.Text);
+        Menu.GoBack();
+        Game.Run(4);
+        LeaveOneLying();
+        Assert.Equal((1, Localization.Get("Hint_HalfPrice")), (hint.canvasGroup.Opacity, hint.textDialogue.Text));
+        Game.Run(8);
+        Assert.Equal(0, hint.canvasGroup.Opacity);
+        LeaveOneLying();
+        Assert.Equal("", hint.textDialogue.Text);
+
+        void LeaveOneLying()
+        {
+            Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c._HalfPriceObject.ActiveInScene));
+            Game.Run(0.7f);
+            Game.Keep($"half-price-{Time.Seconds:000}");
+        }
+    }
+
+    [Fact]
+    public void Goods_are_not_seen_flying_across_a_dialogue()
+    {
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(0.3f);
+        var look = Scenes.Find<HideParticleController>()!._ResourceImage;
+        Assert.True(look.Active);
+        using (Play.Enter(PlayMode.Story, Town))
+        {
+            Game.Run(0.1f);
+            Assert.False(look.Active);
+        }
+        Game.Run(0.1f);
+        Assert.True(look.Active);
+    }
+
+    [Theory]
+    [InlineData(7)]
+    [InlineData(8)]
+    public void Who_taps_quickly_on_one_spot_sells_one_after_the_other(int goods)
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < goods; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        var cards = Scenes.FindAll<ResourceBarObjectUI>();
+        var middle = cards.Aggregate(Vector2.Zero, static (sum, c) => sum + c.Owner.Transform.WorldPosition) / cards.Count;
+        Touches.Hover(middle);
+        for (var tap = 0; tap < 8; tap++)
+        {
+            Touches.Touch(0, TouchPhase.Pressed, middle);
+            Game.Run(0.08f);
+            Touches.Touch(0, TouchPhase.Released, middle);
+            Game.Run(0.14f);
+        }
+        Assert.InRange(cards.Count(static c => c.Clicked), 3, 8);
+    }
+
+    [Fact]
     public void Goods_keep_their_places_while_they_are_sold_and_their_full_price_when_they_get_better()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
@@ -194,7 +258,7 @@ public sealed class VillageTests : VillageGame
         var goods = Scenes.FindAll<ResourceBarObjectUI>();
         var place = goods[1].Owner.Transform.WorldPosition;
         goods[0].OnClick();
-        Game.Run(0.3f);
+        Game.Run(0.2f);
         Assert.Equal(place, goods[1].Owner.Transform.WorldPosition);
         Game.Run(1);
         Assert.NotEqual(place, goods[1].Owner.Transform.WorldPosition);

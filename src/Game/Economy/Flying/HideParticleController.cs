@@ -4,6 +4,7 @@ namespace Fernhallow.Presentation;
 public sealed class HideParticleController : Component
 {
     private bool _listens;
+    private bool _isCovered;
 
     public required SceneObject _ResourceImage { get; init; }
     public bool AlwaysHide { get; set; }
@@ -11,10 +12,11 @@ public sealed class HideParticleController : Component
     public void HideInUI()
     {
         if (_listens || MenuController.Instance.OrNull() is not { } menu) return;
-        if (menu.IsShowingAnyWindow()) Hide();
+        _isCovered = menu.IsShowingAnyWindow();
         Listen(menu, m => m.OnStartShowWindow += Hide, m => m.OnStartShowWindow -= Hide, whileEnabled: true);
         Listen(menu, m => m.OnFinishShowWindow += Show, m => m.OnFinishShowWindow -= Show, whileEnabled: true);
         _listens = true;
+        Look();
     }
 
     protected override void OnEnabled()
@@ -22,13 +24,21 @@ public sealed class HideParticleController : Component
         if (AlwaysHide) HideInUI();
     }
 
-    protected override void OnDisabled()
+    protected override void OnFrame()
     {
-        _listens = false;
-        Show();
+        if (_listens) Look();
     }
 
-    private void Hide() => _ResourceImage.Active = false;
+    protected override void OnDisabled()
+    {
+        _listens = _isCovered = false;
+        _ResourceImage.Active = true;
+    }
 
-    private void Show() => _ResourceImage.Active = true;
+    private void Hide() => _isCovered = true;
+
+    private void Show() => _isCovered = false;
+
+    /// <summary>Nor does it fly across somebody's words.</summary>
+    private void Look() => _ResourceImage.Active = !_isCovered && !Play.Is(PlayMode.Story);
 }

@@ -13,8 +13,9 @@ internal static class ObjectiveSign
         var name = Ui.Text("", RectLayout.Fill(left: 104, top: 12, right: 14, bottom: 46), 24, FontWeight.ExtraBold, TextAlign.Left);
         var build = Ui.Text(Ui.Key("Objective_Build"), RectLayout.At(0, 0, 180, 30, 104, 16), 20, FontWeight.SemiBold, TextAlign.Left);
         var building = Ui.Area("Build it", RectLayout.Fill(), name, build);
-        var sign = Ui.Inset(RectLayout.Fill(), icon, coins, building);
-        return Ui.Area("Objective", RectLayout.At(0, 1, 304, 108, 34, -116), sign).With(new ObjectiveSignUI
+        var click = new Button();
+        var sign = Ui.Inset(RectLayout.Fill(), icon, coins, building).With(click);
+        var objective = new ObjectiveSignUI
         {
             _ObjectiveSignObject = sign,
             _CoinsMissionObject = coins,
@@ -23,6 +24,8 @@ internal static class ObjectiveSign
             _BuildingObjectiveText = name.Label(),
             _FillImage = saved.Get<Slider>()!,
             Icon = icon.Get<Image>(),
-        });
+        };
+        click.Clicked += objective.OpenStore;
+        return Ui.Area("Objective", RectLayout.At(0, 1, 304, 108, 34, -116), sign).With(objective);
     }
 }

@@ -35,6 +35,14 @@ public sealed class ObjectiveSignUI : Component, ILocalize
         if (_ObjectiveSignObject.Active = Shown != null) SetObjectiveState(Shown!);
     }
 
+    /// <summary>On the shelf of the building, where it is the first that can be bought.</summary>
+    public void OpenStore()
+    {
+        if (Shown is not { } building || InGameUIController.Instance.StoreButton is { button.Interactable: false }) return;
+        var store = MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true) as BuildingStoreUI;
+        store?.ChangeTab(building.BuildingType);
+    }
+
     public void OnLocalize()
     {
         if (Shown is not { } building) return;

@@ -3,14 +3,20 @@ namespace Fernhallow.Village;
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component
 {
-    private const float SecondsOfCalm = 0.7f;
+    private const float SecondsOfCalm = 0.3f;
+    private const float SecondsToRead = 7;
 
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
+    private Routine? _explains;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
+
+    /// <summary>Lies above the goods.</summary>
+    public required DialoguesTutorial Hint { get; init; }
+
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
     public int _CurrentResources { get; private set; }
@@ -38,6 +44,18 @@ public sealed class ResourceBarController : Component
     }
 
     public void OnClickResource(ResourceBarObjectUI resourceObject) => _CurrentResources--;
+
+    /// <summary>Said once in a village, when the player has time for it: the first goods are worth only half.</summary>
+    internal void ExplainHalfPrice()
+    {
+        if (_explains is not { Running: true } && !IsExplained && Play.Modes == PlayMode.Free) _explains = Run(Explain());
+    }
+
+    private static bool IsExplained
+    {
+        get => SaveManager.GetPersistentVariable("Tutorial", "KnowsHalfPrice", false);
+        set => SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", value);
+    }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
     private static bool IsAimedAt =>
@@ -80,6 +98,16 @@ public sealed class ResourceBarController : Component
             else if (_gaps.Count > 0) return; // the only free place is under the finger
             CreateResource(_waiting.Dequeue(), place);
         }
+    }
+
+    /// <summary>Whoever is called away before the end is told again.</summary>
+    private IEnumerator<Wait> Explain()
+    {
+        Hint.SetDialogueTutorial("Hint_HalfPrice", below: true);
+        var end = Time.Seconds + SecondsToRead;
+        while (Time.Seconds < end && Play.Modes == PlayMode.Free) yield return Wait.Frame;
+        IsExplained = Time.Seconds >= end;
+        Hint.HideUIDialogue();
     }
 
     private void LeaveGap(int place)

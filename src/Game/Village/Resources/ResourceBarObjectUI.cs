@@ -102,6 +102,7 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = true;
         _CoinsToGive = _BaseCoinsToGive / 2;
         WritePrice();
+        Owner.GetAbove<ResourceBarController>()?.ExplainHalfPrice();
     }
 
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)

@@ -3,7 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
 internal static class ResourceIcons
 {
-    internal static Vector2 Size { get; } = new(112, 116);
+    /// <summary>With the room at both sides: between two cards a tap still meets one of them.</summary>
+    internal static Vector2 Size { get; } = new(120, 116);
 
     internal static SceneObject ComposeIcon()
     {
@@ -11,13 +12,15 @@ internal static class ResourceIcons
         var price = Ui.Heading("", RectLayout.At(0.5f, 0, 76, 28, 14, 9), 21);
         var level = Ui.Text("", RectLayout.At(0, 1, 74, 24, 10, -7), 18, align: TextAlign.Left);
         var half = Ui.Badge("½").At(RectLayout.At(1, 1, 38, 38, 6, 6)).Named("Half price");
-        var (button, plate) = (new Button { IsQuiet = true }, new Image { Picture = Pictures.Get("ui-panel-inset") });
+        var (button, field) = (new Button { IsQuiet = true }, new Image { Tint = Color.Clear });
+        var plate = Ui.Layer("ui-panel-inset", RectLayout.Fill(left: 4, right: 4)).Holding(
+            picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half);
         return new SceneObject("Resource")
         {
             Rect = RectLayout.Center(Size.X, Size.Y),
             Components =
             {
-                plate,
+                field,
                 button,
                 new ResourceBarObjectUI
                 {
@@ -26,14 +29,14 @@ internal static class ResourceIcons
                     _LevelText = level.Label(),
                     _HalfPriceObject = half,
                     _ClickButton = button,
-                    _ButtonImage = plate,
+                    _ButtonImage = field,
                     ClaimFeedback = Sale(picture, "Buy_SFX_UI",
                         new ScaleStep { Target = picture, To = new Vector2(1.35f), Seconds = 0.22f, Returns = true }),
                     ForcedClaimFeedback = Sale(picture, "SoldAway_SFX_UI",
                         new TurnStep { Target = picture, By = -25, Seconds = 0.25f }),
                 },
             },
-            Children = { picture, level, Ui.Picture("icon-coin", RectLayout.At(0, 0, 26, 26, 15, 10)), price, half },
+            Children = { plate },
         };
     }
 
