@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Hides a flying coin while a window opens over it.</summary>
+/// <summary>Hides a flying coin while a window opens over it, or somebody speaks.</summary>
 public sealed class HideParticleController : Component
 {
     private bool _listens;
@@ -39,6 +39,6 @@ public sealed class HideParticleController : Component
 
     private void Show() => _isCovered = false;
 
-    /// <summary>Nor does it fly across somebody's words.</summary>
-    private void Look() => _ResourceImage.Active = !_isCovered && !Play.Is(PlayMode.Story);
+    /// <summary>Nor does it fly across somebody's words, except in the first play, which tells of the first log and its coins.</summary>
+    private void Look() => _ResourceImage.Active = !_isCovered && (!Play.Is(PlayMode.Story) || Play.Is(PlayMode.Taught));
 }
