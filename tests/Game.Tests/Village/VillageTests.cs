@@ -245,7 +245,7 @@ public sealed class VillageTests : VillageGame
             Touches.Touch(0, TouchPhase.Released, middle);
             Game.Run(0.14f);
         }
-        Assert.InRange(cards.Count(static c => c.Clicked), 3, 8);
+        Assert.InRange(cards.Count(static c => c.Clicked), 4, 8);
     }
 
     [Fact]
