@@ -32,6 +32,20 @@ public sealed class GroundRewardTests : VillageGame
     }
 
     [Fact]
+    public void Crops_grow_on_open_ground_only()
+    {
+        for (var i = 0; i < 60; i++)
+        {
+            Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null, limit: 200);
+            var crop = Scenes.Find<BackgroundCropBehavior>()!;
+            var foot = crop.Owner.Transform.WorldPosition + new Vector2(0, 0.05f);
+            Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s =>
+                s.Owner.Name is "leaves" or "trunk" or "water" && !crop.Plant.Children.Contains(s.Owner) && s.Covers(foot));
+            Scenes.FindAll<BackgroundCropSpawnPosition>().First(p => p.IsOccupied).OnCropDespawn();
+        }
+    }
+
+    [Fact]
     public void What_grew_where_a_house_was_carried_is_gone_when_the_house_comes_back()
     {
         Give("lumberjack.building", new Vector3Int(3, 0));

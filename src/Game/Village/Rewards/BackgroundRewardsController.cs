@@ -7,6 +7,10 @@ public sealed class BackgroundRewardsController : Component
 {
     private const int GROUND_REWARD = PlaceableContents.GroundReward;
 
+    /// <summary>Where a crop touches the ground, and what is to be seen of it.</summary>
+    private static readonly Vector2[] _root = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
+    private static readonly Vector2[] _top = [new(0, 0.3f), new(0, 0.42f)];
+
     private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
     private float _timeToSpawnCrops = 10;
     private int _maxCropsOnScreen = 1;
@@ -112,15 +116,16 @@ public sealed class BackgroundRewardsController : Component
         while (free.Count > 0)
         {
             var place = Dice.Pick(free);
-            if (IsInSight(place.PositionToSpawn.WorldPosition, standing)) return place;
+            if (IsOpen(place.PositionToSpawn.WorldPosition, standing)) return place;
             free.Remove(place);
         }
         return null;
     }
 
-    /// <summary>Behind a tree or a house it would seem to grow on top of it.</summary>
-    private static bool IsInSight(Vector2 foot, SpriteRenderer[] standing) => !Array.Exists(standing, s =>
-        s.Owner.Transform.WorldDepth < foot.Y && (s.Covers(foot + new Vector2(0, 0.05f)) || s.Covers(foot + new Vector2(0, 0.3f))));
+    /// <summary>On a tree or a bush nothing grows, also where those are drawn behind it; nor in the water, nor out of sight.</summary>
+    private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing) => !Clearing.IsWater(foot) && !Array.Exists(standing, s =>
+        Array.Exists(_root, at => s.Covers(foot + at))
+        || s.Owner.Transform.WorldDepth < foot.Y && Array.Exists(_top, at => s.Covers(foot + at)));
 
     private static bool IsBare(BackgroundCropSpawnPosition place)
     {

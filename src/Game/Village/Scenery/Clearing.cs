@@ -27,6 +27,9 @@ public static class Clearing
     /// <summary>A tree with its foot here would hide the pond.</summary>
     public static bool IsSeenOver(Vector2 at) => MathF.Abs(at.X - 2.9f) < 2.1f && at.Y is > -2.45f and < 0;
 
+    /// <summary>The pond with its shore.</summary>
+    public static bool IsWater(Vector2 at) => ((at - _pond) / new Vector2(1.1f, 0.7f)).LengthSquared() < 1;
+
     /// <summary>Whoever stands here has a post before the face.</summary>
     public static bool Hides(Vector2 feet) => Array.Exists(_things, t => t.Drawing.EndsWith("post", StringComparison.Ordinal)
         && MathF.Abs(feet.X - t.X) < 0.25f && feet.Y - t.Y is > 0 and < 0.85f);

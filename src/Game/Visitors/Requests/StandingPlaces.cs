@@ -1,6 +1,8 @@
 namespace Fernhallow.Visitors;
 
-/// <summary>Finds cells where a neighbour can stand and be seen: on no plot, behind no house, and before nobody who works.</summary>
+/// <summary>
+/// Finds cells where a neighbour can stand and be seen: not in the pond, on no plot, behind no house, and before nobody who works.
+/// </summary>
 internal static class StandingPlaces
 {
     /// <summary>How much of a figure may be hidden from the feet up.</summary>
@@ -48,7 +50,8 @@ internal static class StandingPlaces
     private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free()
     {
         var grid = GridController.Instance;
-        var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT);
+        var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
+            .Where(c => !Clearing.IsWater(grid.MyTilemap[c].CenterWorldPosition)).ToArray();
         var seen = new List<Vector3Int>();
         foreach (var cell in free ?? [])
         {
