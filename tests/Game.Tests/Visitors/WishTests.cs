@@ -164,6 +164,39 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void The_first_heart_comes_with_a_word_and_taps_that_come_too_late_stay_with_the_neighbour()
+    {
+        var (scout, hut) = (Neighbour("scout"), Building("lumberjack.building"));
+        Game.Run(4); // the leaves open
+        WishForStrokes();
+        var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
+        Assert.True(signs.Advice.ActiveInScene);
+        var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));
+        for (var i = 0; i < 6; i++)
+        {
+            Game.Tap(body);
+            Game.Run(0.4f);
+        }
+        Assert.NotEqual(CharacterState.Pet, scout.State);
+        Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
+        Game.Run(1);
+        scout.EnableCollider(false); // it may wish for something else already
+        Assert.Same(hut, TapArea.At(body)?.Owner.GetAbove<BuildingObject>()); // now it is the house again
+
+        WishForStrokes();
+        Assert.False(signs.Advice.Active);
+
+        void WishForStrokes()
+        {
+            scout.State = CharacterState.Pet;
+            scout.Begin(new RequestPet());
+            scout.Owner.Transform.WorldPosition = hut.Owner.Transform.WorldPosition - new Vector2(0, 0.15f); // before its door
+            CameraController.instance.SetStaticPosition(hut.Owner.Transform.WorldPosition);
+            Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void Whoever_wished_for_a_picture_is_paid_when_it_has_been_looked_at()
     {
         var scout = Neighbour("scout");

@@ -21,9 +21,14 @@ public sealed class CharacterHeartIcon : Component
         EndScale = 0.4f,
     };
 
+    /// <summary>So long after the last stroke one more tap is meant for the neighbour, and not for the house behind it.</summary>
+    private const float SecondsToLinger = 0.8f;
+
     private bool _HasBeenPetFirstTime;
     private bool _isWishing;
     private Routine? _hand;
+    private Routine? _lingering;
+    private TapArea? _stroked;
 
     /// <summary>The first that reaches the filling counts.</summary>
     public IReadOnlyList<HeartColor> _HeartColors { get; init; } =
@@ -35,6 +40,13 @@ public sealed class CharacterHeartIcon : Component
     public FeedbackPlayer? _InitFeedback { get; private set; }
     public FeedbackPlayer? _TapFeedback { get; private set; }
     public FeedbackPlayer? _EndFeedback { get; private set; }
+
+    /// <summary>Whether the player has ever filled a heart.</summary>
+    private static bool IsKnown
+    {
+        get => SaveManager.GetPersistentVariable("Tutorial", "hasFilledHeart", false);
+        set => SaveManager.SetPersistentVariable("Tutorial", "hasFilledHeart", value);
+    }
 
     private VisitorSigns? Signs => Require<CharacterRequestIcon>().Signs;
 
@@ -56,7 +68,9 @@ public sealed class CharacterHeartIcon : Component
         if (currentValue >= maxValue)
         {
             _EndFeedback!.Play();
-            signs.Heart.Active = _HasBeenPetFirstTime = false;
+            signs.Heart.Active = signs.Advice.Active = _HasBeenPetFirstTime = false;
+            if (!IsKnown) IsKnown = true;
+            Linger();
             return;
         }
         _hand = Run(ShowHandAgain(signs.Hand));
@@ -80,7 +94,11 @@ public sealed class CharacterHeartIcon : Component
         neighbour.OnCharacterUpdate += OnWish;
     }
 
-    protected override void OnDisabled() => _HasBeenPetFirstTime = _isWishing = false;
+    protected override void OnDisabled()
+    {
+        _HasBeenPetFirstTime = _isWishing = false;
+        _stroked?.Enabled = false;
+    }
 
     private void OnWish(ForestCharacter character)
     {
@@ -88,6 +106,7 @@ public sealed class CharacterHeartIcon : Component
         if (wishes == _isWishing || Signs is not { } signs) return;
         _isWishing = wishes;
         signs.Hand.Active = wishes;
+        signs.Advice.Active = wishes && !IsKnown;
         if (!wishes)
         {
             _hand?.Stop();
@@ -103,6 +122,10 @@ public sealed class CharacterHeartIcon : Component
         if (_InitFeedback != null) return;
         var height = 0.62f * (Owner.Get<CharacterRequest>()?.AnimatorController?.Figure.Size ?? 1);
         Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
+        _stroked = new TapArea { Box = new Box(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
+        var place = new SceneObject("Stroked") { Components = { _stroked, new MoreStrokes { Heart = this } } };
+        place.Transform.Depth = -1; // before the house
+        Owner.Children.Add(place);
         Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
         Owner.Components.Add(_TapFeedback = new FeedbackPlayer
         {
@@ -115,5 +138,30 @@ public sealed class CharacterHeartIcon : Component
     {
         yield return Wait.Seconds(_TimeToReappearHand);
         hand.Active = true;
+    }
+
+    private void Linger()
+    {
+        _lingering?.Stop();
+        _lingering = Run(TakeTaps());
+    }
+
+    private IEnumerator<Wait> TakeTaps()
+    {
+        _stroked!.Enabled = true;
+        yield return Wait.Seconds(SecondsToLinger);
+        _stroked.Enabled = false;
+    }
+
+    /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
+    private sealed class MoreStrokes : Component, ITapped
+    {
+        public required CharacterHeartIcon Heart { get; init; }
+
+        public void OnTapped(Pointer pointer)
+        {
+            Heart._InitFeedback!.Play();
+            Heart.Linger();
+        }
     }
 }

@@ -17,11 +17,12 @@ internal sealed class VisitorSigns
         Fill.Get<Image>()!.FillDirection = FillDirection.Up;
         Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46), isWish: true);
         Heart = Bubble("Heart", "", tapped).Holding(empty, Fill);
+        Advice = Ui.Heading(Ui.Key("Pet_Advice"), RectLayout.At(0.5f, 0, 460, 50, 0, 100), 34).Hidden();
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
-            Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand) },
+            Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand), Advice },
         };
         Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);
         neighbour.Children.Add(Whole);
@@ -33,6 +34,9 @@ internal sealed class VisitorSigns
     internal SceneObject Fill { get; }
     internal SceneObject Film { get; }
     internal SceneObject Hand { get; }
+
+    /// <summary>How one strokes, for who has never done it.</summary>
+    internal SceneObject Advice { get; }
 
     private static SceneObject Bubble(string name, string icon, Action tapped)
     {
