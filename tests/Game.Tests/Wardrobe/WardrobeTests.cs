@@ -25,6 +25,24 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void The_players_figure_stands_on_dry_ground_and_waves_when_it_is_tapped()
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            Avatar.SetAvatarRandomPosition();
+            var feet = Avatar.Avatar!.Transform.WorldPosition;
+            Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s => s.Owner.Name is "water" or "shore" && s.Covers(feet));
+        }
+        Game.Run(4); // the leaves open
+        CameraController.instance.SetStaticPosition(Avatar.Avatar!.Transform.WorldPosition);
+        Game.Run(0.5f);
+        Game.Tap(Avatar.Avatar.Transform.ToScreen(new Vector2(0, 0.3f)));
+        Game.Run(0.2f);
+        Assert.Equal(FigureClips.Greet, Avatar.Avatar.Get<Figure>()!.Clip);
+        Assert.Null(Menu.MenuSystem.CurrentWindow);
+    }
+
+    [Fact]
     public void Name_looks_clothes_and_what_hangs_in_the_wardrobe_survive_a_restart()
     {
         Avatar.UpdateName("Ada {$x} <b>");

@@ -2,8 +2,10 @@ using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Visitors;
 
-/// <summary>Lets the player's own figure wave in new clothes, and do something between two looks in the mirror.</summary>
-public sealed class AvatarAnimatorController : Component
+/// <summary>
+/// Lets the player's own figure wave in new clothes and when it is tapped, and do something between two looks in the mirror.
+/// </summary>
+public sealed class AvatarAnimatorController : Component, ITapped
 {
     private const string GreetingAnimationOnce = FigureClips.Greet;
     private const string IdleAnimation = FigureClips.Idle;
@@ -21,6 +23,13 @@ public sealed class AvatarAnimatorController : Component
     public void PlayGreetingsAnimationOnce() => Figure.Play(GreetingAnimationOnce);
 
     public void PlayIdleAnimation() => Figure.Play(IdleAnimation);
+
+    public void OnTapped(Pointer pointer)
+    {
+        if (Play.Allows(Act.TapWorld)) PlayGreetingsAnimationOnce();
+        // Who holds a building means the place on which the figure stands.
+        else if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
+    }
 
     protected override void OnStarted()
     {

@@ -5,8 +5,13 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The player's own figure, undressed: looks and clothes come from the saved record.</summary>
 internal static class AvatarTemplate
 {
-    internal static SceneObject Compose() => Body(new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
-        new CharacterPlayAudioAnimation(), new Footsteps());
+    internal static SceneObject Compose()
+    {
+        var body = Body(new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
+            new CharacterPlayAudioAnimation(), new Footsteps());
+        var reach = new Box(new Vector2(-0.2f, -0.04f), new Vector2(0.2f, 0.7f));
+        return body.With(new TapArea { Box = reach, Sprites = () => body.GetBelow<SpriteRenderer>() });
+    }
 
     /// <summary>The player's figure as it looks now, for a portrait: it neither waves nor stands in the village.</summary>
     internal static SceneObject Likeness() => Body(new AvatarLikeness());
