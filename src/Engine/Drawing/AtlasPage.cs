@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 /// <summary>A texture with many pictures. Its pixels are loaded when they are first needed, or before that in the background.</summary>
 public sealed class AtlasPage
 {
-    private const long MillisecondsKept = 60_000;
+    private const long MillisecondsKept = 20_000;
 
     /// <summary>For the smaller sizes of the pages that are drawn as a whole, such as the ground. With less, one pushes out the other, and
     /// each frame makes them anew.</summary>
