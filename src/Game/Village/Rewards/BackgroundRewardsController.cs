@@ -123,9 +123,24 @@ public sealed class BackgroundRewardsController : Component
     }
 
     /// <summary>On a tree or a bush nothing grows, also where those are drawn behind it; nor in the water, nor out of sight.</summary>
-    private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing) => !Clearing.IsWater(foot) && !Array.Exists(standing, s =>
-        Array.Exists(_root, at => s.Covers(foot + at))
-        || s.Owner.Transform.WorldDepth < foot.Y && Array.Exists(_top, at => s.Covers(foot + at)));
+    private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing)
+    {
+        if (Clearing.IsWater(foot)) return false;
+        foreach (var thing in standing) // hundreds, for each place that is tried
+        {
+            if (Covers(thing, foot, _root) || thing.Owner.Transform.WorldDepth < foot.Y && Covers(thing, foot, _top)) return false;
+        }
+        return true;
+    }
+
+    private static bool Covers(SpriteRenderer thing, Vector2 foot, Vector2[] places)
+    {
+        foreach (var place in places)
+        {
+            if (thing.Covers(foot + place)) return true;
+        }
+        return false;
+    }
 
     private static bool IsBare(BackgroundCropSpawnPosition place)
     {
