@@ -9,7 +9,6 @@ public sealed class CameraController : Component
     private Tween? _zoomTween;
     private Tween? _liftTween;
     private bool _inputsEnabled;
-    private Listening? _tutorial;
 
     public static CameraController instance => Scenes.The<CameraController>();
 
@@ -154,20 +153,13 @@ public sealed class CameraController : Component
     public float GetViewPortVerticalUnitByWorldUnit() =>
         Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
+    /// <summary>The first play holds the map still, and gives it to the player at its end.</summary>
     protected override void OnStarted()
     {
-        CheckCameraTutorial(true);
-        _tutorial = Listen(FernhallowTutorialController.Instance,
-            t => t.OnTutorialFinishedEvent += CheckCameraTutorial, t => t.OnTutorialFinishedEvent -= CheckCameraTutorial);
-    }
-
-    private void CheckCameraTutorial(bool finished)
-    {
-        _tutorial?.Dispose();
-        finished = !Play.Is(PlayMode.Taught);
+        var isFree = !Play.Is(PlayMode.Taught);
         // Set first: the zoom of the fingers starts from what the lens has when it is switched on.
-        if (finished) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
-        EnableCameraInputs(finished);
+        if (isFree) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
+        EnableCameraInputs(isFree);
     }
 
     private void EnableDrag(bool enable)

@@ -22,11 +22,6 @@ public sealed partial class LayerTests
     /// <summary>Types that may look up, and why.</summary>
     private static readonly Dictionary<string, string> _allowed = new()
     {
-        ["BackButton"] = "a tutorial may still need the window",
-        ["CameraController"] = "the first play holds the map still",
-        ["MenuController"] = "a tutorial may want no back key",
-        ["NStoreObject"] = "purchases are counted",
-        ["ZVAnalyticsAdapter"] = "hands its events to the service that counts them",
         ["Zelt"] = "finds services of all subsystems",
     };
 

@@ -60,7 +60,7 @@ public sealed class HubTests : IDisposable
         var hub = new FirebaseManager();
         List<string> told = [];
         Begin(hub);
-        FirebaseManager.OnEvent += (name, with) =>
+        Statistics.Told += (name, with) =>
             told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
         Leave();
         Assert.Equal([], told); // no step was finished
@@ -73,7 +73,7 @@ public sealed class HubTests : IDisposable
         Assert.Equal("true", Preferences.GetText("tutorialTracking"));
         _game.Clock.Advance(TimeSpan.FromSeconds(90));
         var away = new List<(string, object)>();
-        FirebaseManager.OnEvent += (name, with) => away.Add((name, with[^1].Value));
+        Statistics.Told += (name, with) => away.Add((name, with[^1].Value));
         hub.AppStartEvent();
         Assert.Equal([("appStart", 90.0)], away);
 

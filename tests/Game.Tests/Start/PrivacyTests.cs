@@ -11,7 +11,7 @@ public sealed class PrivacyTests : IDisposable
     public PrivacyTests()
     {
         GameContent.Register();
-        FirebaseManager.OnEvent += (name, values) => _told.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
+        Statistics.Told += (name, values) => _told.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
     }
 
     public void Dispose() => _game.Dispose();

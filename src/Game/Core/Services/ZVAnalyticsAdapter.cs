@@ -73,7 +73,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
     {
         if (CCPA.isMinor()) return;
         Log.Info("Analytics. SetUserProperty: '" + property + "', value: " + value);
-        if (IsOn) FirebaseManager.SetUserProperty(property, value);
+        if (IsOn) Statistics.SetUserProperty(property, value);
     }
 
     /// <summary>Counts the session and tells what kind of player this is.</summary>
@@ -136,7 +136,7 @@ public sealed partial class ZVAnalyticsAdapter : Component
 
     private static void Pass(string eventName, IReadOnlyList<(string, object)> parameters)
     {
-        if (IsOn) FirebaseManager.SendEvents(eventName, parameters);
+        if (IsOn) Statistics.Send(eventName, parameters);
     }
 
     private static List<(string, object)> Texts(IReadOnlyDictionary<string, object>? data) =>

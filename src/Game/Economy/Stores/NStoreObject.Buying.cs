@@ -18,7 +18,7 @@ public sealed partial class NStoreObject
     {
         if (!itemIds.Contains(product.index)) return Misses("product", product.index);
         if (GetInventoryItem(product) is not { } item || Total(product, quantity) is not { } bill) return false;
-        FirebaseManager.SendEvents("ItemBrought", [("ItemBrought", product.name), ("Price", bill.First), ("Money", bill.Money)]);
+        Statistics.Send("ItemBrought", [("ItemBrought", product.name), ("Price", bill.First), ("Money", bill.Money)]);
         ZVAnalyticsAdapter.SendEvent("ItemBrought", new Dictionary<string, object>
         {
             ["Name"] = product.name, ["Price"] = bill.First, ["TotalItems"] = GetUnlockedProducts().Count, ["IdStore"] = idStore,
@@ -37,7 +37,7 @@ public sealed partial class NStoreObject
     {
         if (!servicesIds.Contains(service.index)) return Misses("service", service.index);
         if (Total(service, quantity) is not { } bill) return false;
-        FirebaseManager.SendEvents("ServiceBrought", [("ServiceBrought", service.name), ("Price", bill.First), ("Money", bill.Money)]);
+        Statistics.Send("ServiceBrought", [("ServiceBrought", service.name), ("Price", bill.First), ("Money", bill.Money)]);
         ZVAnalyticsAdapter.SendEventTo(service.name + "_ServiceBrought", [AnalyticProviders.Engine]);
         Pay(service, bill.Left);
         service.excecuteBuyClass(this, bill.Costs, service.Currencies);

@@ -57,11 +57,6 @@ public sealed class MenuController : Component
 
     public void GoBack() => MenuSystem.GoBack();
 
-    /// <summary>A tutorial that wants no back key.</summary>
-    public bool IsAnyTutorialActive() =>
-        Play.Is(PlayMode.Taught)
-            || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.HasBuildingTutorial;
-
     /// <summary>Makes a window known that was not there when the scene began.</summary>
     public void Register(MenuWindow window)
     {
@@ -92,13 +87,6 @@ public sealed class MenuController : Component
 
     private bool OnBack()
     {
-        if (IsAnyTutorialActive())
-        {
-            // A lesson may begin behind a window that is open already. What has its cross can be closed by it.
-            MenuSystem.CurrentWindow?.Owner.GetBelow<Button>()
-                .FirstOrDefault(static b => b.Owner.Name == "Close" && b.Owner.ActiveInScene)?.Click();
-            return true;
-        }
         if (MenuSystem.CurrentWindow != null) GoBack();
         else if (Play.Allows(Act.Leave)) ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true);
         return true;

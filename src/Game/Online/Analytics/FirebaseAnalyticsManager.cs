@@ -33,7 +33,8 @@ public sealed class FirebaseAnalyticsManager
         if (CCPA.isMinor()) return;
         EventPost.Open();
         if (EventPost.IsOn) TellAboutPlayer();
-        FirebaseManager.analyticsInitialized = analyticsInitialized = true;
+        Statistics.Begin(EventPost.Log, EventPost.SetUserProperty);
+        analyticsInitialized = true;
         Log.Info("Firebase Analitics Initialized");
         var id = Guid.Parse(FirebaseManager.Instance.FinishedTuto);
         if (SaveManager.GetPersistentVariableBase(id) is { } finished && !finished.GetValue<bool>())

@@ -1,46 +1,27 @@
-using System.Globalization;
-
 namespace Fernhallow.Online;
 
 public sealed partial class FirebaseManager
 {
     private const string LastPause = "ApplicationQuitPause";
 
-    /// <summary>For tests and developers: each event with its parameters, as soon as it is told.</summary>
-    public static event Action<string, IReadOnlyList<(string Name, object Value)>>? OnEvent;
-
-    public static bool analyticsInitialized { get => AnalyticsInitialized; internal set => AnalyticsInitialized = value; }
+    public static bool analyticsInitialized => Statistics.IsReady;
 
     /// <summary>What was told before the service was ready.</summary>
-    public static List<(string Name, (string Name, object Value)[] Parameters)> FIFOEvents { get; } = [];
+    public static List<(string Name, (string Name, object Value)[] Parameters)> FIFOEvents => Statistics.WaitingEvents;
 
-    public static List<(string Name, string Value)> FIFOProperties { get; } = [];
+    public static List<(string Name, string Value)> FIFOProperties => Statistics.WaitingProperties;
 
     /// <summary>Of the signed-in player.</summary>
-    public static string UserID { get; set; } = "";
+    public static string UserID { get => Statistics.UserId; set => Statistics.UserId = value; }
 
     /// <summary>Whether the service may collect anything by itself: never about children and those who said no.</summary>
     public static bool CollectsData => !CCPA.isMinor();
 
-    /// <param name="parameters">Texts, whole numbers (long) and numbers with a point (double): only numbers can be added up later.</param>
-    public static void SendEvents(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null)
-    {
-        if (CCPA.isMinor()) return;
-        var level = SaveManager.GetPersistentVariable("System", "Level", 0).ToString(CultureInfo.InvariantCulture);
-        (string Name, object Value)[] all =
-            [("timeStamp", NumberText.Of(Time.Device.GetLocalNow().DateTime)), ("Level", level), ("userID", UserID), .. parameters ?? []];
-        if (AnalyticsInitialized) EventPost.Log(eventName, all);
-        else FIFOEvents.Add((eventName, all));
-        Log.Info($"Event {eventName} {string.Join(", ", all.Select(static p => $"{p.Name}={p.Value}"))}");
-        OnEvent.Raise(eventName, all);
-    }
+    /// <inheritdoc cref="Statistics.Send"/>
+    public static void SendEvents(string eventName, IReadOnlyList<(string Name, object Value)>? parameters = null) =>
+        Statistics.Send(eventName, parameters);
 
-    public static void SetUserProperty(string property, string value)
-    {
-        if (CCPA.isMinor()) return;
-        if (AnalyticsInitialized) EventPost.SetUserProperty(property, value);
-        else FIFOProperties.Add((property, value));
-    }
+    public static void SetUserProperty(string property, string value) => Statistics.SetUserProperty(property, value);
 
     /// <summary>The first play is over; told with every later write of that, too.</summary>
     public static void FTUE() => SendStep("true");

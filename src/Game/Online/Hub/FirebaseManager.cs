@@ -13,13 +13,10 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
-        UserID = "";
-        FIFOEvents!.Clear();
-        FIFOProperties!.Clear();
         firebaseAuth = null;
         firebaseUser = null;
         tokenCM = null;
-        MessagingInitialized = AnalyticsInitialized = DatabaseInitialized = RemoteConfigInitialized = waitingCloud = false;
+        MessagingInitialized = DatabaseInitialized = RemoteConfigInitialized = waitingCloud = false;
     });
 
     private readonly StringBuilder logText = new();
@@ -30,7 +27,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     private bool _isAwake;
 
     public static bool MessagingInitialized { get; private set; }
-    public static bool AnalyticsInitialized { get; private set; }
+    public static bool AnalyticsInitialized => Statistics.IsReady;
     public static bool DatabaseInitialized { get; private set; }
     public static bool RemoteConfigInitialized { get; private set; }
 
@@ -173,8 +170,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     /// the player allows it.</summary>
     private void FallSilent()
     {
-        FIFOEvents.Clear();
-        FIFOProperties.Clear();
+        Statistics.Forget();
         EventPost.Forget();
         _isAwake = false;
         EndListening();

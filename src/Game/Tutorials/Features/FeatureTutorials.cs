@@ -19,4 +19,10 @@ public static class FeatureTutorials
 
     public static bool IsResourceUpgradeTutorialFinished => !ResourceUpgradeTutorialController.Instance.Alive()
         || ResourceUpgradeTutorialController.Instance.IsUpgradeResourceTutorialFinished;
+
+    extension(MenuController _)
+    {
+        /// <summary>A tutorial that wants no back key.</summary>
+        public bool IsAnyTutorialActive() => Play.Is(PlayMode.Taught) || IsClothingTutorialActive || HasBuildingTutorial;
+    }
 }

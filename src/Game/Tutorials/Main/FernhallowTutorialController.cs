@@ -57,6 +57,10 @@ public sealed class FernhallowTutorialController : Component
         Play.Follow(PlayMode.Explained, this, () => _mainTutorialHasFinished && TutorialManager.AnyTriggered());
     }
 
+    protected override void OnEnabled() => Keys.OnBack(MenuController.BackRank + 1, OnBack);
+
+    protected override void OnDisabled() => Keys.OffBack(OnBack);
+
     protected override void OnStarted()
     {
         if (AvatarManager.Instance.HasFinishedFirstPlayerProfile)
@@ -69,5 +73,15 @@ public sealed class FernhallowTutorialController : Component
         if (MenuController.Instance.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is { } mirror)
             MenuController.Instance.ShowWindow(mirror, hideOtherWindows: false);
         else AvatarManager.Instance.ReadyFirstCustomization(); // a newcomer by chance
+    }
+
+    /// <summary>Takes the back key from the windows during a lesson. But that may begin behind a window that is open already: what has its
+    /// cross can be closed by it.</summary>
+    private static bool OnBack()
+    {
+        if (!MenuController.Instance.IsAnyTutorialActive()) return false;
+        MenuController.Instance.MenuSystem.CurrentWindow?.Owner.GetBelow<Button>()
+            .FirstOrDefault(static b => b.Owner.Name == "Close" && b.Owner.ActiveInScene)?.Click();
+        return true;
     }
 }

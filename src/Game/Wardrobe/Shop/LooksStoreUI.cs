@@ -117,7 +117,7 @@ public sealed class LooksStoreUI : MenuWindow
     private void Begin()
     {
         End();
-        Keys.OnBack(MenuController.BackRank + 1, OnBack);
+        Keys.OnBack(MenuController.BackRank + 2, OnBack);
         Store.InitLooksStoreTimerFirstTime();
         OnLooksStoreItemsUpdated(Store.TempLooksStoreSaveData);
         OnLooksStoreTimerUpdated(Store.TempLooksStoreSaveData);
