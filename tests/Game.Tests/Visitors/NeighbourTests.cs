@@ -324,6 +324,40 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void A_film_that_ends_a_rest_begins_only_for_who_wants_it_and_while_the_rest_lasts()
+    {
+        var films = AddFilms();
+        var scout = Neighbour("scout");
+        Rest();
+        Answer("RestAll_Later");
+        Assert.False(films.Screen.ActiveInScene);
+        Answer("RestAll_Watch", before: scout.CompleteRestingTimer);
+        Assert.False(films.Screen.ActiveInScene);
+
+        Rest();
+        Answer("RestAll_Watch");
+        Assert.True(films.Screen.ActiveInScene);
+
+        void Rest()
+        {
+            MakeTired(scout);
+            Wait(() => scout.State == CharacterState.Resting);
+            while (!scout.HasRestAdAvailable) scout.GiveRestAdIfAvailable();
+        }
+
+        void Answer(string key, Action? before = null)
+        {
+            scout.OnRequestClick();
+            Game.Run(0.5f);
+            Game.Keep("rest-film");
+            Assert.False(films.Screen.ActiveInScene);
+            before?.Invoke();
+            Scenes.Find("Dialog")!.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(key)).Click();
+            Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_gem_is_seen_flying_also_from_a_neighbour_who_is_out_of_sight()
     {
         var neighbour = Neighbours[0];

@@ -15,8 +15,7 @@ public sealed class RestAdButton : Component
     public void Offer()
     {
         if (Zelt.Ads == null) MakeAllCharactersRest();
-        else Dialogs.Ask(Ui.Key("Hud_RestAll"), Ui.Key("RestAll_Offer"),
-            (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), MakeAllCharactersRest));
+        else Ask(Ui.Key("Hud_RestAll"), Ui.Key("RestAll_Offer"), MakeAllCharactersRest);
     }
 
     public void MakeAllCharactersRest()
@@ -24,6 +23,9 @@ public sealed class RestAdButton : Component
         if (Zelt.Ads is { } films) films.ShowVideoAd(static (_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
         else Rest(true);
     }
+
+    internal static void Ask(Words title, Words offer, Action watch) =>
+        Dialogs.Ask(title, offer, (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), watch));
 
     internal static SceneObject Compose(InGameUIController hud)
     {

@@ -8,7 +8,9 @@ public sealed class RequestResting : SnuvelRequest
 
     public override void ClickCharacter()
     {
-        if (CharacterRequest.HasRestAdAvailable) Zelt.Ads?.ShowVideoAd(OnRestAdFinished, PlacementKeys.CharacterRestAD);
+        if (!CharacterRequest.HasRestAdAvailable || Zelt.Ads == null) return;
+        var name = CharacterRequest.ForestCharacter.Name;
+        RestAdButton.Ask(name, Localization.GetFormat("Rest_Offer", name), Watch);
     }
 
     public void OnRestAdFinished(PlacementReward placement, bool completed)
@@ -27,5 +29,12 @@ public sealed class RequestResting : SnuvelRequest
         CharacterRequest.TellBuilding();
         CharacterRequest.SetRestEndDate();
         CharacterRequest.StartRestRequest(GoesOn);
+    }
+
+    /// <summary>Nobody is shown a film for a rest that ended while the question stood there.</summary>
+    private void Watch()
+    {
+        if (CharacterRequest.request == this && CharacterRequest.HasRestAdAvailable)
+            Zelt.Ads?.ShowVideoAd(OnRestAdFinished, PlacementKeys.CharacterRestAD);
     }
 }
