@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 
@@ -62,6 +63,35 @@ public sealed class PlacingVillageTests : VillageGame
             Game.Step();
             var (at, beside) = (buttons.ToScreen(buttons.Bounds.Center), Camera.Main!.ToScreen(held.PlacingUIPosition.WorldPosition));
             Assert.True(Vector2.Distance(at, beside) < 1, $"{at} instead of {beside} in {width} x {height}");
+        }
+    }
+
+    [Fact]
+    public void The_buttons_lie_over_nothing_else_that_can_be_tapped_wherever_the_map_is_dragged()
+    {
+        Money.AddCoins(80);
+        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Buy("lumberjack.building");
+        Game.Run(2);
+        var window = Scenes.Find<PlacingBuildingUI>()!;
+        foreach (var corner in (Vector2[])[new(0, 0), new(0.5f, 0), new(1, 0), new(1, 1), new(0.5f, 1), new(0, 1), new(0, 0.5f)])
+        {
+            var camera = CameraController.instance;
+            var wanted = Builder.PlacingObject!.PlacingUIPosition.WorldPosition - Camera.Main!.ViewportToWorld(corner);
+            camera.EnableCameraBounds(false);
+            camera.SetStaticPosition(camera.CameraPosition + wanted);
+            Game.Run(0.2f);
+            Game.Keep($"dragged-{corner.X}-{corner.Y}");
+            foreach (var button in (Button[])[window._confirmButton, window._cancelButton])
+            {
+                var place = button.Owner.Transform;
+                foreach (var at in (Vector2[])[new(-0.5f, 0), new(0.5f, 0), new(0, -0.5f), new(0, 0.5f), default])
+                {
+                    var hits = EventSystem.HitsAt(place.ToScreen(place.Bounds.Center + at * place.Bounds.Size));
+                    Assert.Equal(button, hits[0].GetAbove<Button>());
+                    Assert.DoesNotContain(hits, h => h.GetAbove<Control>() is { } other && other != button);
+                }
+            }
         }
     }
 

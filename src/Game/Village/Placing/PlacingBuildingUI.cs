@@ -3,13 +3,16 @@ namespace Fernhallow.Village;
 /// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 {
-    /// <summary>Between buttons over a roof and the upper edge of the screen, where the hint stands.</summary>
-    private const float RoomForHint = 1.5f;
+    /// <summary>At the edges of the screen lie goods, the hint and the buttons of the village, which want to be tapped, too.</summary>
+    private static readonly Margins _edges = new(150, 130, 270, 180);
+
+    /// <summary>Of the sign in the upper left corner.</summary>
+    private static readonly Vector2 _corner = new(350, 230);
 
     /// <summary>
     /// Under the building, over its roof, or at its sides: how far from its anchor in the world, and from each other in pixels.
     /// </summary>
-    private static readonly (float Up, float Apart)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150)];
+    private static readonly (float Up, float Apart)[] _places = [(0, 62), (2.3f, 62), (0.8f, 150), (-0.3f, 62), (-0.3f, 200), (2.7f, 200)];
 
     private PlaceableObject? _currentBuildingObject;
     private Vector2 _centerPosition;
@@ -35,9 +38,11 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     public void ReposCameraToBuilding()
     {
-        if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f) return;
+        if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
+        var (reach, unit) = (Reach(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
-            paddingUp: MathF.Max(2.5f, _place.Up + RoomForHint), paddingDown: 0.1f, paddingLeft: 1.5f, paddingRight: 1.5f);
+            paddingUp: MathF.Max(2.5f, _place.Up + (_edges.Top + reach.Y) / unit), paddingDown: 0.1f,
+            paddingLeft: MathF.Max(1.5f, (_edges.Left + reach.X) / unit), paddingRight: MathF.Max(1.5f, (_edges.Right + reach.X) / unit));
     }
 
     public void ButtonConfirmPlace()
@@ -96,11 +101,23 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         return MathF.Max(0, reach - Vector2.Distance(plot, middle + side)) + MathF.Max(0, reach - Vector2.Distance(plot, middle - side));
     }
 
-    /// <summary>The buttons lie over everything, yet stay beside the building.</summary>
+    /// <summary>From the middle between the buttons to their outer edges.</summary>
+    private Vector2 Reach(Camera camera) => (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Apart, 0)) * SizeFor(camera);
+
+    private Vector2 ClearOfEdges(Vector2 middle, Vector2 reach)
+    {
+        var (min, max) = Owner.Transform.Bounds;
+        var top = middle.X - reach.X < min.X + _corner.X ? _corner.Y : _edges.Top;
+        return Vector2.Clamp(middle,
+            min + new Vector2(_edges.Left, _edges.Bottom) + reach, max - new Vector2(_edges.Right, top) - reach);
+    }
+
+    /// <summary>The buttons stay beside the building as long as there is room for them.</summary>
     private void Follow()
     {
         if (Camera.Main is not { } camera) return;
-        TargetRectTransform.Offset = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _place.Up)));
+        var middle = Owner.Transform.FromScreen(camera.ToScreen(_centerPosition + new Vector2(0, _place.Up)));
+        TargetRectTransform.Offset = ClearOfEdges(middle, Reach(camera));
         var size = SizeFor(camera);
         foreach (var (button, side) in ((Button, int)[])[(_confirmButton, 1), (_cancelButton, -1)])
         {
