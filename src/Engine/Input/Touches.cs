@@ -88,7 +88,7 @@ public static class Touches
         pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;
         pointer.Over = EventSystem.Front(finger.Position);
         finger.StartedOverUI = pointer.Over != null;
-        finger.Met = finger.StartedOverUI ? Met(EventSystem.Taker(pointer.Over!)) : TapArea.At(finger.Position);
+        finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.At(finger.Position);
         // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
         var isMeant = !repeats || finger.Met == _lastTap.Met;
         Fingers.Add(finger);
@@ -102,7 +102,7 @@ public static class Touches
         Gestures.Begin();
     }
 
-    private static object? Met(SceneObject? taker) => taker?.GetAbove<AlikeRow>() ?? (object?)taker;
+    private static object? Met(SceneObject over) => over.GetAbove<AlikeRow>() ?? (object?)EventSystem.Taker(over);
 
     private static void Move(Finger finger, Vector2 position)
     {

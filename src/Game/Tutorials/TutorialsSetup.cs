@@ -32,6 +32,7 @@ public static class TutorialsSetup
         MainGame.World.Add(FirstPlayScreen.Compose);
         MainGame.World.Add(FeatureLessons.Compose);
         MainGame.World.Add(BuildingsTutorialsSnuvel.Compose);
+        MainGame.World.Add(PassingHint.Compose);
         MainGame.Windows.Add(FinalMessageWindow.Compose);
         FirstPlayScreen.OfferOperations();
         FeatureLessons.OfferOperations();

@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
@@ -50,6 +51,18 @@ public sealed class FirstPlayTests : IDisposable
             if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
             FirstPlayer.Act(_game);
         }
+    }
+
+    private static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at)
+    {
+        for (var x = Math.Max(0, (int)at.X - 16); x < Math.Min(seen.Width, at.X + 16); x += 2)
+        {
+            for (var y = Math.Max(0, (int)at.Y - 16); y < Math.Min(seen.Height, at.Y + 16); y += 2)
+            {
+                if (seen.GetPixelColor(x, seen.Height - 1 - y) != bare.GetPixelColor(x, seen.Height - 1 - y)) return true;
+            }
+        }
+        return false;
     }
 
     [Theory]
@@ -109,18 +122,27 @@ public sealed class FirstPlayTests : IDisposable
             MenuController.Instance.GoBack();
             _game.Run(0.5f);
         }
+    }
 
-        static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at)
-        {
-            for (var x = Math.Max(0, (int)at.X - 16); x < Math.Min(seen.Width, at.X + 16); x += 2)
-            {
-                for (var y = Math.Max(0, (int)at.Y - 16); y < Math.Min(seen.Height, at.Y + 16); y += 2)
-                {
-                    if (seen.GetPixelColor(x, seen.Height - 1 - y) != bare.GetPixelColor(x, seen.Height - 1 - y)) return true;
-                }
-            }
-            return false;
-        }
+    [Fact]
+    public void The_first_log_flies_behind_the_words_that_tell_of_it()
+    {
+        Begin();
+        PlayTo(TutorialKeys.ClaimResourceCoins);
+        _game.RunUntil(static () => OverWords() != null, 20);
+        var log = OverWords()!;
+        var at = log.Transform.WorldPosition;
+        using var with = _game.Picture();
+        log.Active = false;
+        using var without = _game.Picture();
+        using var seen = with.PeekPixels();
+        using var bare = without.PeekPixels();
+        Assert.False(Differs(seen, bare, at));
+
+        static SceneObject? OverWords() => Scenes.Find<SnuvelSayDialog>() is { CanvasGroup.Opacity: 1 } dialog
+            ? Scenes.FindAll<ParticleUI>().FirstOrDefault(p => p.Owner.ActiveInScene
+                && dialog.StoryText.Owner.Transform is var words && words.Bounds.Contains(words.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
+            : null;
     }
 
     [Fact]

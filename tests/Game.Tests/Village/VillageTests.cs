@@ -3,6 +3,7 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Kit;
 using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -188,14 +189,13 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Why_goods_go_for_half_is_told_once_to_the_end()
     {
-        var hint = Scenes.Find<ResourceBarController>()!.Hint;
+        var hint = Scenes.The<PassingHint>()!.Board;
         LeaveOneLying();
         Assert.Equal(Localization.Get("Hint_HalfPrice"), hint.textDialogue.Text);
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away
         Assert.Equal("", hint.textDialogue.Text);
         Menu.GoBack();
-        Game.Run(4);
-        LeaveOneLying();
+        Game.Run(2);
         Assert.Equal((1, Localization.Get("Hint_HalfPrice")), (hint.canvasGroup.Opacity, hint.textDialogue.Text));
         Game.Run(8);
         Assert.Equal(0, hint.canvasGroup.Opacity);
@@ -212,7 +212,37 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_are_not_seen_flying_across_a_dialogue()
+    public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
+    {
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(8);
+        var card = Scenes.Find<ResourceBarObjectUI>()!;
+        using (Play.Enter(PlayMode.Story, Town)) Game.Run(20);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Game.Run(20);
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.Equal((false, "10"), (card._HalfPriceObject.Active, card._PriceText.Text));
+        Game.Run(25);
+        Assert.Equal(5, Money.Coins);
+    }
+
+    [Fact]
+    public void Whoever_taps_a_place_from_which_goods_were_just_sold_taps_nothing_behind_it()
+    {
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        var card = Scenes.Find<ResourceBarObjectUI>()!;
+        var place = card.Owner.Transform.WorldPosition;
+        Game.Tap(place);
+        Assert.True(card.Clicked);
+        Assert.True(EventSystem.IsOverUI(place));
+        Game.Run(1);
+        Assert.False(EventSystem.IsOverUI(place));
+    }
+
+    [Fact]
+    public void Goods_are_not_seen_flying_across_a_dialogue_or_a_window()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(0.3f);
@@ -225,6 +255,12 @@ public sealed class VillageTests : VillageGame
         }
         Game.Run(0.1f);
         Assert.True(look.Active);
+
+        Game.Run(1);
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Game.Run(0.2f);
+        Assert.False(Scenes.Find<HideParticleController>()!._ResourceImage.Active);
     }
 
     [Theory]

@@ -358,6 +358,31 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void The_first_gem_of_a_rest_flies_from_the_bench_and_is_explained_as_soon_as_there_is_time()
+    {
+        var (scout, hint) = (Neighbour("scout"), Scenes.The<PassingHint>()!.Board);
+        foreach (var words in (string[])["Scout has rested well and leaves you a gem. It was under the cushion.", ""])
+        {
+            MakeTired(scout);
+            Wait(() => scout.State == CharacterState.Resting);
+            Game.Run(1);
+            VadoTreeBuilding.RemainingRestingGems = 10;
+            var (gems, bench) = (Money.Gems, Camera.Main!.ToScreen(scout.Owner.Transform.WorldPosition));
+            using (Play.Enter(PlayMode.Story, Town))
+            {
+                scout.CompleteRestingTimer();
+                Assert.InRange(Vector2.Distance(bench, Scenes.Find<ParticleUI>()!.Owner.Transform.WorldPosition), 0, 60);
+                Game.Run(1);
+                Assert.Equal((gems + 1, ""), (Money.Gems, hint.textDialogue.Text));
+            }
+            Game.Run(1);
+            Game.Keep($"gem-hint-{gems}");
+            Assert.Equal(words, hint.textDialogue.Text);
+            Game.Run(8);
+        }
+    }
+
+    [Fact]
     public void A_gem_is_seen_flying_also_from_a_neighbour_who_is_out_of_sight()
     {
         var neighbour = Neighbours[0];

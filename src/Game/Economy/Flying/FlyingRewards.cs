@@ -3,6 +3,9 @@ namespace Fernhallow.Presentation;
 /// <summary>What flies over the screen when the player gets something.</summary>
 public static class FlyingRewards
 {
+    /// <summary>Of their canvas: above windows and the light of a lesson, below all words that somebody says.</summary>
+    internal const int Order = 350;
+
     private static readonly Dictionary<string, Template> _all = new(StringComparer.Ordinal);
 
     internal static Dictionary<string, Template> All => new(_all);

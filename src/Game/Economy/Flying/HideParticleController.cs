@@ -1,21 +1,19 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Hides a flying coin while a window opens over it, or somebody speaks.</summary>
+/// <summary>Hides a flying coin while a window lies over the village, or somebody speaks.</summary>
 public sealed class HideParticleController : Component
 {
-    private bool _listens;
-    private bool _isCovered;
+    private bool _hides;
 
     public required SceneObject _ResourceImage { get; init; }
     public bool AlwaysHide { get; set; }
 
+    /// <summary>The buttons for placing are a window, too, but hide nothing of the village.</summary>
+    private static bool IsCovered => MenuController.Instance.OrNull()?.IsShowingAnyWindow() == true && !Play.Is(PlayMode.Placing);
+
     public void HideInUI()
     {
-        if (_listens || MenuController.Instance.OrNull() is not { } menu) return;
-        _isCovered = menu.IsShowingAnyWindow();
-        Listen(menu, m => m.OnStartShowWindow += Hide, m => m.OnStartShowWindow -= Hide, whileEnabled: true);
-        Listen(menu, m => m.OnFinishShowWindow += Show, m => m.OnFinishShowWindow -= Show, whileEnabled: true);
-        _listens = true;
+        _hides = true;
         Look();
     }
 
@@ -26,19 +24,15 @@ public sealed class HideParticleController : Component
 
     protected override void OnFrame()
     {
-        if (_listens) Look();
+        if (_hides) Look();
     }
 
     protected override void OnDisabled()
     {
-        _listens = _isCovered = false;
+        _hides = false;
         _ResourceImage.Active = true;
     }
 
-    private void Hide() => _isCovered = true;
-
-    private void Show() => _isCovered = false;
-
     /// <summary>Nor does it fly across somebody's words, except in the first play, which tells of the first log and its coins.</summary>
-    private void Look() => _ResourceImage.Active = !_isCovered && (!Play.Is(PlayMode.Story) || Play.Is(PlayMode.Taught));
+    private void Look() => _ResourceImage.Active = !IsCovered && (!Play.Is(PlayMode.Story) || Play.Is(PlayMode.Taught));
 }

@@ -21,6 +21,9 @@ public enum Act
     /// <summary>Bring the held building to another place by a tap.</summary>
     PlaceByTap,
 
+    /// <summary>Sell the goods that lie at the lower edge.</summary>
+    Sell,
+
     /// <summary>Be asked whether to leave.</summary>
     Leave,
 }

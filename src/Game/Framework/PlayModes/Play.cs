@@ -91,6 +91,7 @@ public static class Play
         Act.MoveBuilding =>
             PlayMode.Placing | PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         Act.PlaceByTap => PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
+        Act.Sell => PlayMode.Shown | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         Act.Leave => PlayMode.Placing | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         _ => throw new ArgumentOutOfRangeException(nameof(act), act, null),
     };

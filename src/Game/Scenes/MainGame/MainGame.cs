@@ -42,7 +42,7 @@ public static partial class MainGame
             Children =
             {
                 Ui.Canvas("Controls", 0, Hud.Select(compose => compose(hud))).With(hud),
-                Ui.Canvas("Flying rewards", 600).With(new ParticlesUIManager { prefabsDictionary = FlyingRewards.All }),
+                Ui.Canvas("Flying rewards", FlyingRewards.Order).With(new ParticlesUIManager { prefabsDictionary = FlyingRewards.All }),
             },
         };
     }

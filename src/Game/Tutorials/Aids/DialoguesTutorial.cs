@@ -3,6 +3,9 @@ namespace Fernhallow.Tutorials;
 /// <summary>A board with one line that says what to do.</summary>
 public sealed class DialoguesTutorial : Component
 {
+    /// <summary>Of its canvas: above what flies over the screen, below talks.</summary>
+    internal const int Order = 390;
+
     private const float Width = 980;
     private const float Height = 104;
 
@@ -19,9 +22,10 @@ public sealed class DialoguesTutorial : Component
     }
 
     /// <param name="below">At the lower edge, where something high stands in the middle and no button lies yet.</param>
-    public void SetDialogueTutorial(string keyDialogue, bool below = false)
+    /// <param name="about">Fills the places of the text, if it has any.</param>
+    public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] about)
     {
-        textDialogue.Text = Localization.Get(keyDialogue);
+        textDialogue.Text = Localization.GetFormat(keyDialogue, about);
         var width = MathF.Min(Width, textDialogue.PreferredSize.X + 130);
         Owner.Rect = below ? RectLayout.At(0.5f, 0, width, Height, 0, 40) : AtTop(width);
         ShowUIDialogue();

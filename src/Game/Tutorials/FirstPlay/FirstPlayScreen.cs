@@ -39,7 +39,8 @@ internal static class FirstPlayScreen
         all.Children.Add(new SceneObject("Music") { Components = { new WoodMusic() } });
         all.Children.Add(opening);
         all.Children.Add(Ui.Canvas("Lessons", UnmaskUIController.Order,
-            [.. ((UnmaskUIController[])[store, card, secondStore, tab, bench, goods]).Select(static m => m.Owner), hint]));
+            ((UnmaskUIController[])[store, card, secondStore, tab, bench, goods]).Select(static m => m.Owner)));
+        all.Children.Add(Ui.Canvas("Hints", DialoguesTutorial.Order, hint));
         return all;
     }
 

@@ -49,7 +49,15 @@ public sealed class BuildingsTutorialsSnuvel : Component
         {
             storeMask = door, storeTabMask = tab, storeBuildingMask = card, dialoguesTutorial = hint.Get<DialoguesTutorial>()!,
         };
-        return Ui.Canvas("Guided purchases", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner, hint).With(guide);
+        return new SceneObject("Guided purchases")
+        {
+            Components = { guide },
+            Children =
+            {
+                Ui.Canvas("Lights", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner),
+                Ui.Canvas("Hints", DialoguesTutorial.Order, hint),
+            },
+        };
     }
 
     /// <summary>What a step asked for was done.</summary>

@@ -4,18 +4,13 @@ namespace Fernhallow.Village;
 public sealed class ResourceBarController : Component
 {
     private const float SecondsOfCalm = 0.3f;
-    private const float SecondsToRead = 7;
 
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
-    private Routine? _explains;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
-
-    /// <summary>Lies above the goods.</summary>
-    public required DialoguesTutorial Hint { get; init; }
 
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
@@ -44,18 +39,6 @@ public sealed class ResourceBarController : Component
     }
 
     public void OnClickResource(ResourceBarObjectUI resourceObject) => _CurrentResources--;
-
-    /// <summary>Said once in a village, when the player has time for it: the first goods are worth only half.</summary>
-    internal void ExplainHalfPrice()
-    {
-        if (_explains is not { Running: true } && !IsExplained && Play.Modes == PlayMode.Free) _explains = Run(Explain());
-    }
-
-    private static bool IsExplained
-    {
-        get => SaveManager.GetPersistentVariable("Tutorial", "KnowsHalfPrice", false);
-        set => SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", value);
-    }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
     private static bool IsAimedAt =>
@@ -100,19 +83,13 @@ public sealed class ResourceBarController : Component
         }
     }
 
-    /// <summary>Whoever is called away before the end is told again.</summary>
-    private IEnumerator<Wait> Explain()
-    {
-        Hint.SetDialogueTutorial("Hint_HalfPrice", below: true);
-        var end = Time.Seconds + SecondsToRead;
-        while (Time.Seconds < end && Play.Modes == PlayMode.Free) yield return Wait.Frame;
-        IsExplained = Time.Seconds >= end;
-        Hint.HideUIDialogue();
-    }
-
     private void LeaveGap(int place)
     {
-        var gap = new SceneObject("Gap") { Rect = RectLayout.Center(ResourceIcons.Size.X, ResourceIcons.Size.Y) };
+        var gap = new SceneObject("Gap")
+        {
+            Rect = RectLayout.Center(ResourceIcons.Size.X, ResourceIcons.Size.Y),
+            Components = { new Image { Tint = Color.Clear } }, // a quick tap is meant for the goods, not for what lies behind them
+        };
         _ResourceContainer.Children.Add(gap);
         gap.SiblingIndex = place;
         _gaps.Add(gap);

@@ -102,16 +102,22 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = true;
         _CoinsToGive = _BaseCoinsToGive / 2;
         WritePrice();
-        Owner.GetAbove<ResourceBarController>()?.ExplainHalfPrice();
+        PassingHint.Tell("KnowsHalfPrice", "Hint_HalfPrice");
     }
 
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
     {
-        yield return Wait.Seconds(fullPrice);
+        yield return Wait.For(SecondsToSell(fullPrice));
         HalvePrice();
-        yield return Wait.Seconds(halfPrice);
+        yield return Wait.For(SecondsToSell(halfPrice));
         sellResourceType = SellResourceType.ByTime;
         OnClick();
+    }
+
+    /// <summary>The clock stands while the player can't get at the goods.</summary>
+    private static IEnumerator<Wait> SecondsToSell(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= Play.Allows(Act.Sell) ? Time.Delta : 0) yield return Wait.Frame;
     }
 
     private IEnumerator<Wait> GiveRewards()

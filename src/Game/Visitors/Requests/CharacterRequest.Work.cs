@@ -144,14 +144,8 @@ public sealed partial class CharacterRequest
         HasRestAdAvailable = false;
         EnableCollider(false);
         ResetRequestsToDo();
+        LeaveThanks(); // from where it is seen resting
         ExitBuilding(ExitOf(building));
-        var gems = VadoTreeBuilding.RemainingRestingGems;
-        if (Dice.Unit() < gems / 10f)
-        {
-            VadoTreeBuilding.RemainingRestingGems = gems - 1;
-            GiveCurrencyReward(1, CurrencyType.Gems);
-        }
-        else GiveCoinsRewards(CoinsOfARest);
     }
 
     public void CompleteRestingTimer()
@@ -187,8 +181,8 @@ public sealed partial class CharacterRequest
 
     public void GiveCurrencyReward(int amount, CurrencyType currencyType)
     {
-        if (currencyType == CurrencyType.Coins) Rewards.Give(Reward.Coins(amount), from: Owner);
-        else if (currencyType == CurrencyType.Gems) Rewards.Give(Reward.Gems(amount), from: Owner);
+        if (currencyType == CurrencyType.Coins) Rewards.Give(Reward.Coins(amount) with { HidesUnderWindows = true }, from: Owner);
+        else if (currencyType == CurrencyType.Gems) Rewards.Give(Reward.Gems(amount) with { HidesUnderWindows = true }, from: Owner);
     }
 
     /// <summary>Whoever rests may show a film that ends the rest at once.</summary>
@@ -213,6 +207,19 @@ public sealed partial class CharacterRequest
 
     private static Vector3Int ExitOf(ActivityBuilding building) =>
         StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
+
+    private void LeaveThanks()
+    {
+        var gems = VadoTreeBuilding.RemainingRestingGems;
+        if (Dice.Unit() >= gems / 10f)
+        {
+            GiveCoinsRewards(CoinsOfARest);
+            return;
+        }
+        VadoTreeBuilding.RemainingRestingGems = gems - 1;
+        GiveCurrencyReward(1, CurrencyType.Gems);
+        PassingHint.Tell("KnowsRestingGems", "Hint_RestingGem", ForestCharacter.Name);
+    }
 
     private void SetEnd(float seconds)
     {

@@ -1,0 +1,44 @@
+namespace Fernhallow.Tutorials;
+
+/// <summary>Says a line over the goods, once in a village and only while the player has time for it.</summary>
+public sealed class PassingHint : Component
+{
+    private const float SecondsToRead = 7;
+    private const float HeightOfGoods = 122;
+
+    private readonly HashSet<string> _begun = [];
+    private bool _speaks;
+
+    public required DialoguesTutorial Board { get; init; }
+
+    /// <summary>It waits for a calm moment. Whoever is called away before the end is told again.</summary>
+    /// <param name="known">The saved variable for whoever has read it.</param>
+    /// <param name="about">Fills the places of the text, if it has any.</param>
+    public static void Tell(string known, string key, params object[] about)
+    {
+        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", known, false) && hint._begun.Add(known))
+            hint.Run(hint.Speak(known, key, about));
+    }
+
+    internal static SceneObject Compose()
+    {
+        var board = DialoguesTutorial.Compose();
+        board.Get<Group>()!.BlocksTouches = false; // the village goes on behind it
+        return Ui.Canvas("Passing hint", DialoguesTutorial.Order, Ui.Area("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board))
+            .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
+    }
+
+    private IEnumerator<Wait> Speak(string known, string key, object[] about)
+    {
+        for (var read = 0f; read < SecondsToRead;)
+        {
+            yield return Wait.Until(() => Play.IsCalm && !_speaks);
+            _speaks = true;
+            Board.SetDialogueTutorial(key, below: true, about);
+            for (read = 0; read < SecondsToRead && Play.Modes == PlayMode.Free; read += Time.Delta) yield return Wait.Frame;
+            Board.HideUIDialogue();
+            _speaks = false;
+        }
+        SaveManager.SetPersistentVariable("Tutorial", known, true);
+    }
+}
