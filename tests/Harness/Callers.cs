@@ -72,6 +72,13 @@ internal static class Callers
             Save = static _ => SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData()),
             Prepare = static m => m.Wait(105), // nobody is told anything before
         },
+        new("a hint in passing", static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0,
+            static _ => PassingHint.Tell("KnowsHalfPrice", "Hint_HalfPrice"))
+        {
+            By = typeof(PassingHint),
+            IsPassing = true,
+            IsDone = static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsHalfPrice", false),
+        },
         new("the gift of the day", static () => IsOpen(WindowIDs.DAILY_REWARD_WINDOW_ID), static _ => { })
         {
             By = typeof(SnuvelDailyRewardManager),
