@@ -3,7 +3,7 @@ namespace Fernhallow.Core;
 /// <summary>A first play that was broken off begins again from its beginning.</summary>
 public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 {
-    public bool MainTutorialHasFinished => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
+    public bool MainTutorialHasFinished => FirstPlay.IsFinished;
 
     public override void Initialize() => GameVersionHandler.Instance.Checked.WhenDone(this, OnFinishGameVersionHandle);
 
@@ -17,10 +17,10 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
     public void CheckIfFinishedTutorial()
     {
         if (MainTutorialHasFinished || SaveManager.LoadedEmpty) return; // a new game has nothing to lose
-        if (FirstPlay.IsOver)
+        if (FirstPlay.MustBeFinished)
         {
             Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");
-            SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", true);
+            FirstPlay.IsFinished = true;
             return;
         }
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor("red"));

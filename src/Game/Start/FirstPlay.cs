@@ -1,15 +1,22 @@
 namespace Fernhallow.Core;
 
-/// <summary>Tells a first play that was broken off from a village whose save has lost the note that it was finished.</summary>
+/// <summary>Whether the first play is over, also where the save has lost the note of it.</summary>
 internal static class FirstPlay
 {
     /// <summary>The great tree, a workshop and a place to rest.</summary>
     private const int Buildings = 3;
 
+    /// <summary>What the save notes at its end.</summary>
+    internal static bool IsFinished
+    {
+        get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
+        set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", value);
+    }
+
     /// <summary>Its last step is done, or the village has more than the first play gives.</summary>
-    internal static bool IsOver =>
+    internal static bool MustBeFinished =>
         SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)TutorialKeys.FinalMessage}", false)
-        || (SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene:MainSceneDataEntity") is { } village
+        || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is { } village
             && (village.PlacedBuildingsSaveData.Count > Buildings
                 || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
 }

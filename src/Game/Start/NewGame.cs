@@ -4,17 +4,16 @@ namespace Fernhallow.Core;
 public static class NewGame
 {
     private static readonly string[] _lessons =
-        ["hasFinishedClothingTutorial", "hasFinishedDailyTasksTutorial", "hasFinishedResourceUpgradeTutorial",
-            "hasFinishedCarrotBuildingTutorial"];
+        [ClothingTutorialController.Saved, DailyTasksTutorialController.Saved, ResourceUpgradeTutorialController.Saved,
+            CarrotBuildingTutorialController.Saved];
 
     /// <summary>Writes into an empty save what the first play would leave behind.</summary>
     /// <param name="withLessons">As if also the buildings that come later had been explained.</param>
     public static void SkipTutorial(bool withLessons = true)
     {
-        foreach (var flag in (string[])["hasFinishedTutorial", "hasFinishedFirstProfile", .. withLessons ? _lessons : []])
-        {
+        FirstPlay.IsFinished = true;
+        foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. withLessons ? _lessons : []])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
-        }
         foreach (var step in TutorialsSetup.FirstPlay) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);

@@ -5,7 +5,7 @@ namespace Fernhallow.Core;
 /// <summary>Counts how often the game was started; everything that is told about its use carries the number.</summary>
 public sealed class SesionTracking : Component
 {
-    private const string gameSessionSaveKey = "abcdd26a-7807-44bd-b4f2-a3000059b1a2";
+    internal const string gameSessionSaveKey = "abcdd26a-7807-44bd-b4f2-a3000059b1a2";
     private const float Delay = 0.3f;
 
     public event Action? OnInitialized;

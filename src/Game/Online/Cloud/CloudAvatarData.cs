@@ -5,10 +5,10 @@ public sealed class CloudAvatarData : Framework.Singleton<CloudAvatarData>, IDat
 {
     private List<CloudAvatarItemData> _avatarDatas =
     [
-        new() { itemGUID = "bc9b12e5-c85b-44d1-bad2-cc439a4fbb65" },
-        new() { itemGUID = "361e7e40-cd84-46e9-b945-9a92cecdb3f8" },
-        new() { itemGUID = "70a39943-d440-42a7-9795-645404db9f14" },
-        new() { itemGUID = "3047661a-f00a-404c-93f1-b04ceeac611f" },
+        new() { itemGUID = AvatarManager.Saved },
+        new() { itemGUID = PlayerProfileManager.Saved },
+        new() { itemGUID = ClothesInventoryController.Saved },
+        new() { itemGUID = LooksInventoryController.Saved },
     ];
 
     public List<CloudAvatarItemData> avatarDatas => _avatarDatas;

@@ -7,7 +7,7 @@ public sealed class LocalData : Framework.Singleton<LocalData>
     [
         Item("6c5ab53e-839b-5d84-9b90-aa74912891a5", "icon-coin", "Cloud_Coins"),
         Item("721ed337-c963-5b13-a422-83b2f7db770e", "icon-gem", "Cloud_Gems"),
-        Item("abcdd26a-7807-44bd-b4f2-a3000059b1a2", "icon-sun", "Cloud_Visits"),
+        Item(SesionTracking.gameSessionSaveKey, "icon-sun", "Cloud_Visits"),
         Item("0927f950-69ee-5d01-916b-c99e77bccdf5", "icon-forest", "Cloud_TreeGifts"),
     ];
 

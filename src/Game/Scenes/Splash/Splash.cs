@@ -72,7 +72,7 @@ public static partial class Splash
             mydata = { new("en", "Welcome to {GameName}!"), new("es", "¡Te damos la bienvenida a {GameName}!") },
         };
         var heading = Ui.Heading("", RectLayout.At(0.5f, 1, 900, 56, 0, -30), 38).With(words);
-        return Preferences.Has("MySessions") ? heading.Hidden() : heading;
+        return Preferences.Has(SplashScreenController.Sessions) ? heading.Hidden() : heading;
     }
 
     /// <summary>Counts the session: the age is known by now.</summary>

@@ -3,6 +3,9 @@ namespace Fernhallow.Core;
 /// <summary>The notice about privacy, laid out for both shapes of the screen.</summary>
 public sealed class GDPRPopUp : Component
 {
+    /// <summary>The preference of whoever has read it.</summary>
+    internal const string Shown = "HasShownGDPR";
+
     public required SceneObject GDPRChildPortrait { get; init; }
     public required SceneObject GDPRChildLandscape { get; init; }
 
@@ -12,7 +15,7 @@ public sealed class GDPRPopUp : Component
 
     public void AcceptAndKill()
     {
-        Preferences.Set("HasShownGDPR", 1);
+        Preferences.Set(Shown, 1);
         GDPRChildPortrait.Active = GDPRChildLandscape.Active = false;
     }
 }

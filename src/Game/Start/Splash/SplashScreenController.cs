@@ -3,6 +3,9 @@ namespace Fernhallow.Core;
 /// <summary>The very first picture: the logo, the questions about privacy and age, and behind them the next scene on its way.</summary>
 public sealed class SplashScreenController : Component
 {
+    /// <summary>The preference that counts the starts. A newcomer has none.</summary>
+    internal const string Sessions = "MySessions";
+
     private const float LoadSeconds = 10.01f;
     private const float Poll = 0.3f;
     private const int NeverAsked = 999;
@@ -38,7 +41,7 @@ public sealed class SplashScreenController : Component
     public int sceneToLoad { get; set; } = 1;
 
     /// <summary>Every third start of a player who knows the game shows another one.</summary>
-    internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt("MySessions", 1) % 3 == 0;
+    internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(Sessions, 1) % 3 == 0;
 
     /// <summary>The questions, one after another.</summary>
     public IEnumerator<Wait> LoadPopups()
@@ -122,7 +125,7 @@ public sealed class SplashScreenController : Component
 
     private IEnumerator<Wait> GDPR()
     {
-        if (!Region.IsEurope || Preferences.GetInt("HasShownGDPR") != 0 || data.GDPR is not { } template) yield break;
+        if (!Region.IsEurope || Preferences.GetInt(GDPRPopUp.Shown) != 0 || data.GDPR is not { } template) yield break;
         var notice = template.Instantiate(Owner);
         var popup = notice.Get<GDPRPopUp>()!;
         popup.SetGDPRStatus(true);
@@ -188,7 +191,7 @@ public sealed class SplashScreenController : Component
 
     private static void CountStart()
     {
-        if (!Loop.IsRestart || !Preferences.Has("MySessions")) Preferences.Set("MySessions", Preferences.GetInt("MySessions", 1) + 1);
+        if (!Loop.IsRestart || !Preferences.Has(Sessions)) Preferences.Set(Sessions, Preferences.GetInt(Sessions, 1) + 1);
     }
 
     /// <summary>As far as the scene is loaded, but never further than a calm player would believe.</summary>

@@ -2,9 +2,11 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the farm that runs by itself.</summary>
 public sealed class CarrotBuildingTutorialController()
-    : FeatureTutorialController(BuildingIds.CarrotFarm, "hasFinishedCarrotBuildingTutorial",
+    : FeatureTutorialController(BuildingIds.CarrotFarm, Saved,
         TutorialKeys.CarrotBuildingDialogue)
 {
+    internal const string Saved = "hasFinishedCarrotBuildingTutorial";
+
     public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>();
 
     public bool IsCarrotBuildingTutorialActive => IsActive;

@@ -1,9 +1,11 @@
 namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
-public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, "hasFinishedClothingTutorial",
+public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, Saved,
     TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue)
 {
+    internal const string Saved = "hasFinishedClothingTutorial";
+
     public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>();
 
     public bool IsClothingTutorialActive => IsActive;

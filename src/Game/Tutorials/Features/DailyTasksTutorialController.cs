@@ -4,9 +4,11 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
 public sealed class DailyTasksTutorialController()
-    : FeatureTutorialController(BuildingIds.NoticeBoard, "hasFinishedDailyTasksTutorial",
+    : FeatureTutorialController(BuildingIds.NoticeBoard, Saved,
         TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask)
 {
+    internal const string Saved = "hasFinishedDailyTasksTutorial";
+
     public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>();
 
     public bool IsDailyTasksTutorialActive => IsActive;

@@ -2,10 +2,12 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()
-    : FeatureTutorialController(BuildingIds.ToolShed, "hasFinishedResourceUpgradeTutorial",
+    : FeatureTutorialController(BuildingIds.ToolShed, Saved,
         TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding, TutorialKeys.UpgradeResource,
         TutorialKeys.UpgradeResourceFinalDialogue)
 {
+    internal const string Saved = "hasFinishedResourceUpgradeTutorial";
+
     public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>();
 
     public bool IsResourceUpgradeTutorialActive => IsActive;

@@ -8,7 +8,7 @@ internal static class FirstPlayScreen
     internal static SceneObject Compose()
     {
         var all = new SceneObject("First play");
-        if (SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false)) return all;
+        if (FirstPlay.IsFinished) return all;
         var hint = DialoguesTutorial.Compose();
         var words = hint.Get<DialoguesTutorial>()!;
         var opening = OpeningScreen.Compose();

@@ -13,11 +13,7 @@ public sealed class FernhallowTutorialController : Component
     /// <summary>The main tutorial is over.</summary>
     public Moment Finished => field ??= new Moment(() => _mainTutorialHasFinished);
 
-    public bool _mainTutorialHasFinished
-    {
-        get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
-        set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", value);
-    }
+    public bool _mainTutorialHasFinished { get => FirstPlay.IsFinished; set => FirstPlay.IsFinished = value; }
 
     public bool MainTutorialHasFinished => _mainTutorialHasFinished;
 

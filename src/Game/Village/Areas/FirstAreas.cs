@@ -3,13 +3,11 @@ namespace Fernhallow.Village;
 /// <summary>The area around the great tree was "Area_01" once, and its neighbour, the first to buy, "Area_02".</summary>
 internal static class FirstAreas
 {
-    private const string Village = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
-
     /// <summary>Gives both areas of an old save their names of today.</summary>
     internal static void Exchange()
     {
-        if (SaveManager.GetPersistentVariable<MainSceneDataEntity>(Village) is not { } village) return;
-        if (Exchange(village)) SaveManager.SetPersistentVariable(Village, village);
+        if (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is not { } village) return;
+        if (Exchange(village)) SaveManager.SetPersistentVariable(MainSceneDataController.Saved, village);
     }
 
     /// <returns>False when it had them already.</returns>

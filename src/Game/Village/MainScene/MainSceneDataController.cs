@@ -3,9 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
 {
-    private const string Id = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
+    internal const string Saved = "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9";
 
-    private readonly SavedRecord<MainSceneDataEntity> _village = new(Id, static () => MainSceneDataEntity.Default);
+    private readonly SavedRecord<MainSceneDataEntity> _village = new(Saved, static () => MainSceneDataEntity.Default);
 
     public MainSceneDataEntity MainSceneData => _village.Value;
 
@@ -14,7 +14,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public void LoadData()
     {
         Log.Info("Load Main Scene Data");
-        foreach (var older in SaveRescue.ReadOlder<MainSceneDataEntity>(Id)) BringBack(older);
+        foreach (var older in SaveRescue.ReadOlder<MainSceneDataEntity>(Saved)) BringBack(older);
         foreach (var given in MainSceneDataEntity.Default.PlacedBuildingsSaveData)
         {
             var saved = MainSceneData.PlacedBuildingsSaveData.Find(b => b.DataId == given.DataId);

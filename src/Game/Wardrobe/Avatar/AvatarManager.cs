@@ -10,12 +10,17 @@ public sealed class AvatarManager : Component
     /// <summary>The bit with which figures mark the cell they stand on.</summary>
     public const int CHARACTER_CONTENT = 8;
 
+    internal const string Saved = "bc9b12e5-c85b-44d1-bad2-cc439a4fbb65";
+
+    /// <summary>The flag of a newcomer who has left the mirror.</summary>
+    internal const string ProfileSaved = "hasFinishedFirstProfile";
+
     private const string FirstProfileEvent = "ConfirmFirstAvatarProfile";
 
     private readonly SavedRecord<AvatarSaveData> _record;
     private Vector3Int? _cell;
 
-    public AvatarManager() => _record = new("bc9b12e5-c85b-44d1-bad2-cc439a4fbb65", First);
+    public AvatarManager() => _record = new(Saved, First);
 
     public static AvatarManager Instance => Scenes.TheOrNew<AvatarManager>();
 
@@ -32,8 +37,8 @@ public sealed class AvatarManager : Component
 
     public bool HasFinishedFirstPlayerProfile
     {
-        get => SaveManager.GetPersistentVariable("Tutorial", "hasFinishedFirstProfile", false);
-        set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", value);
+        get => SaveManager.GetPersistentVariable("Tutorial", ProfileSaved, false);
+        set => SaveManager.SetPersistentVariable("Tutorial", ProfileSaved, value);
     }
 
     /// <summary>A newcomer with a name by chance.</summary>

@@ -5,11 +5,13 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Keeps the player's clothes: how many copies of each piece hang in the wardrobe.</summary>
 public sealed class ClothesInventoryController : Component
 {
+    internal const string Saved = "70a39943-d440-42a7-9795-645404db9f14";
+
     private const int Unlimited = -1;
 
     private readonly SavedRecord<ClothesInventorySaveData> _record;
 
-    public ClothesInventoryController() => _record = new("70a39943-d440-42a7-9795-645404db9f14", First);
+    public ClothesInventoryController() => _record = new(Saved, First);
 
     /// <summary>How many copies of a known piece there are now.</summary>
     public static event Action<string, int>? OnClothesUpdated;

@@ -3,8 +3,10 @@ namespace Fernhallow.Wardrobe;
 /// <summary>Keeps the player's looks: hair styles and colours, each once and for good.</summary>
 public sealed class LooksInventoryController : Component
 {
+    internal const string Saved = "3047661a-f00a-404c-93f1-b04ceeac611f";
+
     private readonly SavedRecord<LooksInventorySaveData> _record =
-        new("3047661a-f00a-404c-93f1-b04ceeac611f", static () => DefaultLooksSaveData);
+        new(Saved, static () => DefaultLooksSaveData);
 
     /// <summary>After every addition, whether it changed anything or not.</summary>
     public static event Action? NewClothesDiscovered;
