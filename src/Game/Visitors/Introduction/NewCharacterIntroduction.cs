@@ -1,9 +1,15 @@
 namespace Fernhallow.Visitors;
 
 /// <summary>
-/// How somebody moves in. Invited by <see cref="CharactersManager.UnlockNewCharacter"/>, it comes down from the sky, stands before its
-/// house, introduces itself when the player is free, and begins to work. Who was invited and not yet met stands there after the next
-/// start, and is met then.
+/// How somebody moves in, from the invitation to the first day of work:
+/// <list type="number">
+/// <item><see cref="CharactersManager.UnlockNewCharacter"/> invites the neighbour that a house brings.</item>
+/// <item><see cref="Arrive"/>: it comes down from the sky and stands before its house.</item>
+/// <item><see cref="TriggerDialogue"/>: there its first state, <see cref="RequestNone"/>, asks for the introduction. After a restart
+/// this is where the way goes on for whoever was invited and not yet met.</item>
+/// <item><see cref="Meet"/>: when the player is free, they talk.</item>
+/// <item><see cref="OnContinueCharacterIntroduction"/>: the last command of that dialogue lets the neighbour begin to work.</item>
+/// </list>
 /// </summary>
 public sealed class NewCharacterIntroduction : Component
 {
@@ -35,7 +41,8 @@ public sealed class NewCharacterIntroduction : Component
         if (_CharacterID.Length == 0) StartNext();
     }
 
-    /// <summary>The first meeting is over, and life in the village begins.</summary>
+    /// <summary>The first meeting is over: <see cref="ContinueIntroductionCommand"/> says so. Life in the village begins, and the
+    /// next one can be introduced.</summary>
     public void OnContinueCharacterIntroduction()
     {
         if (_FlowchartObject.Alive()) _FlowchartObject.Destroy();
@@ -53,12 +60,8 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>Whoever has just come down from the sky is heard before anything else begins.</summary>
     protected override void OnCreated() => Play.Follow(PlayMode.Occupied, this, () => _isDue);
 
-    protected override void OnStarted()
-    {
+    protected override void OnStarted() =>
         Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnInvited, c => c.OnCharacterUnlocked -= OnInvited);
-        Listen(() => ContinueIntroductionCommand.OnContinueCharacterIntroduction += OnContinueCharacterIntroduction,
-            () => ContinueIntroductionCommand.OnContinueCharacterIntroduction -= OnContinueCharacterIntroduction);
-    }
 
     private void OnInvited(ForestCharacter guest) => _arrival = Run(Arrive(guest));
 
@@ -88,8 +91,7 @@ public sealed class NewCharacterIntroduction : Component
         Run(Meet());
     }
 
-    /// <summary>As soon as the player is free the camera goes there, and they talk. The last word of the dialogue lets it begin to
-    /// work.</summary>
+    /// <summary>As soon as the player is free the camera goes there, and they talk.</summary>
     private IEnumerator<Wait> Meet()
     {
         yield return Wait.Seconds(0.3f);

@@ -1,4 +1,5 @@
 using Fernhallow.Tutorials;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Narrative;
 
@@ -9,6 +10,7 @@ public sealed class ContinueIntroductionCommand : Command
 
     public override void OnEnter()
     {
+        NewCharacterIntroduction.Instance?.OnContinueCharacterIntroduction();
         OnContinueCharacterIntroduction.Raise();
         if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
         Continue();
