@@ -29,7 +29,7 @@ internal sealed class PreferencesFile : IDisposable
 
     private PreferencesFile(string file) => (_file, _copy, _next) = (file, CopyOf(file), file + ".next");
 
-    /// <summary>Gets each connection that is about to write, see <see cref="HeadlessGame.HasFullDisk"/>.</summary>
+    /// <summary>Gets each connection that is about to write: a test can take the room away.</summary>
     internal static Action<SqliteConnection>? Writing { get; set; }
 
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>

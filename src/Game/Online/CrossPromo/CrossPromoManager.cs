@@ -22,8 +22,6 @@ public sealed partial class CrossPromoManager : Component
     private const string PrefsTimeKey = "CrossPromoManager.configTimeStamp";
     private const string PrefsLastImpressionTimeKey = "CrossPromoManager.lastImpressionTimeStamp";
 
-    private static readonly ResetAtRestart _reset = new(static () => Instance = null);
-
     private static readonly CrossPromoMedia.ImageSize[] _prepared =
     [
         CrossPromoMedia.ImageSize.InterstitialLandscape, CrossPromoMedia.ImageSize.InterstitialPortrait,
@@ -37,7 +35,7 @@ public sealed partial class CrossPromoManager : Component
     private string _cdnUrl = "";
 
     /// <summary>The first one; null when there is none.</summary>
-    public static CrossPromoManager? Instance { get; private set; }
+    public static CrossPromoManager? Instance => Scenes.The<CrossPromoManager>();
 
     public int configCacheTime { get; init; } = 3600;
 
@@ -60,8 +58,6 @@ public sealed partial class CrossPromoManager : Component
         Log.Info("[CrossPromo] can't check app url in editor, url: " + url);
         return false;
     }
-
-    protected override void OnCreated() => Instance ??= this;
 
     protected override void OnStarted()
     {

@@ -2,6 +2,7 @@ namespace Fernhallow.Online;
 
 public delegate void LoginSuccessEvent();
 
+/// <summary>Who plays: signing in and out, and what follows from it; <see cref="Identity"/> knows the accounts.</summary>
 public sealed partial class FirebaseManager
 {
     private const string CloudDeviceId = "CloudDeviceId";

@@ -3,9 +3,14 @@ using System.Text;
 namespace Fernhallow.Online;
 
 /// <summary>
-/// The way to everything that is told to services or heard from them. Four others do the work: <see cref="Identity"/> knows who is signed
-/// in, <see cref="EventPost"/> sends statistics, <see cref="DeviceMessages"/> and <see cref="DeviceSettings"/> listen. Nothing of it
-/// begins before the village stands, for only then the player's age is known, and nothing at all for a minor.
+/// The way to everything that is told to services or heard from them. Here it all begins and ends: not before the village stands, for only
+/// then the player's age is known, and not at all for a minor. Each of the four has a part of its own, and somebody who does the work:
+/// <list type="bullet">
+/// <item>Sign-in: <see cref="Identity"/> knows who it is.</item>
+/// <item>Statistics: <see cref="Statistics"/> collects them, <see cref="EventPost"/> sends them.</item>
+/// <item>Messages: <see cref="DeviceMessages"/> hears them.</item>
+/// <item>Settings: <see cref="DeviceSettings"/> hears them.</item>
+/// </list>
 /// </summary>
 public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManager>
 {
@@ -20,6 +25,9 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
     });
 
     private readonly StringBuilder logText = new();
+
+    /// <summary>Holds what listens to services. It goes when the player says no.</summary>
+    private SceneObject? _listeners;
 
     /// <summary>The age is known and the village stands.</summary>
     private bool _hasBegun;
@@ -176,6 +184,20 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
         EndListening();
         EndAuth();
         AuthStateChanged();
+    }
+
+    private void Add(Component listener)
+    {
+        if (_listeners == null) Owner.Children.Add(_listeners = new SceneObject("Listeners"));
+        _listeners.Components.Add(listener);
+    }
+
+    private void EndListening()
+    {
+        _listeners?.Active = false; // at once
+        _listeners?.Destroy();
+        _listeners = null;
+        Messaging.ForgetToken();
     }
 
     private IEnumerator<Wait> Begin()

@@ -3,9 +3,7 @@ namespace Fernhallow.Online;
 /// <summary>The white moment of a picture. It comes after the picture was read, so it is never on it.</summary>
 public sealed class FlashEffect : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => instance = null);
-
-    public static FlashEffect? instance { get; private set; }
+    public static FlashEffect? instance => Scenes.The<FlashEffect>();
 
     public Image? spriteIMG { get; set; }
 
@@ -26,9 +24,5 @@ public sealed class FlashEffect : Component
         return Ui.Canvas("Flash", 840, new SceneObject("Light") { Rect = RectLayout.Fill(), Components = { light, new FlashEffect() } });
     }
 
-    protected override void OnStarted()
-    {
-        spriteIMG ??= Owner.Get<Image>();
-        instance = this;
-    }
+    protected override void OnStarted() => spriteIMG ??= Owner.Get<Image>();
 }

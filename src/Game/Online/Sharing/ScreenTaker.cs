@@ -3,9 +3,7 @@ namespace Fernhallow.Online;
 /// <summary>Reads pictures back from the screen, at the end of a frame.</summary>
 public sealed class ScreenTaker : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => instance = null);
-
-    public static ScreenTaker? instance { get; private set; }
+    public static ScreenTaker? instance => Scenes.The<ScreenTaker>();
 
     public void CaptureScreen(Action<Texture> onShotComplete)
     {
@@ -44,8 +42,6 @@ public sealed class ScreenTaker : Component
         var corner = new Vector2(MathF.Round(area.Min.X), MathF.Round(area.Min.Y));
         return new Box(corner, corner + size);
     }
-
-    protected override void OnCreated() => instance ??= this;
 
     private static Box AreaOf(SceneObject area)
     {

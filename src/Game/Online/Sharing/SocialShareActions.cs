@@ -3,9 +3,7 @@ namespace Fernhallow.Online;
 /// <summary>Keeps what was shared last, so that it can be shared again.</summary>
 public sealed class SocialShareActions : Component
 {
-    private static readonly ResetAtRestart _reset = new(static () => instance = null);
-
-    public static SocialShareActions? instance { get; private set; }
+    public static SocialShareActions? instance => Scenes.The<SocialShareActions>();
 
     public IReadOnlyList<SceneObject> ShareObjects { get; init; } = [];
     public IReadOnlyList<SceneObject> DisableShareObjects { get; init; } = [];
@@ -29,6 +27,4 @@ public sealed class SocialShareActions : Component
         foreach (var shown in DisableShareObjects) shown.Active = true;
         foreach (var hidden in ShareObjects) hidden.Active = false;
     }
-
-    protected override void OnCreated() => instance ??= this;
 }

@@ -1,5 +1,6 @@
 namespace Fernhallow.Online;
 
+/// <summary>What is counted; <see cref="Statistics"/> collects it, also before anybody counts.</summary>
 public sealed partial class FirebaseManager
 {
     private const string LastPause = "ApplicationQuitPause";
