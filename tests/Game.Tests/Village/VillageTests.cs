@@ -228,6 +228,28 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void What_is_made_during_a_long_talk_waits_to_be_sold_at_its_full_price()
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        Game.Run(2);
+        using (Play.Enter(PlayMode.Story, Town))
+        {
+            for (var i = 0; i < 12; i++)
+            {
+                Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                Game.Run(2);
+            }
+        }
+        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
+        for (var taps = 0; taps < 12; taps++)
+        {
+            Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).OnClick();
+            Game.Run(1);
+        }
+        Assert.Equal(120, Money.Coins);
+    }
+
+    [Fact]
     public void Whoever_taps_a_place_from_which_goods_were_just_sold_taps_nothing_behind_it()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);

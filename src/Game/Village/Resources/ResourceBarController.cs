@@ -5,9 +5,13 @@ public sealed class ResourceBarController : Component
 {
     private const float SecondsOfCalm = 0.3f;
 
+    /// <summary>Beside those on the bar, for a player who was busy.</summary>
+    private const int MostKept = 24;
+
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
+    private int _room;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
@@ -38,7 +42,10 @@ public sealed class ResourceBarController : Component
         _calmAt = Time.Seconds + SecondsOfCalm;
     }
 
-    public void OnClickResource(ResourceBarObjectUI resourceObject) => _CurrentResources--;
+    public void OnClickResource(ResourceBarObjectUI resourceObject)
+    {
+        if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
+    }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
     private static bool IsAimedAt =>
@@ -104,15 +111,17 @@ public sealed class ResourceBarController : Component
         icon.Get<ResourceBarObjectUI>()!.SetData(resource, _BarData.ResourceDuration, _BarData.TimeToHalfPrice);
     }
 
-    /// <summary>The oldest ones make room, at half price.</summary>
+    /// <summary>The oldest ones make room, at half price. What comes while the player can't sell waits for its place.</summary>
     private void CheckForMaxResources()
     {
-        if (_CurrentResources <= _MaxButtonsOnBar || _CurrentResources < 2) return;
+        _room = Math.Max(_room, _MaxButtonsOnBar);
+        if (!Play.Allows(Act.Sell)) _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
+        if (_CurrentResources <= _room || _CurrentResources < 2) return;
         for (var i = 1; i < _ResourceContainer.Children.Count; i++)
         {
             if (_ResourceContainer.Children[i].Get<ResourceBarObjectUI>() is not { Clicked: false } icon) continue;
             icon.ForceSell();
-            if (_CurrentResources <= _MaxButtonsOnBar) return;
+            if (_CurrentResources <= _room) return;
         }
     }
 }
