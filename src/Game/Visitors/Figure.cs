@@ -73,7 +73,8 @@ public sealed class Figure : Component
     public void Play(string clip) => _animator.Play(clip);
 
     /// <summary>
-    /// Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion. Without an answer nothing happens.
+    /// Answers what clips call: "PlaySpatialAudio" with a sound, "PlayEmotion" with an emotion, or without one for its own. Without an
+    /// answer nothing happens.
     /// </summary>
     public void On(string operation, Action<string> act) => _animator.On(operation, act);
 

@@ -28,7 +28,7 @@ public sealed class ClipNames : IContentCheck
                     if (!known) yield return $"{state.Name}: there is no \"{word}\" for {path}";
                 }
             }
-            foreach (var call in state.Clip.Calls.Where(static c => c.Operation == "PlayEmotion"))
+            foreach (var call in state.Clip.Calls.Where(static c => c is { Operation: "PlayEmotion", Text.Length: > 0 }))
             {
                 var known = _emotions.Contains(call.Text) && Pictures.Parts("emotion-" + call.Text.ToLowerInvariant()).Count > 0;
                 if (!known) yield return $"{state.Name}: there is no emotion \"{call.Text}\"";

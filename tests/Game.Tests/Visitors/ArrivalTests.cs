@@ -49,6 +49,31 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
 
+    [Theory]
+    [InlineData("lumberjack.building", CharacterEmotions.Joy)]
+    [InlineData("mushroom.building", CharacterEmotions.Flowers)]
+    [InlineData("fisher.building", CharacterEmotions.Star)]
+    public void Whoever_moves_in_greets_with_a_feeling_of_its_own(string house, CharacterEmotions feeling)
+    {
+        Give(house);
+        Game.RunUntil(Building(house).CanUnlockCharacter);
+        Building(house).OnSelected();
+        Game.Run(1);
+        Window.OnTapExit();
+        Game.Run(0.5f);
+        Window.OnTapExit();
+        Game.RunUntil(static () => Neighbours is [{ AnimatorController.IsAppearing: false }]);
+        var seen = new Dictionary<CharacterEmotions, float>();
+        for (var frame = 0; frame < 240; frame++)
+        {
+            Game.Step();
+            foreach (var shown in Scenes.FindAll<CharacterEmotionController>().Where(static e => e.IsPlayingEmotion))
+                seen[shown.PlayingEmotion] = seen.GetValueOrDefault(shown.PlayingEmotion) + 1 / 60f;
+        }
+        Assert.Equal(feeling, Assert.Single(seen).Key);
+        Assert.InRange(seen[feeling], 1.5f, 3);
+    }
+
     [Fact]
     public void A_house_that_stood_there_before_its_neighbour_calls_it_with_its_icon()
     {

@@ -18,8 +18,9 @@ public sealed class CharacterAnimations : DataAsset
     public AnimationData HappyTapAnimation { get; init; } = new("char_action_HappyTap_1", CharacterEmotions.Joy);
     public AnimationData HappyTapFinishAnimation { get; init; } = new("char_action_HappyTapFinish_1", CharacterEmotions.Flowers);
 
-    /// <summary>The first moment in the village: a star falls, and somebody stands there and waves, with a feeling of its own.</summary>
-    public required AnimationData ArrivalAnimation { get; init; }
+    /// <summary>The first moment in the village: a star falls, and somebody stands there and waves. The clip calls for the feeling with
+    /// which it greets, as there is nobody to feel anything before.</summary>
+    public AnimationData ArrivalAnimation { get; init; } = new("char_action_Appear_1");
 
     public AnimationData DefaultAnimation => IdleAnimations[0];
 
@@ -38,6 +39,5 @@ public sealed class CharacterAnimations : DataAsset
         Name = row.Text("id"),
         IdleAnimations = [.. row.Text("idles").Split(' ').Select(static clip => new AnimationData(Prefix + clip))],
         GreetingAnimation = new(FigureClips.Greet, row.Name<CharacterEmotions>("greets")),
-        ArrivalAnimation = new("char_action_Appear_1", row.Name<CharacterEmotions>("greets")),
     };
 }

@@ -91,8 +91,11 @@ public sealed class CharacterAnimatorController : Component
     public void PlayGreetingAnimationOnce(bool playEmotion)
     {
         PlayAnimation(_GreetingAnimationOnce, playEmotion);
-        PlayEmotion(Animations.GreetingAnimation.Emotion);
+        PlayOwnEmotion();
     }
+
+    /// <summary>What it feels whenever it greets somebody.</summary>
+    public void PlayOwnEmotion() => PlayEmotion(Animations.GreetingAnimation.Emotion);
 
     public void PlayCurrentRequestAnimation() => PlayAnimation(_CurrentAnimationKey, true);
 

@@ -13,6 +13,7 @@ public sealed class CharacterEmotionActivator : Component
 
     protected override void OnStarted() => Owner.Get<Figure>()?.On("PlayEmotion", name =>
     {
-        if (Enum.TryParse<CharacterEmotions>(name, out var emotion)) PlayEmotion(emotion);
+        if (name.Length == 0) Owner.GetAbove<CharacterAnimatorController>()?.PlayOwnEmotion();
+        else if (Enum.TryParse<CharacterEmotions>(name, out var emotion)) PlayEmotion(emotion);
     });
 }
