@@ -38,14 +38,19 @@ public sealed class SecretWordsTests : VillageGame
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
+        foreach (var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770)])
+        {
+            Say(heard);
+            Assert.Equal(coins, Money.Coins);
+        }
         Restart(); // clicks of an earlier scene don't count
         var box = Open();
         box.inputText = "¡Croac!";
         box.SendReward();
-        box.inputText = "hellooak"; // what stands there later is another matter
+        box.inputText = "sesame"; // what stands there later is another matter
         box.SendReward();
-        StandInServer.Await(Game, static () => Money.Coins == 520);
-        Assert.Equal(520, Money.Coins);
+        StandInServer.Await(Game, static () => Money.Coins == 1020);
+        Assert.Equal(1020, Money.Coins);
         Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
     }
 

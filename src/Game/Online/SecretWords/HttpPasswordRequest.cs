@@ -53,7 +53,8 @@ public partial class HttpPasswordRequest : Component
 
     public static void RedeemCheat(string code)
     {
-        var (word, rest) = Split(code);
+        // "Mossy boots" is one word here, and no code with something behind it.
+        var (word, rest) = SecretWordsBook.Find(code) is { } known ? (known.Text("word"), "") : Split(code);
         _ = CheatsManager.CleanParameters(rest, out var parameters);
         var form = new Dictionary<string, string>
         {

@@ -10,9 +10,7 @@ internal static class SecretWordsBook
         var form = request.Content!.ReadAsStringAsync().GetAwaiter().GetResult(); // the request lies in memory
         var code = form.Split('&').Select(static p => p.Split('=', 2)).Where(static p => p[0] == "reward")
             .Select(static p => Uri.UnescapeDataString(Uri.UnescapeDataString(p[1]))).FirstOrDefault("");
-        code = string.Concat(code.Where(char.IsLetter)); // some neighbours call a word out loud, and players write it down so
-        var row = TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == code || r.Text("spanish") == code);
-        if (row == null) return ServicePipe.Json("{}");
+        if (Find(code) is not { } row) return ServicePipe.Json("{}");
         return ServicePipe.Json(JsonSerializer.Serialize(new RewardResponse
         {
             success = 1,
@@ -21,5 +19,12 @@ internal static class SecretWordsBook
             game = RuziDudaredov.KeysFile.ProjectName,
             bundles = [new RewardResponseData { reward_type = "COINS", quantity = row.Int("coins") }],
         }));
+    }
+
+    /// <summary>Some neighbours call a word out loud, or all in one breath, and players write it down as they hear it.</summary>
+    internal static TableRow? Find(string heard)
+    {
+        var word = string.Concat(heard.Where(char.IsLetter)).ToLowerInvariant();
+        return TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word);
     }
 }
