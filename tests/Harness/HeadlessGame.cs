@@ -48,6 +48,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>The addresses and folders that a desktop would have opened.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
 
+    /// <summary>The desktop has no program for mails and pages.</summary>
+    public bool OpensNothing { set => _desktop.OpensNothing = value; }
+
     /// <summary>How long, in real time, the clock stands still for work that has just begun on another thread. On a busy machine even a
     /// small piece takes its time; a test in which answers come late wants none.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
@@ -173,8 +176,11 @@ public sealed class HeadlessGame : IDisposable
     {
         internal List<string> Opened { get; } = [];
 
+        internal bool OpensNothing { get; set; }
+
         internal override bool Open(string address)
         {
+            if (OpensNothing) return false;
             Opened.Add(address);
             return true;
         }

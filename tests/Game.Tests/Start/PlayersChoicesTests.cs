@@ -30,6 +30,21 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
+    public void Without_a_mail_program_the_address_can_be_taken_along()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Game.OpensNothing = true;
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Press("Help");
+        Press("An idea");
+        Press("Copy it");
+        Assert.Equal("help@fernhallow.example", App.Clipboard);
+        Game.OpensNothing = false;
+        Press("An idea");
+        Assert.Single(Game.Opened);
+    }
+
+    [Fact]
     public void Who_said_no_to_being_counted_can_change_that_again()
     {
         Preferences.Set("PlayerAge", 30);

@@ -80,7 +80,7 @@ public sealed class ContactHelp : Component
         else SendMailTo();
     }
 
-    public void SendMailTo() => App.OpenAddress(MailLink);
+    public void SendMailTo() => WayOut.Open(MailLink, Address);
 
     protected override void OnStarted()
     {
