@@ -1,13 +1,13 @@
+using System.Globalization;
 using Fernhallow;
 using Fernhallow.Core;
 using Fernhallow.DevTools;
 using Fernhallow.Engine;
 
 DesktopHost.IsForPlayers = !CheatsManager.IsAllowed;
-var help = DesktopHost.IsForPlayers ? HostOptions.HelpForPlayers : HostOptions.Help;
 if (args.Contains("--help"))
 {
-    Console.WriteLine(help);
+    Console.WriteLine(DesktopHost.IsForPlayers ? HostOptions.HelpForPlayers : HostOptions.Help);
     return 0;
 }
 HostOptions options;
@@ -17,7 +17,8 @@ try
 }
 catch (FormatException fault)
 {
-    DesktopHost.Tell($"{fault.Message}\n\n{help}");
+    DesktopHost.Tell(DesktopHost.IsForPlayers
+        ? string.Format(CultureInfo.InvariantCulture, StartWords.Current.Misread, string.Join(' ', args)) : $"{fault.Message}\n\n{HostOptions.Help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;
@@ -26,8 +27,9 @@ NumberText.UseCulture();
 using var claim = OneProgram.Claim(App.PersistentFolder);
 if (claim == null)
 {
-    if (OneProgram.CallOther(App.PersistentFolder)) Console.Error.WriteLine($"{App.ProductName} is running already: here is its window.");
-    else DesktopHost.Tell($"{App.ProductName} is running already.");
+    var isRunning = string.Format(CultureInfo.InvariantCulture, StartWords.Current.IsRunning, App.ProductName);
+    if (OneProgram.CallOther(App.PersistentFolder)) Console.Error.WriteLine(isRunning);
+    else DesktopHost.Tell(isRunning);
     return 0;
 }
 return DesktopHost.Run(options, Prepare);

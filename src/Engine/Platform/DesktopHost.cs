@@ -29,12 +29,17 @@ public static class DesktopHost
             else
             {
                 var run = new TimedRun(options);
-                var prepared = Task.WhenAll(Task.Run(() => prepare?.Invoke()), Task.Run(Labels.PrepareFont));
+                var (prepared, font) = (Task.Run(() => prepare?.Invoke()), Task.Run(Labels.PrepareFont));
                 using var game = new WindowedGame(options, run);
-                prepared.GetAwaiter().GetResult();
+                font.GetAwaiter().GetResult();
+                game.Await(prepared);
                 game.Run();
             }
             return options.HasFailed ? 1 : 0;
+        }
+        catch (OperationCanceledException) when (Loop.QuitRequested)
+        {
+            return 0; // ended before it began
         }
         catch (StartFailure failure)
         {
@@ -44,7 +49,7 @@ public static class DesktopHost
         catch (Exception fault) when (IsForPlayers)
         {
             Log.Failure(App.ProductName, fault);
-            ShowBox(fault.Message);
+            ShowBox($"{StartWords.Current.Fault}\n\n{fault.Message}");
             return 1;
         }
     }

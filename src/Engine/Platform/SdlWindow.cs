@@ -11,6 +11,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     private static readonly string[] _software = [
         "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software Rasterizer"];
 
+    private static readonly SKColor _ground = new(0x5b, 0x7d, 0x3c);
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _gl;
     private readonly GRContext? _gpu;
@@ -28,7 +30,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0"); // fingers come as fingers
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field shows letters that are being put together
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new StartFailure($"There is no display to open a window on: {SDL_GetError()}");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
         if (SDL_GetCurrentVideoDriver() == "x11") XErrors.Survive();
         var (width, height) = size ?? SuitingSize();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
@@ -59,7 +61,7 @@ internal sealed unsafe class SdlWindow : IDisposable
             if (_window != null) SDL_DestroyWindow(_window);
             _gl = null;
             _window = SDL_CreateWindow(title, width, height, plain);
-            if (_window == null) throw new StartFailure($"No window opens: {SDL_GetError()}");
+            if (_window == null) throw NoWindow();
         }
         SDL_SetWindowMinimumSize(_window, 800, 450); // smaller ones would shrink the buttons below a fingertip
         Measure();
@@ -134,6 +136,27 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (_surface == null) return;
         Loop.Draw(_surface.Canvas, Width, Height, Screen.Scale);
         if (shot != null) Shots.Save(_surface, shot);
+        Present(_surface);
+    }
+
+    /// <summary>Nothing but a few words, while there is no game to draw. Opens the window.</summary>
+    internal void Say(string text)
+    {
+        if (_surface == null) return;
+        SDL_ShowWindow(_window);
+        var (size, width) = (Height / 22f, Width * 0.8f);
+        var words = new TextLayout(new TextShape(text, size, FontWeight.Bold, TextAlign.Center, width, Wrap: true, 0, Mirrored: false));
+        var canvas = _surface.Canvas;
+        canvas.Clear(_ground);
+        canvas.Save();
+        canvas.Translate((Width - width) / 2, (Height - words.Size.Y) / 2);
+        words.Draw(canvas, TextStyle.Plain, Color.White, 1);
+        canvas.Restore();
+        Present(_surface);
+    }
+
+    private void Present(SKSurface surface)
+    {
         if (_gpu != null)
         {
             _gpu.Flush();
@@ -142,7 +165,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         }
         var screen = SDL_GetWindowSurface(_window);
         if (screen == null || screen->w != Width || screen->h != Height) return;
-        using var pixels = _surface.PeekPixels();
+        using var pixels = surface.PeekPixels();
         var bytes = Width * 4;
         for (var y = 0; y < Height; y++)
         {
@@ -200,6 +223,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         var name = ask == null ? null : Marshal.PtrToStringUTF8((nint)ask(renderer));
         return name != null && Array.Exists(_software, s => name.Contains(s, StringComparison.OrdinalIgnoreCase));
     }
+
+    private static StartFailure NoWindow() => new($"{StartWords.Current.NoWindow}\n\n{SDL_GetError()}");
 
     /// <summary>Most of the display, in the shape the game is drawn for.</summary>
     private static (int Width, int Height) SuitingSize()

@@ -38,6 +38,18 @@ internal sealed unsafe class WindowedGame : IDisposable
         AtlasPage.Passes = true;
     }
 
+    /// <summary>When the player has to wait for somebody else, the window says so and can be closed.</summary>
+    internal void Await(Task prepared)
+    {
+        while (Task.WaitAny([prepared], 100) < 0)
+        {
+            if (!PreferencesFile.IsWaiting) continue;
+            _window.Say(StartWords.Current.IsHeld);
+            HandleEvents();
+        }
+        prepared.GetAwaiter().GetResult();
+    }
+
     internal void Run()
     {
         _last = Stopwatch.GetTimestamp();

@@ -10,10 +10,10 @@ internal sealed class PreferencesFile : IDisposable
     private const string MakeTable =
         "CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID";
 
-    /// <summary>How often a start looks again for a file that another program holds, four times a second. It is more patient when the copy
-    /// is older than the file, as after a crash.</summary>
+    /// <summary>How often a start looks at least for a file that another program holds, four times a second.</summary>
     private const int Looks = 12;
-    private const int MoreLooks = 80;
+
+    private static volatile bool _isWaiting;
 
     private readonly string _file;
     private readonly string _copy;
@@ -32,12 +32,16 @@ internal sealed class PreferencesFile : IDisposable
     /// <summary>Gets each connection that is about to write: a test can take the room away.</summary>
     internal static Action<SqliteConnection>? Writing { get; set; }
 
+    /// <summary>A start waits until another program lets go of the file.</summary>
+    internal static bool IsWaiting => _isWaiting;
+
     /// <summary>The last writing failed: what it should have written is not in the file.</summary>
     internal bool HasFailed { get; private set; }
 
     /// <summary>
     /// Opens the file. When something of it is lost, the damaged file is kept aside, and what it lacks comes from the copy.
     /// </summary>
+    /// <exception cref="OperationCanceledException">The player has ended the game while another program held the file.</exception>
     internal static PreferencesFile Open(string folder, out Dictionary<string, object> values)
     {
         var made = new PreferencesFile(Path.Combine(folder, FileName));
@@ -173,14 +177,17 @@ internal sealed class PreferencesFile : IDisposable
     private void Read(Dictionary<string, object> values)
     {
         var found = FoundPreferences.In(_file, tells: true);
-        var looks = File.GetLastWriteTimeUtc(_file) > File.GetLastWriteTimeUtc(_copy) ? MoreLooks : Looks;
-        for (var look = 0; found.IsHeld && look < looks; look++)
+        for (var look = 0; found.IsHeld && (look < Looks || !CopyServes()); look++)
         {
+            if (look == Looks) Log.Warning($"Another program holds {_file}: the game waits for it.");
+            _isWaiting = look > 0; // most let go at once
 #pragma warning disable RS0030 // no frame runs yet
             Thread.Sleep(250);
 #pragma warning restore RS0030
+            if (Loop.QuitRequested) throw new OperationCanceledException();
             found = FoundPreferences.In(_file);
         }
+        _isWaiting = false;
         foreach (var (key, value) in found.Values) values[key] = value;
         if (found.IsHeld)
         {
@@ -201,6 +208,12 @@ internal sealed class PreferencesFile : IDisposable
         WriteNext([.. values.Select(static v => KeyValuePair.Create(v.Key, (object?)v.Value))]);
         TakePlace("broken");
     }
+
+    /// <summary>Whoever goes on with the copy loses what came after it, as after a crash. That is right only where no waiting helps: the
+    /// player may not read the file.</summary>
+    private bool CopyServes() => FoundPreferences.In(_copy).Values.Count > 0
+        && (File.GetLastWriteTimeUtc(_file) <= File.GetLastWriteTimeUtc(_copy)
+            || Try(() => File.OpenRead(_file).Dispose()) is UnauthorizedAccessException);
 
     private int AddCopied(Dictionary<string, object> values) =>
         FoundPreferences.In(_copy).Values.Count(copied => values.TryAdd(copied.Key, copied.Value));

@@ -137,6 +137,35 @@ public sealed unsafe class WindowTests
     }
 
     [Fact]
+    public void Whoever_waits_for_a_held_save_sees_a_window_and_may_close_it()
+    {
+        var seen = new List<string>();
+        var folder = Directory.CreateTempSubdirectory("held").FullName;
+        var file = Path.Combine(folder, "preferences.db");
+        File.WriteAllText(file, "The only save there is.");
+        using (new Held(file))
+        {
+            var files = Directory.GetFiles(folder);
+            Play(seen, () =>
+            {
+                _ = Task.Run(CloseWhenShown);
+                Preferences.Open(folder);
+            }, [() => seen.Add("a frame")]);
+            Assert.Equal(files, Directory.GetFiles(folder));
+        }
+        Assert.Equal(["shown"], seen);
+        Directory.Delete(folder, recursive: true);
+
+        void CloseWhenShown()
+        {
+            while (!PreferencesFile.IsWaiting) SDL_Delay(20);
+            SDL_Delay(500);
+            if ((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0) seen.Add("shown");
+            Send(new SDL_Event { quit = new SDL_QuitEvent { type = SDL_EventType.SDL_EVENT_QUIT } });
+        }
+    }
+
+    [Fact]
     public void The_surface_follows_the_size_of_the_window()
     {
         var seen = new List<string>();

@@ -103,6 +103,23 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public async Task A_start_waits_for_a_file_that_holds_more_than_its_copy()
+    {
+        Preferences.Open(_folder);
+        Preferences.Set("coins", 100);
+        Preferences.Close();
+        var file = Path.Combine(_folder, "preferences.db");
+        var held = new Held(file);
+        File.SetLastWriteTimeUtc(file + ".good", File.GetLastWriteTimeUtc(file).AddMinutes(-5)); // as a crash leaves it
+        var opened = Task.Run(() => Preferences.Open(_folder));
+        await Task.WhenAny(opened, Task.Delay(4000));
+        Assert.Equal((false, true), (opened.IsCompleted, PreferencesFile.IsWaiting));
+        held.Dispose();
+        await opened;
+        Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
+    }
+
+    [Fact]
     public void What_the_file_never_took_lies_beside_it_for_the_next_start()
     {
         _game.Expect("could not be written");
