@@ -17,8 +17,8 @@ try
 }
 catch (FormatException fault)
 {
-    DesktopHost.Tell(DesktopHost.IsForPlayers
-        ? string.Format(CultureInfo.InvariantCulture, StartWords.Current.Misread, string.Join(' ', args)) : $"{fault.Message}\n\n{HostOptions.Help}");
+    var misread = string.Format(CultureInfo.InvariantCulture, StartWords.Current.Misread, string.Join(' ', args));
+    DesktopHost.Tell(DesktopHost.IsForPlayers ? misread : $"{fault.Message}\n\n{HostOptions.Help}");
     return 2;
 }
 if (options.Data != null) App.PersistentFolder = options.Data;

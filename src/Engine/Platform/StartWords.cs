@@ -35,7 +35,7 @@ public sealed record StartWords
             --data CARPETA
             Dónde se guarda tu partida
             """,
-        NoWindow = "No se puede abrir ninguna ventana en este equipo. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
+        NoWindow = "En este equipo no se abre ninguna ventana. Muchas veces ayuda reiniciarlo o actualizar el controlador de gráficos.",
         Fault = "Algo salió mal y el juego tiene que cerrarse. Lo que se guardó sigue ahí.",
         IsHeld = "Otro programa está usando tu partida guardada.\nEmpezamos en cuanto la suelte.",
     };
