@@ -13,10 +13,15 @@ internal static class FirstPlay
         set => SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", value);
     }
 
+    /// <summary>The player has heard how the story begins.</summary>
+    internal static bool IsStoryTold => IsDone(TutorialKeys.InitialCinematic);
+
     /// <summary>Its last step is done, or the village has more than the first play gives.</summary>
     internal static bool MustBeFinished =>
-        SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)TutorialKeys.FinalMessage}", false)
+        IsDone(TutorialKeys.FinalMessage)
         || (SaveManager.GetPersistentVariable<MainSceneDataEntity>(MainSceneDataController.Saved) is { } village
             && (village.PlacedBuildingsSaveData.Count > Buildings
                 || village.GridAreasSaveData.Count(static a => a.UnlockingState == UnlockingState.UNLOCKED) > 1));
+
+    private static bool IsDone(TutorialKeys step) => SaveManager.GetPersistentVariable("Tutorial", $"Finished_{(int)step}", false);
 }

@@ -5,26 +5,29 @@ public static class Dialogs
 {
     private const int Order = 950;
 
-    /// <param name="answered">May be null: the message only goes.</param>
+    /// <param name="answered">May be null: the message only goes, also with the back key.</param>
     public static void Tell(Words title, Words text, Words button, Action? answered = null) =>
-        Show(title, text, (button, answered, UiLook.Primary));
+        Show(title, text, null, (button, answered, UiLook.Primary));
 
+    /// <summary>The back key gives the answer after which nothing happens. Where both do something, one has to be chosen.</summary>
     /// <param name="second">The inviting one: whoever presses it without reading must lose nothing.</param>
-    public static void Ask(Words title, Words text, (Words Words, Action? Chosen) first, (Words Words, Action? Chosen) second) =>
-        Show(title, text, (first.Words, first.Chosen, UiLook.Secondary), (second.Words, second.Chosen, UiLook.Primary));
+    /// <param name="refused">What the back key does when "no" has to be told to somebody.</param>
+    public static void Ask(Words title, Words text, (Words Words, Action? Chosen) first, (Words Words, Action? Chosen) second,
+        Action? refused = null) =>
+        Show(title, text, refused, (first.Words, first.Chosen, UiLook.Secondary), (second.Words, second.Chosen, UiLook.Primary));
 
-    private static void Show(Words title, Words text, params ReadOnlySpan<(Words Words, Action? Chosen, UiLook Look)> answers)
+    private static void Show(
+        Words title, Words text, Action? refused, params ReadOnlySpan<(Words Words, Action? Chosen, UiLook Look)> answers)
     {
-        var canvas = new SceneObject("Dialog") { Components = { new Canvas { Order = Order }, new TakesBack() } };
+        var canvas = new SceneObject("Dialog") { Components = { new Canvas { Order = Order } } };
+        var canBeLeft = refused != null;
         var buttons = new List<SceneObject>();
         foreach (var (words, chosen, look) in answers)
         {
-            buttons.Add(Ui.TextButton(words, () =>
-            {
-                canvas.Destroy();
-                chosen?.Invoke();
-            }, RectLayout.Center(answers.Length > 1 ? 330 : 260, 96), look));
+            buttons.Add(Ui.TextButton(words, () => Answer(chosen), RectLayout.Center(answers.Length > 1 ? 330 : 260, 96), look));
+            canBeLeft |= chosen == null;
         }
+        canvas.Components.Add(new TakesBack { Pressed = canBeLeft ? () => Answer(refused) : null });
         var height = answers.Length > 1 ? 560 : 440;
         canvas.Children.Add(Ui.Window(title, 1180, height, null,
             Ui.View(RectLayout.At(0, 0.5f, 300, height - 124, 44, -12), Ui.Meadow(
@@ -33,5 +36,11 @@ public static class Dialogs
             Ui.Text(text, RectLayout.Fill(390, 76, 76, 160), 28),
             Ui.Row(RectLayout.Row(0, 100, 48, 364, 50), 30, buttons)));
         Scenes.Add(canvas).KeepAcrossScenes();
+
+        void Answer(Action? chosen)
+        {
+            canvas.Destroy();
+            chosen?.Invoke();
+        }
     }
 }

@@ -94,6 +94,7 @@ public static partial class Ui
     {
         var field = new InputField { Kind = kind, CharacterLimit = limit, HoverScale = 1, PressDepth = 0 };
         field.EditEnded += ended;
+        field.Overflowed += () => field.Owner.ShakeHead(1.5f);
         var words = Text("", RectLayout.Fill(), 26, align: TextAlign.Left);
         words.Name = "Label";
         words.Get<Label>()!.BestFit = words.Get<Label>()!.Wrap = false;

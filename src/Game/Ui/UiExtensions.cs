@@ -55,6 +55,15 @@ public static class UiExtensions
             return made;
         }
 
+        /// <summary>It says "no" to what the player has tried.</summary>
+        public void ShakeHead(float degrees = 3)
+        {
+            Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
+            Tweens.Kill(made.Transform);
+            made.Transform.Angle = -degrees;
+            made.Transform.TurnTo(degrees, 0.07f).Loop(backAndForth: true, times: 5).OnComplete(() => made.Transform.Angle = 0);
+        }
+
         /// <summary>The label on this object, or the first one below it.</summary>
         public Label Label() => Part<Label>(made);
 

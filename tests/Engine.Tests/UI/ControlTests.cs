@@ -85,8 +85,11 @@ public class ControlTests
     [InlineData(ContentKind.Decimal, 0, "1.2.5x", "1.25")]
     [InlineData(ContentKind.Name, 0, "anna o'hara 7", "Anna O'hara ")]
     [InlineData(ContentKind.Email, 0, "a b@c.de", "ab@c.de")]
-    [InlineData(ContentKind.Any, 3, "Maple", "Map")]
-    public void A_field_takes_what_its_kind_allows(ContentKind kind, int limit, string typed, string taken)
+    [InlineData(ContentKind.Any, 5, "Maple", "Maple")]
+    [InlineData(ContentKind.Any, 3, "Maple", "Map", 2)]
+    [InlineData(ContentKind.Any, 3, "ab🦊c", "abc", 1)]
+    public void A_field_takes_what_its_kind_allows_and_says_what_finds_no_room(
+        ContentKind kind, int limit, string typed, string taken, int refused = 0)
     {
         using var game = new HeadlessGame();
         var field = new InputField { Kind = kind, CharacterLimit = limit };
@@ -94,8 +97,9 @@ public class ControlTests
         TextEntry.Type("nobody listens");
         game.Tap(new Vector2(960, 540));
         Assert.True(TextEntry.WantsText);
-        foreach (var letter in typed) TextEntry.Type(letter.ToString());
-        Assert.Equal(taken, field.Value);
+        field.Overflowed += () => refused--;
+        foreach (var letter in typed.EnumerateRunes()) TextEntry.Type(letter.ToString());
+        Assert.Equal((taken, 0), (field.Value, refused));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Online;
+using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
 
@@ -160,6 +161,36 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal("here", Preferences.GetText("AddressablesRuntimeDataPath"));
         Assert.Equal(!isWiped, SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", false));
         Assert.Equal(App.Version, GameVersionHandler.CurrentVersion);
+    }
+
+    [Theory]
+    [InlineData(false, "Opening_Text")]
+    [InlineData(true, "Opening_Again")]
+    public void Whoever_leaves_the_first_play_is_told_that_it_begins_anew_and_so_it_does(bool isStoryTold, string begins)
+    {
+        Start(utcOffset: 5, before: () =>
+        {
+            SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
+            TutorialManager.SetState(TutorialKeys.FinalMessage, TutorialBlockStateType.Finished, false);
+            TutorialManager.SetState(TutorialKeys.InitialCinematic, TutorialBlockStateType.Finished, isStoryTold);
+        });
+        _game.RunUntil(() => Shows("OK"), 20);
+        _game.Press(Key.Escape);
+        _game.RunUntil(() => Shows("Stay"));
+        _game.Run(0.5f);
+        Assert.Equal(Localization.Get("Quit_FirstPlay"), Scenes.Find<Farewell>()!.Owner.Label().Text);
+        Press("Stay");
+        _game.Run(1);
+        Press("3");
+        Press("0");
+        Press("OK");
+        Arrive();
+        for (var half = 0; half < 60 && Scenes.Find<OpeningScreen>() == null; half++)
+        {
+            FirstPlayer.Act(_game);
+            _game.Run(0.5f);
+        }
+        Assert.Equal(Localization.Get(begins), Scenes.Find<OpeningScreen>()!.initialText.Owner.Label().Text);
     }
 
     [Fact]

@@ -114,18 +114,39 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
-    public void The_back_key_leaves_the_windows_behind_a_question_alone()
+    public void The_back_key_refuses_a_question_that_can_be_refused_and_leaves_the_windows_behind_it_alone()
     {
+        var answers = new List<string>();
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
-        Dialogs.Ask("Really?", "", ("No", null), ("Yes", null));
-        Game.Run(0.5f);
-        Game.Press(Key.Escape);
-        Game.Run(0.5f);
+        Dialogs.Tell("Look!", "", "Fine");
+        Refuse();
+        Dialogs.Ask("Really?", "", ("Do it", () => answers.Add("done")), ("Better not", null));
+        Refuse();
+        Dialogs.Ask("Really?", "", ("No", () => answers.Add("no")), ("Yes", () => answers.Add("yes")), refused: () => answers.Add("no"));
+        Refuse();
+        Assert.Equal(["no"], answers);
+
+        Dialogs.Ask("This or that?", "", ("This", () => answers.Add("this")), ("That", () => answers.Add("that")));
+        Back();
+        Assert.NotNull(Scenes.Find("Dialog"));
+        Press("That");
+        Assert.Equal(["no", "that"], answers);
         Assert.True(Menu.IsWindowShowing(WindowIDs.SETTINGS_WINDOW_ID));
-        Press("Yes");
-        Game.Press(Key.Escape);
-        Game.Run(0.5f);
+        Back();
         Assert.False(Menu.IsWindowShowing(WindowIDs.SETTINGS_WINDOW_ID));
+
+        void Refuse()
+        {
+            Back();
+            Assert.Null(Scenes.Find("Dialog"));
+        }
+
+        void Back()
+        {
+            Game.Run(0.5f);
+            Game.Press(Key.Escape);
+            Game.Run(0.5f);
+        }
     }
 
     private void Press(string words)

@@ -42,6 +42,9 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
         var name = Scenes.Find<NameChangeUI>()!;
         Assert.Equal(moss.Name, name._NameInputField.Value);
+        name._NameInputField.Insert("Nibelhart the Second");
+        Assert.NotEqual(0, name._NameInputField.Owner.Transform.Angle); // it shakes its head
+        name._NameInputField.SelectAll();
         name._NameInputField.Insert("Nib");
         Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
         Assert.Equal("Nib", Targets.CharacterTabs[1]._NameText.Text);

@@ -40,6 +40,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>Enter was pressed in a field of one line.</summary>
     public event Action<string>? Submitted;
 
+    /// <summary>Something was typed for which there is no room.</summary>
+    public event Action? Overflowed;
+
     /// <summary>The caret's place in what is shown.</summary>
     internal int ShownCaret => Caret + _composedCaret;
 
@@ -91,7 +94,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         GiveWay();
         (Composed, _composedCaret) = ("", 0);
         var (from, to) = Selection;
-        var typed = Filter(text, from, Value.Length - (to - from));
+        var typed = Filter(text, from, Value.Length - (to - from), out var isFull);
+        if (isFull) Overflowed.Raise();
         if (typed.Length == 0 && from == to) return;
         Replace(from, to, typed);
     }
@@ -117,7 +121,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public override void ClearListeners()
     {
         base.ClearListeners();
-        (EditEnded, Submitted) = (null, null);
+        (EditEnded, Submitted, Overflowed) = (null, null, null);
     }
 
     void IClicked.OnClicked(Pointer pointer)
@@ -311,8 +315,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         if (shift != -offset.X) label.Owner.Transform.Offset = offset with { X = -shift };
     }
 
-    private string Filter(string text, int at, int rest)
+    private string Filter(string text, int at, int rest, out bool isFull)
     {
+        isFull = false;
         var taken = new System.Text.StringBuilder();
         foreach (var typed in text)
         {
@@ -331,7 +336,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
                 _ => true,
             };
             if (!allowed) continue;
-            if (CharacterLimit > 0 && rest + taken.Length >= CharacterLimit) break;
+            var size = char.IsHighSurrogate(letter) ? 2 : 1; // half a letter is none
+            isFull = CharacterLimit > 0 && rest + taken.Length + size > CharacterLimit;
+            if (isFull) break;
             var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
             taken.Append(Kind == ContentKind.Name && previous == ' ' ? char.ToUpper(letter, CultureInfo.CurrentCulture) : letter);
         }

@@ -21,16 +21,3 @@ public sealed class UnsavedNotice : Component
         if (Plate.Active != Preferences.AreStuck) Plate.Active = Preferences.AreStuck;
     }
 }
-
-/// <summary>Promises to keep the village only while that can be done.</summary>
-public sealed class Farewell : Component
-{
-    private bool _isUnsaved;
-
-    protected override void OnFrame()
-    {
-        if (_isUnsaved == Preferences.AreStuck) return;
-        _isUnsaved = !_isUnsaved;
-        Require<Presentation.LocalizeZeltTextUI>().Show(_isUnsaved ? "Quit_Unsaved" : "Quit_Text");
-    }
-}

@@ -50,11 +50,11 @@ public static partial class MainGame
                 new SnuvelPathfinding(),
                 new FernhallowPlaceableObjects_Builder(),
                 new MainSceneController(),
-                new TapArea { Box = VillageMap.Bounds },
-                new Grid_InputHandler(),
             },
         };
-        grid.Transform.Depth = 1000; // everything else is nearer to the finger
+        var taps = new SceneObject("Taps") { Components = { new TapArea { Box = VillageMap.Bounds }, new Grid_InputHandler() } };
+        taps.Transform.Depth = 1000; // everything else is nearer to the finger
+        grid.Children.Add(taps);
         world.Children.Add([Land.Compose(grid, areas), grid]);
         return world;
     }

@@ -28,7 +28,7 @@ internal static class BuildingBubbles
             ],
         };
         strip.Components.Add(states);
-        strip.Components.Add(new SignRoom());
+        strip.With(new Group(), new SignRoom());
         return (strip, text.Label(), states);
     }
 

@@ -1,7 +1,8 @@
 namespace Fernhallow.Village;
 
 /// <summary>
-/// What hangs over a building and wants to be read: a clock moves up until neither a bubble nor an older clock is in its way.
+/// What hangs over a building and wants to be read: a clock moves up until neither a bubble nor an older clock is in its way. While
+/// something is being placed there are no clocks: the words about that would cut them in half.
 /// </summary>
 internal sealed class SignRoom : Component
 {
@@ -23,6 +24,7 @@ internal sealed class SignRoom : Component
     protected override void OnLateFrame()
     {
         if (Stays) return;
+        Require<Group>().Opacity = Play.Is(PlayMode.Placing) ? 0 : 1;
         var (own, at) = (Place, Owner.Transform.Offset);
         var (low, lift, older) = (own.Min.Y - at.Y / BuildingSigns.PixelsPerUnit, 0f, _shown.IndexOf(this));
         // In each frame, so without a list or a closure. Whoever has moved may be in somebody else's way.

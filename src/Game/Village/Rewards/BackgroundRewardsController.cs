@@ -122,7 +122,7 @@ public sealed class BackgroundRewardsController : Component
         return null;
     }
 
-    /// <summary>On a tree or a bush nothing grows, also where those are drawn behind it; nor in the water, nor out of sight.</summary>
+    /// <summary>On a tree or a bush nothing grows, nor in the water, nor out of sight.</summary>
     private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing)
     {
         if (Clearing.IsWater(foot)) return false;

@@ -37,7 +37,20 @@ public static class Clearing
     public static SceneObject Compose()
     {
         var clearing = new SceneObject("Clearing") { Children = { Pond.At(_pond) } };
-        foreach (var (drawing, x, y) in _things) clearing.Children.Add(Plants.Plant(drawing, new Vector2(x, y), 0.92f));
+        foreach (var (drawing, x, y) in _things)
+        {
+            var thing = Plants.Plant(drawing, new Vector2(x, y), 0.92f);
+            if (drawing == "well") Swing(thing, "bucket", 26, "Well_SFX_Gameplay");
+            if (drawing == "signpost") Swing(thing, "boards", 14, "Signpost_SFX_Gameplay");
+            clearing.Children.Add(thing);
+        }
         return clearing;
+    }
+
+    private static void Swing(SceneObject thing, string part, float degrees, string sound)
+    {
+        SpriteRenderer[] seen = [.. thing.Children.Where(static c => c.Name != "shadow").Select(static c => c.Get<SpriteRenderer>()!)];
+        thing.With(new TapArea { Sprites = () => seen },
+            new Swings { Part = Array.Find(seen, s => s.Owner.Name == part)!, Degrees = degrees, Sound = sound });
     }
 }

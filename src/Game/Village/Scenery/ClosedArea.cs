@@ -10,6 +10,8 @@ internal static class ClosedArea
         ["bush", "fern", "tree-young", "bush-blossom",
             "flowers-a", "reeds", "tree-round", "fern", "rock", "flowers-b", "log", "tree-pine", "bush"];
 
+    private static readonly string[] _low = ["fern", "flowers-a", "rock", "flowers-b"];
+
     internal static SceneObject Compose(GridArea area, TileLayer meadow, SceneObject decorations)
     {
         var (growth, mist) = (new SceneObject("Growth"), new SceneObject("Mist"));
@@ -33,8 +35,13 @@ internal static class ClosedArea
         if (hash % 5 < 2 || hidesSign || toSign.Length() < SignReach) return null;
         var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
         if (Glades.Holds(at)) return null;
-        return Plants.Plant(_wild[hash / 49 % (uint)_wild.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
+        var kinds = IsBeforeOpenGround(area, tile) ? _low : _wild;
+        return Plants.Plant(kinds[hash / 49 % (uint)kinds.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
     }
+
+    /// <summary>A tree there would hide who stands in an area that opens earlier.</summary>
+    private static bool IsBeforeOpenGround(GridArea area, GridTile tile) => VillageMap.Cells.Areas.TakeWhile(a => a.Id != area.Id)
+        .Any(a => Array.Exists(a.Tiles, t => (t.Coord.x - tile.Coord.x, t.Coord.y - tile.Coord.y) is (0 or 1, 0 or 1)));
 
     /// <summary>A board in the middle of a closed area, with room for its price.</summary>
     private static SceneObject Sign(GridArea area)

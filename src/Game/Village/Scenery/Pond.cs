@@ -27,7 +27,10 @@ public static class Pond
                 continue;
             }
             (sprite.SortingLayer, sprite.Order) = (SceneryLayers.Ground, 40 + order);
-            if (sprite.Owner.Name == "water") sprite.Light = Water;
+            if (sprite.Owner.Name != "water") continue;
+            sprite.Light = Water;
+            SpriteRenderer[] tapped = [sprite];
+            pond.With(new TapArea { Sprites = () => tapped }, new Ripples { Water = sprite, Sound = "Pond_SFX_Gameplay" });
         }
         pond.Children.Add(new SceneObject("Moon")
         {

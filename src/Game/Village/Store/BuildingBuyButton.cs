@@ -102,7 +102,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         {
             Log.Info("No available coords");
             Owner.GetAbove<BuildingStoreUI>()?.NoRoom.Active = true;
-            ShakeHead();
+            Owner.ShakeHead();
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
@@ -112,18 +112,10 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (buttonState == BuildingBuyButtonState.Blocked) ShakeHead();
+        if (buttonState == BuildingBuyButtonState.Blocked) Owner.ShakeHead();
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
-
-    private void ShakeHead()
-    {
-        Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
-        Tweens.Kill(Owner.Transform);
-        Owner.Transform.Angle = -3;
-        Owner.Transform.TurnTo(3, 0.07f).Loop(backAndForth: true, times: 5).OnComplete(() => Owner.Transform.Angle = 0);
-    }
 
     /// <summary>The first buildings of all have their places.</summary>
     private static Vector3Int? CoordOfTutorial()

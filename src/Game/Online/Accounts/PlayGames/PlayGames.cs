@@ -45,7 +45,8 @@ internal static class PlayGames
         else
         {
             Dialogs.Ask(Ui.Key("Account_Card_Title"), Ui.Key("Account_Card_Text"),
-                (Ui.Key("Account_Card_No"), () => Answer(false)), (Ui.Key("Account_Card_Yes"), () => Answer(true)));
+                (Ui.Key("Account_Card_No"), () => Answer(false)), (Ui.Key("Account_Card_Yes"), () => Answer(true)),
+                refused: () => Answer(false));
         }
 
         void Answer(bool agrees)

@@ -1,0 +1,72 @@
+using Fernhallow.Framework;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What stands around the great tree and is never built.</summary>
+public sealed class ClearingTests : VillageGame
+{
+    private static readonly Vector2 _signpost = new(-0.25f, -0.4f);
+
+    private void Tap(Vector2 place)
+    {
+        Game.Tap(Camera.Main!.ToScreen(place));
+        Game.Run(0.1f);
+    }
+
+    private static float AngleOf(string thing, string part) => Scenes.Find(thing)!.Part(part).Transform.Angle;
+
+    [Fact]
+    public void Well_signpost_and_pond_answer_a_tap_and_come_to_rest()
+    {
+        Game.Run(4);
+        Tap(new Vector2(2.72f, 0.5f));
+        Assert.NotEqual(0, AngleOf("well", "bucket"));
+        Tap(_signpost);
+        Assert.NotEqual(0, AngleOf("signpost", "boards"));
+        Tap(new Vector2(3.6f, -0.6f));
+        Assert.NotNull(Scenes.Find("Ripple"));
+        Game.Run(2);
+        Assert.Equal((0, 0, null), (AngleOf("well", "bucket"), AngleOf("signpost", "boards"), Scenes.Find("Ripple")));
+    }
+
+    [Fact]
+    public void Whoever_holds_a_building_means_the_ground()
+    {
+        Game.Run(4);
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Tap(_signpost);
+        Assert.Equal(0, AngleOf("signpost", "boards"));
+        Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
+    }
+
+    [Fact]
+    public void What_grows_on_closed_ground_hides_only_what_stands_behind_it()
+    {
+        var tree = Building(BuildingIds.GreatTree).buildingCollider!.Sprites!().First();
+        var plants = Scenes.FindAll<LockedArea>().SelectMany(static a => a.Growth.Children).ToArray();
+        Assert.Contains(plants, static p => p.Transform.WorldPosition.Y < 0);
+        Assert.All(plants, p => Assert.Equal(p.Transform.WorldPosition.Y < tree.Owner.Transform.WorldDepth,
+            p.GetBelow<SpriteRenderer>().First(static s => s.Owner.Name != "shadow").IsOver(tree)));
+    }
+
+    [Fact]
+    public void The_words_about_placing_cut_no_clock_in_half()
+    {
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        tree.ActivateVadoTree();
+        Game.Run(4);
+        tree.ClaimVadoTreeReward();
+        Game.RunUntil(() => tree.State == VadoTreeStates.Waiting);
+        Assert.True(IsSeen());
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Assert.False(IsSeen());
+        Game.Press(Key.Escape);
+        Game.Run(1);
+        Assert.True(IsSeen());
+
+        bool IsSeen() => tree.timerContainer is { ActiveInScene: true } clock && clock.Get<Group>()!.Opacity > 0;
+    }
+}
