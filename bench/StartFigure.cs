@@ -32,7 +32,7 @@ public sealed class StartFigure : IFigure
             Path.Combine(AppContext.BaseDirectory, $"../../../../src/Desktop/bin/{configuration}/net10.0/Fernhallow.dll"));
         var settings = File.ReadAllText(Path.ChangeExtension(program, ".runtimeconfig.json"));
         if (settings.Contains("\"Fernhallow.ForPlayers\": true", StringComparison.Ordinal))
-            throw new InvalidOperationException($"{program} is the players' program: it knows no time limits and scripts, and waits with a box.");
+            throw new InvalidOperationException($"{program} is the players' program: it takes no scripts, and waits with a box.");
 #pragma warning disable RS0030 // a new process is what is measured
         return Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardError = true })!;
 #pragma warning restore RS0030

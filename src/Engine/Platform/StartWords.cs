@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// What the program says while there is no game that could say it: before any text is loaded, or because none can be. It speaks the
-/// system's language.
+/// system's language, without curly quotes: the plainest boxes of Linux lack them.
 /// </summary>
 public sealed record StartWords
 {
@@ -10,7 +10,7 @@ public sealed record StartWords
     {
         IsRunning = "{0} is open already.",
         Misread = """
-            “{0}” makes no sense here. What can stand behind the program’s name:
+            {0} makes no sense here. What can follow the name of the program:
 
             --size 1280x720
             The size of the window
@@ -27,7 +27,7 @@ public sealed record StartWords
     {
         IsRunning = "{0} ya está en marcha.",
         Misread = """
-            «{0}» no significa nada aquí. Detrás del nombre del programa se puede escribir:
+            {0} no significa nada aquí. Detrás del nombre del programa se puede escribir:
 
             --size 1280x720
             El tamaño de la ventana
