@@ -212,6 +212,20 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void Nothing_goes_for_half_before_the_player_can_be_told_why()
+    {
+        var placing = Play.Enter(PlayMode.Placing, Town); // no time to read
+        for (var i = 0; i < 10; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(30);
+        var goods = Scenes.FindAll<ResourceBarObjectUI>();
+        Assert.Equal((8, 0), (goods.Count, goods.Count(static g => g._HalfPriceObject.Active)));
+        placing.Dispose();
+        Game.RunUntil(() => goods.Any(static g => g._HalfPriceObject.Active), 3);
+        Game.Run(0.1f);
+        Assert.Equal(Localization.Get("Hint_HalfPrice"), Scenes.The<PassingHint>()!.Board.textDialogue.Text);
+    }
+
+    [Fact]
     public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);

@@ -20,6 +20,9 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(known, key, about));
     }
 
+    /// <summary>Whether it would be read now, or has been. What needs the explanation can wait for it.</summary>
+    public static bool CanTell(string known) => Play.IsCalm || SaveManager.GetPersistentVariable("Tutorial", known, false);
+
     internal static SceneObject Compose()
     {
         var board = DialoguesTutorial.Compose();

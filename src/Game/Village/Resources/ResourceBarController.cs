@@ -115,7 +115,7 @@ public sealed class ResourceBarController : Component
     private void CheckForMaxResources()
     {
         _room = Math.Max(_room, _MaxButtonsOnBar);
-        if (!Play.Allows(Act.Sell)) _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
+        if (!ResourceBarObjectUI.MayGoForHalf) _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
         if (_CurrentResources <= _room || _CurrentResources < 2) return;
         for (var i = 1; i < _ResourceContainer.Children.Count; i++)
         {

@@ -7,6 +7,7 @@ public sealed class ResourceBarObjectUI : Component
 {
     private const float _SPAWN_CLICK_DELAY = 0.3f;
     private const float _SPAWN_CLICK_TUTORIAL_DELAY = 1;
+    private const string KnowsHalfPrice = "KnowsHalfPrice";
 
     private int _CoinsToGive = 10;
     private int _BaseCoinsToGive;
@@ -27,6 +28,9 @@ public sealed class ResourceBarObjectUI : Component
     public FeedbackPlayer? ForcedClaimFeedback { get; init; }
     public bool Clicked { get; private set; }
     public SellResourceType sellResourceType { get; set; }
+
+    /// <summary>The first time, goods keep their price until the player can be told why they lose it.</summary>
+    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && PassingHint.CanTell(KnowsHalfPrice);
 
     private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
 
@@ -102,12 +106,13 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = true;
         _CoinsToGive = _BaseCoinsToGive / 2;
         WritePrice();
-        PassingHint.Tell("KnowsHalfPrice", "Hint_HalfPrice");
+        PassingHint.Tell(KnowsHalfPrice, "Hint_HalfPrice");
     }
 
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
     {
         yield return Wait.For(SecondsToSell(fullPrice));
+        yield return Wait.Until(static () => MayGoForHalf);
         HalvePrice();
         yield return Wait.For(SecondsToSell(halfPrice));
         sellResourceType = SellResourceType.ByTime;
