@@ -3,6 +3,7 @@ using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 using Fernhallow.Visitors;
 using Fernhallow.Wardrobe;
 
@@ -40,6 +41,25 @@ public sealed class WardrobeTests : VillageGame
         Game.Run(0.2f);
         Assert.Equal(FigureClips.Greet, Avatar.Avatar.Get<Figure>()!.Clip);
         Assert.Null(Menu.MenuSystem.CurrentWindow);
+    }
+
+    [Fact]
+    public void The_players_figure_steps_out_from_under_the_bubble_of_a_new_farm()
+    {
+        var farm = Grow();
+        var plot = farm.SavedCoord;
+        var under = farm.BuildingUIController!.Signs.Owner.Transform.WorldPosition - new Vector2(0, 0.2f);
+        Builder.DespawnPlaceableObject(farm);
+        Avatar.Avatar!.Transform.WorldPosition = under;
+        Avatar.KeepPlace();
+        Assert.Equal(plot, Grow().SavedCoord);
+        Assert.True(Vector2.Distance(under, Avatar.Avatar.Transform.WorldPosition) > 0.4f);
+
+        BuildingObject Grow()
+        {
+            Give("carrots.specialbuilding");
+            return Building("carrots.specialbuilding");
+        }
     }
 
     [Fact]

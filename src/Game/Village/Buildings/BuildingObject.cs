@@ -26,6 +26,9 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     public BuildingUIController? BuildingUIController { get; set; }
     public BuildingType BuildingType { get; private set; }
 
+    /// <summary>A bubble or a clock hangs over it, again and again.</summary>
+    internal bool HasSigns => BuildingType is not (BuildingType.TaskBuilding or BuildingType.RestStation);
+
     public BuildingData? BuildingData => MySaveData.Data as BuildingData;
 
     /// <summary>How its parts appear: all of them, one after another, unless authored otherwise.</summary>

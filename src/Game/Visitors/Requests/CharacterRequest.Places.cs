@@ -135,7 +135,7 @@ public sealed partial class CharacterRequest
     {
         if (_awaits != null && _awaits == building.ActivityBuilding) GoToRequest();
         else if (_cell is { } cell && (building.CurrentCoords.Contains(cell)
-            || StandingPlaces.IsHidden(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
+            || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
 
     /// <summary>The building has gone for good.</summary>

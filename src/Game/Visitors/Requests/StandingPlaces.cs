@@ -1,7 +1,8 @@
 namespace Fernhallow.Visitors;
 
 /// <summary>
-/// Finds cells where a neighbour can stand and be seen: not in the pond, on no plot, behind no house, and before nobody who works.
+/// Finds cells where a neighbour can stand and be seen: not in the pond, on no plot, behind no house, under no bubble, and before nobody
+/// who works.
 /// </summary>
 internal static class StandingPlaces
 {
@@ -22,6 +23,9 @@ internal static class StandingPlaces
 
     /// <summary>From the feet of a figure: whoever is busy there would be hidden by it.</summary>
     private static readonly Box _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
+
+    /// <summary>From the foot of a building's bubble or clock: whoever has the feet there has it before the face.</summary>
+    private static readonly Box _underSign = new(new Vector2(-0.75f, -0.7f), new Vector2(0.75f, 0.4f));
 
     private static readonly Dictionary<string, Box> _houses = new(StringComparer.Ordinal);
     private static readonly ResetAtRestart _reset = new(_houses.Clear);
@@ -57,7 +61,7 @@ internal static class StandingPlaces
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && !IsHidden(at) && !Clearing.Hides(at)) seen.Add(cell);
+            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at)) seen.Add(cell);
         }
         return (free, seen);
     }
@@ -73,6 +77,10 @@ internal static class StandingPlaces
 
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
+
+    /// <summary>Neither a building nor what hangs over it covers somebody who stands there.</summary>
+    internal static bool CanBeSeen(Vector2 feet) => !IsHidden(feet) && !Town.Any(
+        b => b.HasSigns && _underSign.Contains(feet - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition));
 
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
     internal static bool IsHidden(Vector2 feet)

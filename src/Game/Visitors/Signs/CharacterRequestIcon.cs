@@ -6,7 +6,13 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
+    /// <summary>Seconds without a touch after which the camera may move by itself.</summary>
+    private const float SecondsOfRest = 1.5f;
+
+    private static readonly Vector2 _toBubble = new(0, 1);
+
     private CharacterState _CurrentState = CharacterState.None;
+    private Routine? _reaching;
 
     /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
     public Picture _EssentialTaskSprite { get; init; } = Pictures.Get("icon-request-build");
@@ -17,6 +23,8 @@ public class CharacterRequestIcon : Component
     public float _AnimationDuration { get; init; } = 0.3f;
 
     internal VisitorSigns? Signs { get; private set; }
+
+    private bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     private CharacterRequest Neighbour => field ??= Require<CharacterRequest>();
 
@@ -41,8 +49,10 @@ public class CharacterRequestIcon : Component
             DisableAllIcons();
             return;
         }
+        var isNew = Signs is not { Whole.Active: true };
         Signs ??= new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
         Signs.Whole.Active = true;
+        if (isNew && Running) _reaching = Run(ComeIntoReach());
         if (icon != null) Signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
         Show(Signs.Request, icon != null);
         Show(Signs.Film, film);
@@ -52,6 +62,7 @@ public class CharacterRequestIcon : Component
     public void DisableAllIcons()
     {
         if (Signs == null) return;
+        _reaching?.Stop();
         Signs.Whole.Active = Signs.Request.Active = Signs.Film.Active = Signs.Heart.Active = false;
     }
 
@@ -89,6 +100,18 @@ public class CharacterRequestIcon : Component
     {
         DisableAllIcons();
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
+    }
+
+    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player's hands rest.</summary>
+    private IEnumerator<Wait> ComeIntoReach()
+    {
+        yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
+        yield return Wait.Until(() => Play.Modes == PlayMode.Free && Fingers.Count == 0
+            && Time.RealSeconds - Touches.LastTime > SecondsOfRest && IsInView);
+        var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
+        if (bubble.Button().IsWithinReach || CameraController.instance.OrNull() is not { } camera) yield break;
+        camera.FocusIfNotVisible(
+            Owner.Transform.WorldPosition, 0.5f, 0.8f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f);
     }
 
     private void Show(SceneObject sign, bool shown)

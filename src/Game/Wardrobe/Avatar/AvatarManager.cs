@@ -84,10 +84,12 @@ public sealed class AvatarManager : Component
     }
 
     /// <summary>Without a free cell it stays where it is.</summary>
-    public void SetAvatarRandomPosition()
+    public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere());
+
+    private void StandOn(Func<Vector3Int?> find)
     {
         var grid = GridController.Instance.OrNull();
-        if (!Avatar.Alive() || grid == null || StandingPlaces.Anywhere() is not { } cell) return;
+        if (!Avatar.Alive() || grid == null || find() is not { } cell) return;
         Avatar.Transform.WorldPosition = grid.MyTilemap[cell].CenterWorldPosition;
         KeepPlace();
     }
@@ -171,10 +173,14 @@ public sealed class AvatarManager : Component
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
     }
 
-    /// <summary>Nobody builds a house over the player's head.</summary>
+    /// <summary>Nobody builds a house over the player's head, or before it.</summary>
     private void StepAside(BuildingObject building, PlacingType placingType)
     {
-        if (_cell is { } cell && building.CurrentCoords.Contains(cell)) SetAvatarRandomPosition();
+        if (_cell is not { } cell) return;
+        if (building.CurrentCoords.Contains(cell)) SetAvatarRandomPosition();
+        else if (!Play.Is(PlayMode.Taught) && placingType != PlacingType.ByInitialization
+            && !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))
+            StandOn(() => StandingPlaces.Near(building));
     }
 
     private static void SendFirstCustomizationAnalytic()
