@@ -25,8 +25,9 @@ public sealed class TapArea : Component
     public event Action<Pointer>? Tapped;
 
     /// <summary>The front area under a point of the screen.</summary>
-    public static TapArea? At(Vector2 screen) =>
-        Front(screen, static (area, at) => area.Contains(at)) ?? Front(screen, static (area, at) => area.Encloses(at));
+    /// <param name="counts">The others let the finger through; all count if not given.</param>
+    public static TapArea? At(Vector2 screen, Func<TapArea, bool>? counts = null) =>
+        Front(screen, static (area, at) => area.Contains(at), counts) ?? Front(screen, static (area, at) => area.Encloses(at), counts);
 
     public bool Contains(Vector2 world) => Sprites == null ? Encloses(world) : Sprites().Any(s => s.Covers(world));
 
@@ -44,14 +45,15 @@ public sealed class TapArea : Component
 
     protected override void OnDisabled() => _all.Remove(this);
 
-    private static TapArea? Front(Vector2 screen, Func<TapArea, Vector2, bool> isHit)
+    private static TapArea? Front(Vector2 screen, Func<TapArea, Vector2, bool> isHit, Func<TapArea, bool>? counts)
     {
         if (Camera.Main is not { } camera) return null;
         var depth = camera.Owner.Transform.WorldDepth;
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (area.Running && isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
+            if (!area.Running || counts?.Invoke(area) == false) continue;
+            if (isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
                 && (front == null || area.IsOver(front))) front = area;
         }
         return front;

@@ -4,12 +4,15 @@ namespace Fernhallow.Engine;
 public static class Touches
 {
     private const double TapInterval = 0.35;
+    private const double Rest = 0.4;
+    private const double LongestRest = 1;
 
     private static readonly Pointer _mouse = new();
     private static readonly ResetAtRestart _reset = new(Forget);
 
     private static bool _mouseSeen;
     private static (Vector2 At, double Time, int Count, object? Met) _lastTap;
+    private static (double Until, double AtMost) _rest;
 
     /// <summary>A finger that moves less than this far, in pixels, still taps.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
@@ -22,6 +25,9 @@ public static class Touches
 
     /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
     public static event Action<Finger, TouchPhase>? Felt;
+
+    /// <summary>A tap met nothing that can answer; with the control that can't be used, if it was one.</summary>
+    public static event Action<Control?>? Missed;
 
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
     public static void Touch(int finger, TouchPhase phase, Vector2 position)
@@ -64,6 +70,12 @@ public static class Touches
         if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
     }
 
+    /// <summary>
+    /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
+    /// somewhat longer, while somebody taps on quickly.
+    /// </summary>
+    public static void AwaitRest() => _rest = (Time.RealSeconds + Rest, Time.RealSeconds + LongestRest);
+
     /// <summary>Forgets all fingers, as when the window loses focus.</summary>
     public static void Clear()
     {
@@ -90,7 +102,7 @@ public static class Touches
         finger.StartedOverUI = pointer.Over != null;
         finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.At(finger.Position);
         // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
-        var isMeant = !repeats || finger.Met == _lastTap.Met;
+        var isMeant = !IsHasty() && (!repeats || finger.Met == _lastTap.Met);
         Fingers.Add(finger);
         if (finger.StartedOverUI)
         {
@@ -100,6 +112,14 @@ public static class Touches
         EventSystem.Selected = null;
         if (EventSystem.Enabled && isMeant) finger.Area = (TapArea?)finger.Met;
         Gestures.Begin();
+    }
+
+    private static bool IsHasty()
+    {
+        var now = Time.RealSeconds;
+        if (now >= _rest.Until) return false;
+        _rest.Until = Math.Min(now + Rest, _rest.AtMost);
+        return true;
     }
 
     private static object? Met(SceneObject over) => over.GetAbove<AlikeRow>() ?? (object?)EventSystem.Taker(over);
@@ -122,7 +142,13 @@ public static class Touches
         Fingers.Remove(finger);
         _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
         if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
-        if (finger.StartedOverUI) EventSystem.Lift(pointer, cancelled);
+        if (finger.StartedOverUI)
+        {
+            var isMissed = !cancelled && pointer is { Clicks: true, HasTravelled: false, Over: not null };
+            var asleep = isMissed ? EventSystem.Sleeping(pointer.Over!, out isMissed) : null;
+            EventSystem.Lift(pointer, cancelled);
+            if (isMissed) Missed.Raise(asleep);
+        }
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);
         Gestures.End();
@@ -132,7 +158,8 @@ public static class Touches
 
     private static void Forget()
     {
-        Felt = null;
+        (Felt, Missed) = (null, null);
+        _rest = default;
         _mouseSeen = false;
         _lastTap = default;
         LastTime = 0;

@@ -70,6 +70,15 @@ public static class EventSystem
     /// <summary>Who takes a press on this object.</summary>
     internal static SceneObject? Taker(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
 
+    /// <summary>The control that would take a click here, if it could be used.</summary>
+    /// <param name="isDeaf">Nobody takes it.</param>
+    internal static Control? Sleeping(SceneObject over, out bool isDeaf)
+    {
+        var clicked = Handler<IClicked>(over);
+        isDeaf = clicked == null || clicked.Components.All(static c => c is not IClicked || c is Control { IsInteractable: false });
+        return isDeaf ? clicked?.Get<Control>() : null;
+    }
+
     internal static void Press(Pointer pointer)
     {
         var over = pointer.Over!;

@@ -29,6 +29,7 @@ public static class TutorialsSetup
         MainGame.Managers.Add(static () => new DailyTasksTutorialController());
         MainGame.Managers.Add(static () => new ResourceUpgradeTutorialController());
         MainGame.Managers.Add(static () => new CarrotBuildingTutorialController());
+        MainGame.Managers.Add(static () => new LostTaps());
         MainGame.World.Add(FirstPlayScreen.Compose);
         MainGame.World.Add(FeatureLessons.Compose);
         MainGame.World.Add(BuildingsTutorialsSnuvel.Compose);

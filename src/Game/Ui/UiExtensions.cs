@@ -59,9 +59,19 @@ public static class UiExtensions
         public void ShakeHead(float degrees = 3)
         {
             Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
-            Tweens.Kill(made.Transform);
-            made.Transform.Angle = -degrees;
-            made.Transform.TurnTo(degrees, 0.07f).Loop(backAndForth: true, times: 5).OnComplete(() => made.Transform.Angle = 0);
+            made.Shake(degrees);
+        }
+
+        /// <summary>It trembles around its pivot and comes to rest. What else moves it goes on.</summary>
+        public void Shake(float degrees)
+        {
+            const float seconds = 0.55f;
+            const float times = 2.5f;
+            Tweens.Kill(made);
+            Turn(0);
+            Tweens.To(made, static () => 0, Turn, 1, seconds).With(Ease.Linear).Unscaled();
+
+            void Turn(float way) => made.Transform.Angle = degrees * (way - 1) * MathF.Cos(way * times * MathF.Tau);
         }
 
         /// <summary>The label on this object, or the first one below it.</summary>

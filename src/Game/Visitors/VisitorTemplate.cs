@@ -9,6 +9,9 @@ internal static class VisitorTemplate
             new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
         var area = new TapArea { Box = reach, Enabled = false };
+        // A tap that it doesn't wait for is a greeting.
+        animator.VisualObject.With(new TapArea { Box = reach }, new Greets { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
+        animator.VisualObject.Transform.Depth = 0.0001f;
         return new SceneObject(data.ID)
         {
             Components =

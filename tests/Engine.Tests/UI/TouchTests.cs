@@ -71,6 +71,24 @@ public class TouchTests
     }
 
     [Fact]
+    public void A_tap_that_nothing_can_answer_is_told_of()
+    {
+        using var game = new HeadlessGame();
+        var (heard, missed) = (new List<string>(), new List<string?>());
+        Touches.Missed += c => missed.Add(c?.Owner.Name);
+        var (awake, asleep) = (Button("awake", () => heard.Add("clicked"), x: -300), Button("asleep", () => heard.Add("never"), x: 300));
+        asleep.Get<Button>()!.Interactable = false;
+        game.Spawn(Screen(new SceneObject("curtain") { Rect = RectLayout.Fill(), Components = { new Image() } }, awake, asleep));
+        foreach (var x in (float[])[660, 1260, 960])
+        {
+            game.Tap(new Vector2(x, 540));
+            game.Run(0.5f);
+        }
+        Assert.Equal(["clicked"], heard);
+        Assert.Equal(["asleep", null], missed);
+    }
+
+    [Fact]
     public void The_corners_of_a_round_button_belong_to_what_lies_behind_it()
     {
         using var game = new HeadlessGame();

@@ -35,8 +35,10 @@ public sealed class DialogueTests : IDisposable
     public void A_tap_completes_the_line_and_the_next_goes_on()
     {
         DialogueGallery.Begin("character.moss");
-        _game.Run(0.4f);
+        _game.Run(0.2f);
         var dialog = SayDialog.Shown.Single();
+        Tap(); // was meant for the village
+        _game.Run(0.45f);
         Assert.InRange(dialog.StoryText.VisibleCharacters, 1, dialog.StoryText.CharacterCount - 1);
         Assert.Equal(Localization.Get("CHARACTER_MOSS"), dialog.NameText!.Text);
         var first = Line;
@@ -46,6 +48,23 @@ public sealed class DialogueTests : IDisposable
         Tap();
         _game.Run(0.1f);
         Assert.NotEqual(first, Line);
+    }
+
+    [Fact]
+    public void Who_reads_on_quickly_has_chosen_no_answer()
+    {
+        DialogueGallery.Begin("Treasure");
+        _game.RunUntil(() => Next() is { ShownOptions.Count: 2 }, limit: 30);
+        var answer = Next()!.ShownOptions[1].Transform;
+        for (var taps = 0; taps < 3; taps++)
+        {
+            _game.Run(0.25f);
+            _game.Tap(answer.ToScreen(answer.Bounds.Center));
+            Assert.NotNull(Next());
+        }
+        _game.Run(0.45f);
+        _game.Tap(answer.ToScreen(answer.Bounds.Center));
+        Assert.Null(Next());
     }
 
     [Fact]

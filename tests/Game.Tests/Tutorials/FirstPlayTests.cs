@@ -146,7 +146,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_asked_to_choose_a_place_that_the_lesson_has_chosen()
+    public void Nobody_is_asked_to_choose_a_place_that_the_lesson_has_chosen_and_who_tries_sees_what_to_press()
     {
         Begin();
         PlayTo(TutorialKeys.BuyTaskBuilding);
@@ -157,7 +157,18 @@ public sealed class FirstPlayTests : IDisposable
             _game.Run(0.5f);
         }
         Assert.False(Play.Allows(Act.PlaceByTap));
-        Assert.Equal("Placing_Chosen", Scenes.Find<PlacingBuildingUI>()!.Hint.key);
+        var controls = Scenes.Find<PlacingBuildingUI>()!;
+        Assert.Equal("Placing_Chosen", controls.Hint.key);
+        _game.Run(1);
+        var (confirm, cancel) = (controls._confirmButton.Owner.Transform, controls._cancelButton.Owner.Transform);
+        foreach (var elsewhere in (Vector2[])[cancel.ToScreen(cancel.Bounds.Center), new(300, 200)])
+        {
+            _game.Tap(elsewhere);
+            Assert.NotEqual(0, confirm.Angle);
+            _game.Keep("what-to-press");
+            _game.Run(1);
+            Assert.Equal(0, confirm.Angle);
+        }
     }
 
     [Theory]

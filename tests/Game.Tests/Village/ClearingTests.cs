@@ -1,4 +1,5 @@
 using Fernhallow.Framework;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -28,6 +29,31 @@ public sealed class ClearingTests : VillageGame
         Assert.NotNull(Scenes.Find("Ripple"));
         Game.Run(2);
         Assert.Equal((0, 0, null), (AngleOf("well", "bucket"), AngleOf("signpost", "boards"), Scenes.Find("Ripple")));
+    }
+
+    [Fact]
+    public void Houses_lamps_and_stumps_answer_a_tap_and_come_to_rest()
+    {
+        Give("bench.rest"); // nobody looks out of it and wants to be introduced
+        Game.Run(4);
+        var house = Building("bench.rest");
+        var (lamp, stump) = (new Vector2(1.42f, 0.02f), new Vector2(4.55f, -1.2f));
+        Answers(house.Owner.Get<BuildingPicture>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
+        Answers(Thing("lamp-post", lamp), lamp + new Vector2(0, 0.3f));
+        Answers(Thing("stump", stump), stump + new Vector2(0, 0.1f));
+
+        static SceneObject Thing(string name, Vector2 at) =>
+            Scenes.FindAll<Shakes>().Single(s => s.Owner.Name == name && s.Owner.Transform.WorldPosition == at).Owner;
+
+        void Answers(SceneObject thing, Vector2 at)
+        {
+            CameraController.instance.SetStaticPosition(at);
+            Game.Run(0.5f);
+            Tap(at);
+            Assert.NotEqual(0, thing.Transform.Angle);
+            Game.Run(2);
+            Assert.Equal(0, thing.Transform.Angle);
+        }
     }
 
     [Fact]

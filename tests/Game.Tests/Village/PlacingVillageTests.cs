@@ -20,7 +20,10 @@ public sealed class PlacingVillageTests : VillageGame
         Assert.Equal(new Vector3Int(4, -1), held.CurrentCoord);
         Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
+        Assert.Null(Scenes.Find("No room"));
         Tap(new Vector3Int(1, -1)); // nothing free there
+        Assert.NotNull(Scenes.Find("No room"));
+        Assert.Equal(Localization.Get("Placing_NoPlot"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
 

@@ -42,6 +42,28 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Who_is_tapped_at_work_waves_and_works_on_and_a_held_finger_still_takes_up_the_house()
+    {
+        var scout = Neighbour("scout");
+        Wait(() => scout.State == CharacterState.DoingRequest);
+        Live(1);
+        var (figure, work) = (scout.AnimatorController!.Figure, scout.AnimatorController.Figure.Clip);
+        CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
+        Live(0.5f);
+        var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.3f));
+        Game.Tap(body);
+        Assert.Equal((FigureClips.Greet, CharacterState.DoingRequest), (figure.Clip, scout.State));
+        Assert.NotNull(scout.AnimatorController.EmotionController);
+        Live(2.5f);
+        Assert.Equal((work, CharacterState.DoingRequest), (figure.Clip, scout.State));
+
+        Touches.Touch(0, TouchPhase.Pressed, body);
+        Game.Run(0.6f);
+        Touches.Touch(0, TouchPhase.Released, body);
+        Assert.Equal(scout.CurrentBuildingForRequest!.BuildingObject, Builder.PlacingObject);
+    }
+
+    [Fact]
     public void A_day_of_work_ends_on_the_bench_and_begins_anew()
     {
         var scout = Neighbour("scout");

@@ -181,7 +181,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
         Game.Run(1);
         scout.EnableCollider(false); // it may wish for something else already
-        Assert.Same(hut, TapArea.At(body)?.Owner.GetAbove<BuildingObject>()); // now it is the house again
+        Game.Tap(body);
+        Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap is a greeting again
 
         WishForStrokes();
         Assert.False(signs.Advice.Active);
@@ -194,6 +195,25 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             CameraController.instance.SetStaticPosition(hut.Owner.Transform.WorldPosition);
             Game.Run(0.5f);
         }
+    }
+
+    [Fact]
+    public void A_wish_behind_the_goods_is_brought_where_it_can_be_tapped()
+    {
+        var scout = Neighbour("scout");
+        Game.Run(4);
+        for (var i = 0; i < 8; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(2);
+        scout.State = CharacterState.Pet;
+        scout.Begin(new RequestPet());
+        var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
+        scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(goods.ToScreen(goods.Bounds.Center)) - new Vector2(0, 1);
+        Game.Run(0.5f);
+        var wish = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Request.Button();
+        Assert.False(wish.IsWithinReach);
+        Game.Run(3);
+        Assert.True(wish.IsWithinReach);
+        Game.Keep("wish-in-reach");
     }
 
     [Fact]

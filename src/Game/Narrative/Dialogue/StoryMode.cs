@@ -47,6 +47,7 @@ public sealed class StoryMode : Component
     private void Begin()
     {
         _speaks = true;
+        Touches.AwaitRest(); // the first words are not skipped by taps that were meant for the village
         _hidHud = InGameUIController.Instance.OrNull()?.IsEnable() ?? false;
         if (_hidHud) InGameUIController.Instance!.EnableInGameUI(false, 0, Seconds);
     }

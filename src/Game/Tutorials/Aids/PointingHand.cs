@@ -37,6 +37,16 @@ public sealed class PointingHand : Component
     public static SceneObject At(RectLayout rect, bool isWish = false) =>
         Ui.Picture("icon-hand", rect).Named("Hand").With(new PointingHand { IsWish = isWish }).Hidden();
 
+    /// <summary>A tap went elsewhere: what is to be pressed stirs.</summary>
+    public void Insist()
+    {
+        var bounds = Owner.Transform.Bounds;
+        var tip = new Vector2(Owner.Get<Image>()!.Flipped ? bounds.Max.X : bounds.Min.X, bounds.Max.Y);
+        var meant = EventSystem.HitsAt(Owner.Transform.ToScreen(tip)).Select(static hit => hit.GetAbove<Control>()?.Owner)
+            .FirstOrDefault(static control => control != null);
+        (meant ?? Owner).Shake(8);
+    }
+
     protected override void OnEnabled()
     {
         _pointing.Add(this);

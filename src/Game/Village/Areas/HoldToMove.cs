@@ -15,7 +15,9 @@ public sealed class HoldToMove : Component
         var before = _held;
         _held = isHolding ? before + Time.UnscaledDelta : 0;
         if (before >= HoldSeconds || _held < HoldSeconds || !Play.Allows(Act.MoveBuilding)) return;
-        var building = TapArea.At(Fingers.Down[0].PressPosition)?.Owner.GetAbove<BuildingObject>();
+        // Who works there has the house behind it in mind, too.
+        var held = TapArea.At(Fingers.Down[0].PressPosition, static a => a.Owner.Get<Greets>() == null);
+        var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
             building.EnterBuildingMode(true);
     }

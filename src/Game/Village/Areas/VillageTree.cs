@@ -18,8 +18,8 @@ internal static class VillageTree
         var groups = new List<ElementsByUnlockedAreas>();
         foreach (var (i, (drawing, size, beside)) in _years.Index())
         {
-            SceneObject[] things = [Plants.Plant(drawing, _place, size),
-                .. beside.Select(static b => Plants.Plant(b, _place + new Vector2(0.36f, -0.22f), 0.7f))];
+            SceneObject[] things = [Plants.BeforeHouses(drawing, _place, size),
+                .. beside.Select(static b => Plants.BeforeHouses(b, _place + new Vector2(0.36f, -0.22f), 0.7f))];
             foreach (var thing in things) world.Children.Add(thing.Hidden());
             groups.Add(new ElementsByUnlockedAreas(i + 1, things));
         }

@@ -62,9 +62,14 @@ internal static class BuildingTemplate
             playBuildingAudios = data.Sounds.Count == 0 ? null : new PlayBuildingAudios { _audioNames = data.Sounds },
         };
         coins.Button().Clicked += building.ClaimCoins;
+        // Before the building itself, which may give way to another one at a tap.
+        var answer = new Shakes
+        {
+            Degrees = data.Size.x > 1 ? 2 : 4, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",
+        };
         var thing = new SceneObject(data.ID)
         {
-            Components = { picture, sorting, building, controller, tap, shine },
+            Components = { picture, sorting, answer, building, controller, tap, shine },
             Children = { new SceneObject("Ghost tiles") { Components = { ghosts } }, anchor, canvas },
         };
         sorting.rootTransform = thing.Transform;

@@ -59,6 +59,12 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         MenuController.Instance.GoBack();
     }
 
+    /// <summary>Says on the board what to do, or why a tap was no use.</summary>
+    internal void Explain(string? why = null) => Hint.Show(why
+        ?? (Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
+        : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
+        : "Placing_Hint"));
+
     public void EnableHandTutorial(bool enable)
     {
         if (handTutorial != null) handTutorial.Active = enable;
@@ -134,9 +140,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         _cancelButton.Interactable = !IsTaught;
         EnableHandTutorial(IsTaught);
-        Hint.Show(Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
-            : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
-            : "Placing_Hint");
+        Explain();
     }
 
     private void OnStartHiding()

@@ -26,6 +26,9 @@ public sealed class BuildingPicture : Component
     /// <summary>The cells it covers, to the upper right and to the upper left; things are sorted by the middle of them.</summary>
     public (int Right, int Left) Cells { get; set; } = (1, 1);
 
+    /// <summary>Everything that is seen of it.</summary>
+    internal SceneObject Body => _body!;
+
     /// <summary>What it is drawn of, from the back to the front.</summary>
     public IReadOnlyList<SceneObject> Parts => _parts;
 

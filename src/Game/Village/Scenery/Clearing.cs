@@ -39,7 +39,7 @@ public static class Clearing
         var clearing = new SceneObject("Clearing") { Children = { Pond.At(_pond) } };
         foreach (var (drawing, x, y) in _things)
         {
-            var thing = Plants.Plant(drawing, new Vector2(x, y), 0.92f);
+            var thing = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
             if (drawing == "well") Swing(thing, "bucket", 26, "Well_SFX_Gameplay");
             if (drawing == "signpost") Swing(thing, "boards", 14, "Signpost_SFX_Gameplay");
             clearing.Children.Add(thing);
@@ -49,8 +49,7 @@ public static class Clearing
 
     private static void Swing(SceneObject thing, string part, float degrees, string sound)
     {
-        SpriteRenderer[] seen = [.. thing.Children.Where(static c => c.Name != "shadow").Select(static c => c.Get<SpriteRenderer>()!)];
-        thing.With(new TapArea { Sprites = () => seen },
-            new Swings { Part = Array.Find(seen, s => s.Owner.Name == part)!, Degrees = degrees, Sound = sound });
+        thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
+        thing.With(new Swings { Part = thing.Part(part).Get<SpriteRenderer>()!, Degrees = degrees, Sound = sound });
     }
 }

@@ -7,9 +7,12 @@ public static class Glows
     internal const float SizeForRadius = 128 / DrawnRadius;
 
     private const float DrawnRadius = 46;
+    private const string Name = "Glow";
 
     /// <summary>How bright all lamps are: its alpha goes from 0 by day to 1 at night.</summary>
     public static Light Lamps { get; } = new() { Tint = Color.Clear };
+
+    private const float SecondsOfFlare = 1.4f;
 
     private static readonly ResetAtRestart _reset = new(() => Lamps.Tint = Color.Clear);
 
@@ -21,9 +24,23 @@ public static class Glows
         foreach (var light in picture.Lights)
         {
             var at = picture.Place(new Vector2(light.X, light.Y));
-            var thing = new SceneObject("Glow") { Position = at, Components = { new SpriteRenderer { Picture = glow, Light = Lamps } } };
+            var thing = new SceneObject(Name) { Position = at, Components = { new SpriteRenderer { Picture = glow, Light = Lamps } } };
             thing.Transform.Scale = new Vector2(light.Z / DrawnRadius);
             parent.Children.Add(thing);
+        }
+    }
+
+    /// <summary>Lets all lamps of a thing shine for a moment, at any hour.</summary>
+    internal static void Flare(SceneObject thing)
+    {
+        foreach (var lamp in thing.Children.Where(static c => c.Name == Name).ToArray())
+        {
+            var look = new SpriteRenderer { Picture = Pictures.Get("fx-glow"), Lit = false };
+            var flare = new SceneObject("Flare") { Position = lamp.Position, Components = { look } };
+            flare.Transform.Scale = lamp.Transform.Scale * 1.5f; // by day it has to be seen, too
+            thing.Children.Add(flare);
+            look.FadeTo(0, SecondsOfFlare).With(Ease.InQuad);
+            flare.Destroy(after: SecondsOfFlare);
         }
     }
 }

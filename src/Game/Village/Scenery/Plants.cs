@@ -18,6 +18,33 @@ public static class Plants
             if (_leafy.Contains(part.Name)) part.Add<Sway>();
         }
         Glows.Hang(plant, drawing);
-        return plant;
+        return plant.With(new Shakes { Degrees = 4, Sound = SoundOf(drawing) });
     }
+
+    /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>
+    internal static SceneObject BeforeHouses(string drawing, Vector2 at, float scale)
+    {
+        var plant = Plant(drawing, at, scale);
+        SpriteRenderer[] seen = [.. plant.GetBelow<SpriteRenderer>().Where(static s => s.Light != Glows.Lamps && s.Owner.Name != "shadow")];
+        return plant.With(new TapArea { Sprites = () => seen });
+    }
+
+    /// <summary>The front one under a point of the world.</summary>
+    internal static Shakes? At(Vector2 world)
+    {
+        (Shakes Plant, SpriteRenderer Seen)? front = null;
+        foreach (var plant in Scenes.FindAll<Shakes>())
+        {
+            var touched = plant.Owner.GetBelow<SpriteRenderer>().FirstOrDefault(s => s.Light != Glows.Lamps && s.Covers(world));
+            if (touched != null && (front == null || touched.IsOver(front.Value.Seen))) front = (plant, touched);
+        }
+        return front?.Plant;
+    }
+
+    private static string SoundOf(string drawing) => drawing switch
+    {
+        "lamp-post" => "Lamp_SFX_Gameplay",
+        "stump" or "log" or "rock" or "bench" or "area-sign" => "House_SFX_Gameplay",
+        _ => "Leaves_SFX_Gameplay",
+    };
 }

@@ -11,6 +11,7 @@ public sealed class CharacterAnimatorController : Component
     private const string _GreetingAnimationOnce = FigureClips.Greet;
 
     private Routine? _appearing;
+    private Routine? _greeting;
     private int _appearance;
     private bool _PlayEmotion = true;
     private string _CurrentAnimationKey = "";
@@ -51,6 +52,7 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayAnimation(string animationKey, bool playEmotion)
     {
+        _greeting?.Stop();
         _PlayEmotion = playEmotion;
         Figure.Play(animationKey);
         DropEmotion();
@@ -58,6 +60,7 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayAnimation(AnimationData animationData, bool playEmotion)
     {
+        _greeting?.Stop();
         _PlayEmotion = playEmotion;
         Figure.Play(animationData.AnimationKey);
         if (playEmotion) PlayEmotion(animationData.Emotion);
@@ -92,6 +95,21 @@ public sealed class CharacterAnimatorController : Component
     {
         PlayAnimation(_GreetingAnimationOnce, playEmotion);
         PlayOwnEmotion();
+    }
+
+    /// <summary>Waves and goes on with what it does. Whoever walks or rests only gives a nod.</summary>
+    public void GreetInPassing()
+    {
+        _PlayEmotion = true;
+        PlayOwnEmotion();
+        if (Figure.Clip == FigureClips.Greet) return;
+        if (Visitor?.State is CharacterState.GoingToRequest or CharacterState.Resting)
+        {
+            VisualObject.Shake(5);
+            return;
+        }
+        _greeting?.Stop();
+        _greeting = Run(WaveAndGoOn(Figure.Clip));
     }
 
     /// <summary>What it feels whenever it greets somebody.</summary>
@@ -187,6 +205,13 @@ public sealed class CharacterAnimatorController : Component
     {
         CancelAppearing();
         DropEmotion();
+    }
+
+    private IEnumerator<Wait> WaveAndGoOn(string clip)
+    {
+        Figure.Play(FigureClips.Greet);
+        while (Figure.Clip == FigureClips.Greet) yield return Wait.Frame;
+        Figure.Play(clip);
     }
 
     private void OnDressed(string characterID)

@@ -158,6 +158,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     {
         // The first tutorial asks for taps itself; those of single features want none.
         if (Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught) || !Play.Allows(Act.TapWorld)) return;
+        if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return; // the next wish has come up under the finger
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);
     }

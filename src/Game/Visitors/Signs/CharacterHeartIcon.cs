@@ -50,6 +50,16 @@ public sealed class CharacterHeartIcon : Component
 
     private VisitorSigns? Signs => Require<CharacterRequestIcon>().Signs;
 
+    /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
+    /// <returns>False for a tap that is meant otherwise.</returns>
+    internal bool TakesStroke()
+    {
+        if (_stroked is not { Enabled: true }) return false;
+        _InitFeedback!.Play();
+        Linger();
+        return true;
+    }
+
     public void OnCharacterPet(float currentValue, float maxValue)
     {
         if (Signs is not { } signs) return;
@@ -153,15 +163,10 @@ public sealed class CharacterHeartIcon : Component
         _stroked.Enabled = false;
     }
 
-    /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
     private sealed class MoreStrokes : Component, ITapped
     {
         public required CharacterHeartIcon Heart { get; init; }
 
-        public void OnTapped(Pointer pointer)
-        {
-            Heart._InitFeedback!.Play();
-            Heart.Linger();
-        }
+        public void OnTapped(Pointer pointer) => Heart.TakesStroke();
     }
 }

@@ -54,6 +54,9 @@ public abstract class MenuDialog : Component
         foreach (var dialog in SayDialog.Shown) dialog.FadeWhenDone = true;
     }
 
+    /// <summary>Whoever reads on quickly has chosen nothing yet.</summary>
+    protected override void OnEnabled() => Touches.AwaitRest();
+
     /// <summary>When all answers of a question were hidden, the story must not wait for one.</summary>
     protected override void OnLateFrame()
     {

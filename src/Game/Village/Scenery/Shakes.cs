@@ -1,0 +1,15 @@
+namespace Fernhallow.Village;
+
+/// <summary>Trembles when it is tapped, and its lamps and windows light up for a moment.</summary>
+public sealed class Shakes : AnswersTap
+{
+    /// <summary>To each side, at first.</summary>
+    public required float Degrees { get; init; }
+
+    protected override void Answer(Vector2 touched)
+    {
+        var body = Owner.Get<BuildingPicture>()?.Body ?? Owner;
+        body.Shake(Degrees);
+        Glows.Flare(body);
+    }
+}
