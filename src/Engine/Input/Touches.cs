@@ -4,7 +4,7 @@ namespace Fernhallow.Engine;
 public static class Touches
 {
     private const double TapInterval = 0.35;
-    private const double Rest = 0.4;
+    private const double Rest = 0.5;
     private const double LongestRest = 1;
 
     private static readonly Pointer _mouse = new();

@@ -38,7 +38,7 @@ public sealed class DialogueTests : IDisposable
         _game.Run(0.2f);
         var dialog = SayDialog.Shown.Single();
         Tap(); // was meant for the village
-        _game.Run(0.45f);
+        _game.Run(0.55f);
         Assert.InRange(dialog.StoryText.VisibleCharacters, 1, dialog.StoryText.CharacterCount - 1);
         Assert.Equal(Localization.Get("CHARACTER_MOSS"), dialog.NameText!.Text);
         var first = Line;
@@ -62,7 +62,7 @@ public sealed class DialogueTests : IDisposable
             _game.Tap(answer.ToScreen(answer.Bounds.Center));
             Assert.NotNull(Next());
         }
-        _game.Run(0.45f);
+        _game.Run(0.55f);
         _game.Tap(answer.ToScreen(answer.Bounds.Center));
         Assert.Null(Next());
     }

@@ -53,6 +53,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void Who_stands_behind_a_moment_takes_no_tap_from_it()
+    {
+        var trader = NActivityDatabase.GetActivityByName("Trader")!;
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([trader], out var made);
+        var (shop, player) = (made[trader].Owner, Wardrobe.AvatarManager.Instance.Avatar!);
+        foreach (var (away, isPlayer) in ((float, bool)[])[(0.2f, false), (-0.2f, true)])
+        {
+            player.Transform.WorldPosition = shop.Transform.WorldPosition + new Vector2(0, away);
+            Game.Run(0.5f);
+            var front = TapArea.At(Camera.Main!.ToScreen(player.Transform.WorldPosition + new Vector2(0, 0.3f)));
+            Assert.Equal(isPlayer ? player : shop, front?.Owner);
+        }
+    }
+
+    [Fact]
     public void In_a_year_every_moment_comes_in_its_season_and_hours_as_often_as_its_share_says()
     {
         OpenAll();

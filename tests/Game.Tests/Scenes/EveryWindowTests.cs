@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
+using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
@@ -66,10 +67,23 @@ public sealed class EveryWindowTests : VillageGame
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
         }
+        foreach (var price in shown.GetBelow<PriceTag>())
+        {
+            if (IsHalfDeaf(price.Owner.Transform)) faults.Add($"{place}: half of the taps on the price of \"{price.Owner.Parent!.Name}\" are lost");
+        }
         foreach (var control in shown.GetBelow<Control>())
         {
             if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
         }
+    }
+
+    /// <summary>A price hangs out of its card. It looks like a button down to its lower edge.</summary>
+    private static bool IsHalfDeaf(Transform price)
+    {
+        return Answers(0.9f) && !Answers(0.15f);
+
+        bool Answers(float height) => EventSystem.HitsAt(
+            price.ToScreen(price.Bounds.Min + new Vector2(0.5f, height) * price.Bounds.Size)).Any(static hit => hit.GetAbove<Control>() != null);
     }
 
     /// <summary>What lies in a list can be drawn into sight.</summary>

@@ -321,6 +321,21 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void Whoever_taps_on_after_the_last_card_hits_no_house()
+    {
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        var card = Scenes.Find<ResourceBarObjectUI>()!;
+        var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
+        Game.Tap(place);
+        Assert.True(card.Clicked);
+        Game.Run(0.7f);
+        Assert.True(EventSystem.IsOverUI(place));
+        Game.Run(1);
+        Assert.False(EventSystem.IsOverUI(place));
+    }
+
+    [Fact]
     public void Goods_keep_their_places_while_they_are_sold_and_their_full_price_when_they_get_better()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;

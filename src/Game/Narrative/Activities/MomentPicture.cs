@@ -38,7 +38,9 @@ public sealed class MomentPicture : Component
         var row = RowOf(Moment);
         var (drawing, inTheSky) = (row.Text("drawing"), row.Text("inTheSky") == "TRUE");
         var body = new SceneObject("Body");
-        foreach (var part in Pictures.Parts(drawing)) body.Children.Add(Part(part, inTheSky));
+        // The shadow comes last: the first part stands for the moment where a tap looks who is in front.
+        foreach (var part in Pictures.Parts(drawing).OrderBy(static p => p.Name.EndsWith("/shadow", StringComparison.Ordinal)))
+            body.Children.Add(Part(part, inTheSky));
         Glows.Hang(body, drawing);
         body.Components.Add(_animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Moments") });
         Owner.Children.Add(body);

@@ -15,8 +15,9 @@ public sealed class HoldToMove : Component
         var before = _held;
         _held = isHolding ? before + Time.UnscaledDelta : 0;
         if (before >= HoldSeconds || _held < HoldSeconds || !Play.Allows(Act.MoveBuilding)) return;
-        // Who works there has the house behind it in mind, too.
-        var held = TapArea.At(Fingers.Down[0].PressPosition, static a => a.Owner.Get<Greets>() == null);
+        // Whoever works before a house, or a lamp there, only answers taps.
+        var held = TapArea.At(Fingers.Down[0].PressPosition,
+            static a => a.Owner.Get<AnswersTap>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
             building.EnterBuildingMode(true);

@@ -5,6 +5,9 @@ public sealed class ResourceBarController : Component
 {
     private const float SecondsOfCalm = 0.3f;
 
+    /// <summary>Whoever taps on after the last card means the goods, and not the house behind them.</summary>
+    private const float SecondsAfterLast = 1;
+
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
     private const int MostKept = 24;
 
@@ -39,7 +42,8 @@ public sealed class ResourceBarController : Component
     public void KeepPlace(SceneObject card)
     {
         LeaveGap(card.SiblingIndex);
-        _calmAt = Time.Seconds + SecondsOfCalm;
+        var isLast = _ResourceContainer.Children.Count == _gaps.Count + 2; // beside the fixed one and this card
+        _calmAt = Time.Seconds + (isLast ? SecondsAfterLast : SecondsOfCalm);
     }
 
     public void OnClickResource(ResourceBarObjectUI resourceObject)

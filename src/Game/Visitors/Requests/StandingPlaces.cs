@@ -61,7 +61,7 @@ internal static class StandingPlaces
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at)) seen.Add(cell);
+            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at) && !Glades.Hides(at)) seen.Add(cell);
         }
         return (free, seen);
     }

@@ -53,6 +53,7 @@ public sealed class PriceTag : Component
     internal static SceneObject Compose(RectLayout rect)
     {
         var (outline, background) = (Layer("outline"), Layer("background"));
+        background.Get<Image>()!.TakesTouches = true; // also where it hangs out of its card
         var (coins, gems) = (Money("icon-coin"), Money("icon-gem"));
         return Ui.Area("Price", rect, outline, background, Layer("shine"), coins, gems).Hidden().With(new PriceTag
         {
