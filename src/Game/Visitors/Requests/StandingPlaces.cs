@@ -66,14 +66,24 @@ internal static class StandingPlaces
         return (free, seen);
     }
 
-    /// <summary>Where somebody works or rests, or may soon; and those who stand, before and behind whom nobody else should.</summary>
+    /// <summary>
+    /// Where somebody works or rests, or may soon; farms and the like, which want to be seen themselves; and those who stand, before and
+    /// behind whom nobody else should.
+    /// </summary>
     private static Vector2[] Busy()
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
             .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
         var spots = Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
-        return [.. spots, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
+        var beds = Town.Where(static b => b.HasSigns).SelectMany(GroundOf);
+        return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }
+
+    /// <summary>Whoever stands there hides a part of the building.</summary>
+    internal static bool IsBefore(Vector3Int cell, BuildingObject building) => IsBefore(cell, [.. GroundOf(building)]);
+
+    private static IEnumerable<Vector2> GroundOf(BuildingObject building) =>
+        building.CurrentCoords.Select(static c => IsoGrid.Center(c.x, c.y));
 
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));

@@ -173,13 +173,14 @@ public sealed class AvatarManager : Component
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);
     }
 
-    /// <summary>Nobody builds a house over the player's head, or before it.</summary>
+    /// <summary>Nobody builds a house over the player's head or before it, and the player's figure doesn't hide a new one.</summary>
     private void StepAside(BuildingObject building, PlacingType placingType)
     {
         if (_cell is not { } cell) return;
         if (building.CurrentCoords.Contains(cell)) SetAvatarRandomPosition();
         else if (!Play.Is(PlayMode.Taught) && placingType != PlacingType.ByInitialization
-            && !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))
+            && (StandingPlaces.IsBefore(cell, building)
+                || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell))))
             StandOn(() => StandingPlaces.Near(building));
     }
 
