@@ -5,7 +5,7 @@ namespace Fernhallow.Village;
 /// </summary>
 public sealed class SeeThrough : Component
 {
-    private const float Faded = 0.4f;
+    private const float Faded = 0.55f;
     private const float PartASecond = 3;
 
     /// <summary>How near to somebody the mouse has to be.</summary>
