@@ -78,6 +78,7 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         if (neighbour.State == CharacterState.Resting && neighbour.HasRestAdAvailable && habit.WatchesFilms)
         {
             neighbour.OnRequestClick();
+            Scenes.Find<TakesBack>()?.Owner.GetBelow<Button>().Last().Click(); // watches the film
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
