@@ -183,6 +183,70 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         static MenuDialog? Answers() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
     }
 
+    /// <summary>Also when nobody had asked for it yet.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_the_tortoise_sold_is_handed_over_at_the_next_talk_and_thanked_for(bool isNextDay)
+    {
+        OpenAll();
+        NActivitiesAppearDates.UpdateSavedData();
+        Money.AddCoins(1000);
+        (string Lacks, string Has, string Hour, string[] Bought)[] goods =
+        [
+            ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice"]),
+            ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen"]),
+            ("Picnic", "PicnicPie", "13:00", ["Warm pie"]),
+            ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star"]),
+        ];
+        foreach (var (_, _, _, bought) in goods) Talk(Bring("Trader"), bought);
+        if (isNextDay) Restart();
+        foreach (var (lacks, has, hour, _) in goods)
+        {
+            Game.Clock.JumpTo("2026-01-01 " + hour);
+            Assert.Equal((false, true), (Rules(lacks).IsUnlocked(), Rules(has).IsUnlocked()));
+            var before = Money.Coins;
+            Talk(Bring(isNextDay ? has : lacks));
+            Assert.InRange(Money.Coins - before, 15, 20);
+            Assert.Equal([has], SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
+        }
+
+        static NActivityExclusions Rules(string moment) => NActivityDatabase.GetActivityByName(moment)!.exclusions;
+
+        SceneObject Bring(string moment)
+        {
+            var data = NActivityDatabase.GetActivityByName(moment)!;
+            SnuvelActivityLoader.UnloadAllActivities();
+            SnuvelActivityLoader.GenerateActivities([data], out var made);
+            Scenes.Find<CameraRig>()!.Position = made[data].Owner.Transform.WorldPosition;
+            Game.Run(2);
+            Game.RunUntil(static () => Play.IsCalm); // nightfall comes behind a cover
+            return made[data].Owner;
+        }
+
+        void Talk(SceneObject thing, params string[] answers)
+        {
+            Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+            Game.Run(0.2f);
+            Assert.True(Play.Is(PlayMode.Story), $"{thing.Name} says nothing");
+            var next = 0;
+            for (var step = 0; Play.Is(PlayMode.Story); step++)
+            {
+                Assert.True(step < 400, $"{thing.Name} never ends");
+                if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
+                {
+                    var option = menu.ShownOptions.First(o => o.GetBelow<Label>().Any(l => l.Text == answers[next]));
+                    next++;
+                    option.Get<Button>()!.Click();
+                }
+                else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+                Game.Step(0.1f);
+            }
+            Assert.Equal(answers.Length, next);
+            Game.Run(0.5f);
+        }
+    }
+
     [Fact]
     public void The_balloon_pays_once_for_a_film_even_if_it_has_flown_on_meanwhile_and_then_stays_away_for_an_hour()
     {

@@ -110,6 +110,20 @@ public static class SnuvelActivityLoader
         }
     }
 
+    /// <summary>A moment that lacks something goes on with it as soon as the player who has bought it meanwhile comes by.</summary>
+    /// <returns>What stands there now; null when nothing was brought.</returns>
+    public static NActivityController? HandOver(NActivityController waiting)
+    {
+        var brought = waiting.data.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
+        if (brought == null) return null;
+        var next = FindCurrentSceneActivities().Find(a => a.exclusions.requiredItems.Exists(i => i.itemData == brought));
+        if (next == null) return null;
+        GenerateActivities([next], out var made);
+        if (!made.TryGetValue(next, out var served)) return null;
+        UnloadActivity(waiting);
+        return served;
+    }
+
     public static void UnloadAllActivities()
     {
         foreach (var controller in loadedActivities.Values.SelectMany(static c => c)) Unload(controller);

@@ -40,7 +40,19 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
     void ITapped.OnTapped(Pointer pointer)
     {
         if (!Play.Allows(Act.TapWorld)) return;
+        if (SnuvelActivityLoader.HandOver(activityController)?.interactionController is { } served) served.Run(served.Begin(pointer));
+        else Answer(pointer);
+    }
+
+    private void Answer(Pointer pointer)
+    {
         OnPointerClick(pointer);
         onPointerDown.Raise();
+    }
+
+    private IEnumerator<Wait> Begin(Pointer pointer)
+    {
+        yield return Wait.Frame; // its picture listens from then on
+        Answer(pointer);
     }
 }
