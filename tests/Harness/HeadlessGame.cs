@@ -137,6 +137,13 @@ public sealed class HeadlessGame : IDisposable
         Keys.Up(key);
     }
 
+    /// <summary>With the cross of its frame.</summary>
+    public void CloseWindow()
+    {
+        App.Close();
+        Step();
+    }
+
     /// <summary>Draws the present frame.</summary>
     public SKImage Picture()
     {

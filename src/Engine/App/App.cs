@@ -85,7 +85,17 @@ public static class App
         Services.ComeToFront();
     }
 
+    /// <summary>Asks the player before the window closes, and says whether it does. It is not asked while the system ends the game.</summary>
+    public static Func<bool>? AskBeforeClosing { get; set; }
+
     public static void Quit() => Loop.RequestQuit();
+
+    /// <summary>The player closes the window.</summary>
+    internal static void Close()
+    {
+        if (AskBeforeClosing?.Invoke() != true) Quit();
+        else if (Loop.IsPaused) CallToFront(); // nobody sees a question of a minimised window
+    }
 
     private static string UserFolder()
     {

@@ -96,6 +96,9 @@ internal sealed unsafe class WindowedGame : IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT:
                     Loop.RequestQuit();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    App.Close();
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     _window.Measure();
                     break;

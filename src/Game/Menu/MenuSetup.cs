@@ -6,6 +6,7 @@ public static class MenuSetup
     public static void Register()
     {
         Popups.Add("AppExitPopup", QuitWindow.Ask);
+        App.AskBeforeClosing = QuitWindow.AskFirst;
         MainGame.Hud.Add(MainMenu.ComposeButton);
         MainGame.Hud.Add(MoneyCounters.Compose);
         MainGame.Windows.Add(MainMenu.Compose);

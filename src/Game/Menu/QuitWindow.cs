@@ -23,6 +23,9 @@ internal static class QuitWindow
         return question;
     }
 
+    /// <summary>Whoever closes the window in the first play learns that it would begin again.</summary>
+    internal static bool AskFirst() => Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished && Zelt.PopUp?.AskToLeave() == true;
+
     /// <summary>The village that goes on.</summary>
     private static SceneObject Evening()
     {

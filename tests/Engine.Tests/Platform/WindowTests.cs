@@ -136,6 +136,28 @@ public sealed unsafe class WindowTests
         Assert.False(Loop.QuitRequested); // the next game of this process plays
     }
 
+    [Theory]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED, "asked stays")]
+    [InlineData(SDL_EventType.SDL_EVENT_QUIT, "")]
+    public void The_cross_of_the_window_can_lead_to_a_question_and_a_signal_never_waits(SDL_EventType type, string happens)
+    {
+        var seen = new List<string>();
+        App.AskBeforeClosing = () =>
+        {
+            seen.Add("asked");
+            return true;
+        };
+        try
+        {
+            Play(seen, () => Send(new SDL_Event { window = new SDL_WindowEvent { type = type } }), () => { }, () => seen.Add("stays"));
+        }
+        finally
+        {
+            App.AskBeforeClosing = null;
+        }
+        Assert.Equal(happens, string.Join(' ', seen.Where(static s => s is "asked" or "stays")));
+    }
+
     [Fact]
     public void Whoever_waits_for_a_held_save_sees_a_window_and_may_close_it()
     {

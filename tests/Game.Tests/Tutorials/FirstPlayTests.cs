@@ -65,6 +65,28 @@ public sealed class FirstPlayTests : IDisposable
         return false;
     }
 
+    /// <summary>It would begin again at the next start.</summary>
+    [Fact]
+    public void Whoever_closes_its_window_is_asked_first_and_may_stay_or_close_it_again()
+    {
+        Begin();
+        foreach (var step in (TutorialKeys[])[
+            TutorialKeys.InitialCinematic, TutorialKeys.BuyTaskBuilding, TutorialKeys.NewCharacterRequest, TutorialKeys.FinalMessage])
+        {
+            PlayTo(step);
+            _game.CloseWindow();
+            _game.Run(1);
+            var question = Scenes.FindAll<ConfirmationPopup>().Single();
+            Assert.Equal(Localization.Get("Quit_FirstPlay"), question.Owner.Part("Panel/Text").Label().Text);
+            Assert.False(Loop.QuitRequested);
+            _game.Tap(question._cancelButton!.Owner.Transform.WorldPosition);
+            _game.Run(1);
+        }
+        _game.CloseWindow();
+        _game.CloseWindow();
+        Assert.True(Loop.QuitRequested);
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("es")]

@@ -146,7 +146,14 @@ public sealed class PopupNavigationController : ZeltToolManager
             return true;
         }
         // Where there are windows, their own question asks whether to quit.
-        if (Scenes.Find<MenuController>() != null || GetPopup<ConfirmationPopup>("AppExitPopup") is not { } exit) return false;
+        return Scenes.Find<MenuController>() == null && AskToLeave();
+    }
+
+    /// <returns>False when that is being asked already, or can't be.</returns>
+    public bool AskToLeave()
+    {
+        const string question = "AppExitPopup";
+        if (_navigationStack.Any(static p => p.PlainName == question) || GetPopup<ConfirmationPopup>(question) is not { } exit) return false;
         exit.SetOnAccept(Loop.RequestQuit);
         exit.SetOnCancel(PopNavigationItem);
         PushNavigationItem(exit);
