@@ -85,7 +85,7 @@ public static class App
         Services.ComeToFront();
     }
 
-    /// <summary>Asks the player before the window closes, and says whether it does. It is not asked while the system ends the game.</summary>
+    /// <summary>Asks the player before the window closes, and says whether it does. The end of a session never waits for it.</summary>
     public static Func<bool>? AskBeforeClosing { get; set; }
 
     public static void Quit() => Loop.RequestQuit();

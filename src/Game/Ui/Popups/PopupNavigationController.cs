@@ -153,7 +153,8 @@ public sealed class PopupNavigationController : ZeltToolManager
     public bool AskToLeave()
     {
         const string question = "AppExitPopup";
-        if (_navigationStack.Any(static p => p.PlainName == question) || GetPopup<ConfirmationPopup>(question) is not { } exit) return false;
+        if (_navigationStack.Any(static p => p.PlainName == question)) return false;
+        if (GetPopup<ConfirmationPopup>(question) is not { } exit) return false;
         exit.SetOnAccept(Loop.RequestQuit);
         exit.SetOnCancel(PopNavigationItem);
         PushNavigationItem(exit);
