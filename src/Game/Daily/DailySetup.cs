@@ -11,7 +11,6 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();
-        QuestData.Register();
         DevCommands.Add("gift", "takes today's gift without giving it, and makes the next one due", static _ =>
         {
             SnuvelDailyRewardManager.Instance.ClaimRewardTest();

@@ -27,7 +27,6 @@ public static class OnlineSetup
         Splash.Services.Add(static () => new AttributionManager());
         MainGame.Windows.Add(SafeboxControllerUI.Compose);
         Splash.Services.Add(static () => new ScreenTaker());
-        Splash.Services.Add(static () => new SocialShareActions());
         Splash.Overlays.Add(ShareSheet.Compose);
         Splash.Overlays.Add(FlashEffect.Compose);
         Splash.Overlays.Add(VideoScreen.Compose);

@@ -110,7 +110,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
             if (isFirst || data.CurrentDay >= Rewards.Count) (data.CurrentDay, data.HasClaimedToday) = (0, false);
             SetNewRewards();
         }
-        if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        if (TimeUtils.TimeHasPassed(EndTime)) TimerComplete();
         else LoopTimer();
     }
 
@@ -132,7 +132,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     private void Tick()
     {
-        if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        if (TimeUtils.TimeHasPassed(EndTime)) TimerComplete();
         else if (NextMorning.IsBefore(EndTime, DailyRewardsData.HourToRefreshRewards))
             _record.Change(r => r.NextDailyRewardRefreshDate = Tomorrow);
         OnTimerUpdated.Raise((int)RemainingTime);

@@ -148,7 +148,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     private void Choose()
     {
         Unlock();
-        var isDue = TimerUtils.TimeHasPassed(EndTime);
+        var isDue = TimeUtils.TimeHasPassed(EndTime);
         if (isDue && Data is { HasCompletedTutorialTasks: true, HasFinishedTimerTutorial: false })
         {
             TimerComplete();
@@ -200,7 +200,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 
     private void Tick()
     {
-        if (TimerUtils.TimeHasPassed(EndTime)) TimerComplete();
+        if (TimeUtils.TimeHasPassed(EndTime)) TimerComplete();
         else if (NextMorning.IsBefore(EndTime, DailyTasksData.HourToRefreshTasks))
         {
             SetTimerNextUpdateTask();
