@@ -11,6 +11,7 @@ public sealed class QuestTests : IDisposable
     public QuestTests()
     {
         GameContent.Register();
+        QuestGallery.Register();
         Begin();
     }
 

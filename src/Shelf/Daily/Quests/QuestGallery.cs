@@ -7,7 +7,11 @@ public static class QuestGallery
 
     private const int Drawn = 3;
 
-    public static void Register() => Scenes.Register(Name, Gallery.Meadow, Board);
+    public static void Register()
+    {
+        QuestData.Register();
+        Scenes.Register(Name, Gallery.Meadow, Board);
+    }
 
     private static SceneObject Board()
     {
