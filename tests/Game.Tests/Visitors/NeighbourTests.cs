@@ -455,7 +455,7 @@ public sealed class NeighbourTests : SettledVillage
         Hover(new Vector2(0, 1.5f)); // over the crown, with nobody near
         Assert.Equal(1, crown.Opacity);
         Hover(new Vector2(-0.25f, 2.2f));
-        Assert.Equal(0.55f, crown.Opacity, 0.001f);
+        Assert.Equal(0.5f, crown.Opacity, 0.001f);
         Hover(new Vector2(3, 2));
         Assert.Equal(1, crown.Opacity);
 

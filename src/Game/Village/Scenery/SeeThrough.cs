@@ -5,7 +5,8 @@ namespace Fernhallow.Village;
 /// </summary>
 public sealed class SeeThrough : Component
 {
-    private const float Faded = 0.55f;
+    /// <summary>Whoever is more than half seen takes the tap of what stands behind it.</summary>
+    private const float Faded = 0.5f;
     private const float PartASecond = 3;
 
     /// <summary>How near to somebody the mouse has to be.</summary>
