@@ -49,7 +49,8 @@ internal static class PrivacyQuestions
         var window = Ui.Window(Ui.Key("Age_Title"), 1060, 800, null,
         [
             Birthday(RectLayout.At(0, 0.5f, 470, 656, 44, -14)),
-            Ui.Text(Ui.Key("Age_Text"), RectLayout.Center(450, 70, KeysX, 290), 30),
+            Ui.Text(Ui.Key("Age_Text"), RectLayout.Center(450, 44, KeysX, 306), 30),
+            Ui.Text(Ui.Key("Age_Why"), RectLayout.Center(450, 34, KeysX, 270), 22),
             Ui.Inset(RectLayout.Center(260, 90, KeysX, 204), age),
             .. digits,
             back,
