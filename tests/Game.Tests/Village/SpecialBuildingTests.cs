@@ -75,6 +75,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Run(0.5f);
         Assert.False(Play.Allows(Act.TapWorld));
         Assert.False(InGameUIController.Instance!.IsEnable());
+        Assert.False(ShowsSigns());
         for (var tap = 0; tap < 2; tap++)
         {
             Game.Tap(Screen.Size / 2);
@@ -83,7 +84,10 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Run(2);
         Assert.True(Play.Allows(Act.TapWorld));
         Assert.Equal((true, 1f), (InGameUIController.Instance!.IsEnable(), InGameUIController.Instance!.InGameUI.Opacity));
+        Assert.True(ShowsSigns());
         Assert.Null(Scenes.Find<Flowchart>());
+
+        static bool ShowsSigns() => Scenes.FindAll<BuildingSigns>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
     }
 
     [Fact]

@@ -14,6 +14,12 @@ public sealed class StoryMode : Component
     private bool _hidHud;
     private float _silence;
 
+    /// <summary>Somebody begins to speak, or has nothing more to say.</summary>
+    public static event Action? OnTalk;
+
+    /// <summary>Whether somebody speaks, and all signs of the village keep quiet. Those of the first play belong to what is told.</summary>
+    public static bool WantsQuiet => Scenes.The<StoryMode>() is { _speaks: true } && !Play.Is(PlayMode.Taught);
+
     private static bool AreWordsShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };
 
     /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
@@ -50,12 +56,14 @@ public sealed class StoryMode : Component
         Touches.AwaitRest(); // the first words are not skipped by taps that were meant for the village
         _hidHud = InGameUIController.Instance.OrNull()?.IsEnable() ?? false;
         if (_hidHud) InGameUIController.Instance!.EnableInGameUI(false, 0, Seconds);
+        OnTalk.Raise();
     }
 
     private void End()
     {
         _speaks = false;
         if (_hidHud) InGameUIController.Instance.OrNull()?.EnableInGameUI(true, 1, Seconds);
+        OnTalk.Raise();
     }
 
     private IEnumerator<Wait> Tell(TemplateReference story)

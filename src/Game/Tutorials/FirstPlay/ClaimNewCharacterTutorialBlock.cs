@@ -25,5 +25,10 @@ public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
         _window?.Dispose();
     }
 
-    private void Finish() => TutorialManager.Finish(key);
+    private void Finish()
+    {
+        // The neighbour is welcomed here, and where the player came out of the wood the words would lie over the face.
+        if (Town.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house)) AvatarManager.Instance.StandBeside(house!);
+        TutorialManager.Finish(key);
+    }
 }

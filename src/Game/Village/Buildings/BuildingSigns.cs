@@ -1,7 +1,7 @@
 namespace Fernhallow.Village;
 
-/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, and while the village poses for a
-/// picture.</summary>
+/// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, while the village poses for a
+/// picture, and while somebody speaks.</summary>
 public sealed class BuildingSigns : Component
 {
     /// <summary>Pixels of the signs for one unit of the world.</summary>
@@ -36,6 +36,7 @@ public sealed class BuildingSigns : Component
     {
         _canvas = Require<Canvas>();
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
+        Listen(() => StoryMode.OnTalk += Refresh, () => StoryMode.OnTalk -= Refresh);
         Refresh();
     }
 
@@ -46,6 +47,6 @@ public sealed class BuildingSigns : Component
         if (_canvas == null) return;
         var any = false;
         foreach (var sign in Owner.Children) any |= sign.Active;
-        _canvas.Enabled = any && !Play.Is(PlayMode.Photo);
+        _canvas.Enabled = any && !Play.Is(PlayMode.Photo) && !StoryMode.WantsQuiet;
     }
 }

@@ -52,6 +52,7 @@ public class CharacterRequestIcon : Component
         var isNew = Signs is not { Whole.Active: true };
         Signs ??= new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
         Signs.Whole.Active = true;
+        KeepQuiet();
         if (isNew && Running) _reaching = Run(ComeIntoReach());
         if (icon != null) Signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
         Show(Signs.Request, icon != null);
@@ -100,7 +101,11 @@ public class CharacterRequestIcon : Component
     {
         DisableAllIcons();
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnScreenshotEvent, () => ScreenshotUI.OnScreenshotEvent -= OnScreenshotEvent);
+        Listen(() => StoryMode.OnTalk += KeepQuiet, () => StoryMode.OnTalk -= KeepQuiet);
     }
+
+    /// <summary>Nothing sticks out behind whoever speaks.</summary>
+    private void KeepQuiet() => Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet;
 
     /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player's hands rest.</summary>
     private IEnumerator<Wait> ComeIntoReach()

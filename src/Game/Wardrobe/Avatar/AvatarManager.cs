@@ -86,6 +86,8 @@ public sealed class AvatarManager : Component
     /// <summary>Without a free cell it stays where it is.</summary>
     public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere());
 
+    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building));
+
     private void StandOn(Func<Vector3Int?> find)
     {
         var grid = GridController.Instance.OrNull();
@@ -181,7 +183,7 @@ public sealed class AvatarManager : Component
         else if (!Play.Is(PlayMode.Taught) && placingType != PlacingType.ByInitialization
             && (StandingPlaces.IsBefore(cell, building)
                 || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell))))
-            StandOn(() => StandingPlaces.Near(building));
+            StandBeside(building);
     }
 
     private static void SendFirstCustomizationAnalytic()
