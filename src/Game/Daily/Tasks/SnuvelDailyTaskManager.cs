@@ -9,9 +9,6 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
 {
     private const int MostPieces = 12;
 
-    private static readonly ResetAtRestart _reset = new(
-        static () => (OnInitialized, OnTodayTasksUpdated, OnTaskCompleted, OnBoardChanged) = (null, null, null, null));
-
     private readonly SavedRecord<DailyTaskSaveData> _record = new("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
 
     /// <summary>The tasks of the day hang there, new ones or those that were saved.</summary>

@@ -3,9 +3,6 @@ namespace Fernhallow.Village;
 /// <summary>A building on the map: what happens to it is told to everybody, and a tap does what its kind does.</summary>
 public sealed class BuildingObject : PlaceableObject, ITapped
 {
-    private static readonly ResetAtRestart _reset = new(
-        () => (OnBuildingPlacedGlobal, OnBuildingIsPlacingGlobal, OnBuildingRemovedGlobal) = (null, null, null));
-
     private BuildingElementSpawnConfig[]? _elements;
 
     public static event Action<BuildingObject, PlacingType>? OnBuildingPlacedGlobal;

@@ -24,7 +24,7 @@ public sealed class NSceneType : Enumeration
 /// <param name="AssetCreationInfoType">What authors fill in for a new one.</param>
 public sealed record NRequiredSceneInfo(Type SystemType, NSceneType SceneType, Type AssetCreationInfoType);
 
-/// <summary>A scene with its activities. Scene 0 is the village; the others are run by <see cref="NSceneManager"/>.</summary>
+/// <summary>A scene with its activities. Scene 0 is the village; the others are stages of stories.</summary>
 public abstract partial class NSceneData : DataAsset
 {
     private readonly List<NActivityData> _activities = [];
@@ -46,7 +46,7 @@ public abstract partial class NSceneData : DataAsset
     /// <summary>Templates of what takes part in the loading.</summary>
     public List<Template> sceneObjects { get; init; } = [];
 
-    /// <summary>Its template has a <see cref="NSceneController"/>.</summary>
+    /// <summary>The template with whoever leads the story.</summary>
     public Template? sceneController { get; init; }
 
     /// <summary>The scene and the object with which it is authored; the game goes by the templates.</summary>
