@@ -6,7 +6,7 @@ internal static class FreeOffers
     /// <param name="isFromGemStore">Tells to which store's counter the coins fly.</param>
     internal static SceneObject Coins(RectLayout rect, bool isFromGemStore)
     {
-        var offer = Compose("icon-coin", Ui.Key("Gems_FreeCoins"), rect);
+        var offer = Compose("icon-coin", Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive, Ui.Key("Gems_FreeCoins"), rect);
         return offer.Button.Owner.With(new FreeCoinsButton
         {
             _IsFromGemStore = isFromGemStore,
@@ -20,7 +20,7 @@ internal static class FreeOffers
 
     internal static SceneObject Gems(RectLayout rect)
     {
-        var offer = Compose("icon-gem", Ui.Key("Gems_FreeGems"), rect);
+        var offer = Compose("icon-gem", Resources.Load<FreeGemsData>("FreeGemsData")!.GemsToGive, Ui.Key("Gems_FreeGems"), rect);
         return offer.Button.Owner.With(new FreeGemsButton
         {
             _Button = offer.Button,
@@ -31,7 +31,7 @@ internal static class FreeOffers
         });
     }
 
-    private static Offer Compose(string icon, Words words, RectLayout rect)
+    private static Offer Compose(string icon, int gift, Words words, RectLayout rect)
     {
         var left = Ui.Text("", RectLayout.At(0, 0, 210, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
@@ -39,7 +39,8 @@ internal static class FreeOffers
         var open = Ui.Area("Offer", RectLayout.Fill(), caption);
         var closed = Ui.Area("Empty", RectLayout.Fill(), timer).Hidden();
         var button = Ui.TextButton("", null, rect, UiLook.Secondary)
-            .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)), open, closed,
+            .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)),
+                Ui.Heading($"+{Numbers.Of(gift)}", RectLayout.At(0, 0, 84, 30, 6, 18), 23), open, closed,
                 Ui.Picture("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left);
         return new Offer(button.Button(), left.Label(), timer.Label(), open, closed);
     }

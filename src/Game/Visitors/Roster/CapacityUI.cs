@@ -7,6 +7,7 @@ public sealed class CapacityUI : Component
 
     public CharacterCapacityData _CapacityData { get; init; } = Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!;
     public required Label _CapacityText { get; init; }
+    public required Label RoomText { get; init; }
     public required Label _IncreaseCapacityText { get; init; }
     public required SceneObject IncreaseButton { get; init; }
 
@@ -15,11 +16,14 @@ public sealed class CapacityUI : Component
     internal static SceneObject Compose(RectLayout place)
     {
         var text = Ui.Heading("", RectLayout.At(0, 0.5f, 280, 40, 52, 12), 26, TextAlign.Left);
-        var whose = Ui.Heading(Ui.Key("Visitor_LiveHere"), RectLayout.At(0, 0.5f, 280, 28, 52, -18), 19, TextAlign.Left);
+        var left = Ui.Heading("", RectLayout.At(0, 0.5f, 320, 28, 52, -18), 19, TextAlign.Left);
         var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 340, 0), UiLook.Secondary);
-        var panel = new CapacityUI { _CapacityText = text.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more };
+        var panel = new CapacityUI
+        {
+            _CapacityText = text.Label(), RoomText = left.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more,
+        };
         more.Button().Clicked += panel.IncreaseMaxCapacity;
-        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, whose, more).With(panel);
+        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, left, more).With(panel);
     }
 
     protected override void OnStarted()
@@ -36,7 +40,9 @@ public sealed class CapacityUI : Component
     private void Show()
     {
         var (village, room) = (_CharacterManager, _CharacterManager.SavedData.currentCapacity);
-        _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", village.CurrentCharactersNumber(), room);
+        var neighbours = village.CurrentCharactersNumber();
+        _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", neighbours, room);
+        RoomText.Text = Localization.GetCounted("Visitor_RoomFor", Numbers.Of(Math.Max(0, room - neighbours)));
         _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", _CapacityData.PriceToIncreaseCapacity);
         IncreaseButton.Active = village.CanIncreaseCapacity;
     }

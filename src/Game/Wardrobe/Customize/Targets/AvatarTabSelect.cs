@@ -3,8 +3,6 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The player's own figure among those who can be dressed.</summary>
 public sealed class AvatarTabSelect : Tab
 {
-    private const string Nameless = "Player";
-
     public static event Action? OnAvatarTabSelected;
 
     public required Label _NameText { get; init; }
@@ -21,5 +19,5 @@ public sealed class AvatarTabSelect : Tab
         Listen(() => CharCustomatizationUI.OnWindowOpen += SetAvatarName, () => CharCustomatizationUI.OnWindowOpen -= SetAvatarName);
     }
 
-    private void ShowName(string name) => _NameText.Text = string.IsNullOrEmpty(name) ? Nameless : name;
+    private void ShowName(string name) => _NameText.Text = string.IsNullOrEmpty(name) ? Localization.Get("Wardrobe_Nameless") : name;
 }
