@@ -94,12 +94,12 @@ public sealed class ShopTests : VillageGame
         var slot = Scenes.FindAll<StoreClotheItemContainer>().First(static s => s.StoreClotheData?.CurrencyType == CurrencyType.Coins);
         Tap(slot._itemButton);
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
-        Assert.StartsWith($"{slot.StoreClotheData!.Price - 100} coins are missing", question.Missing.Text);
+        Assert.StartsWith($"You’re {slot.StoreClotheData!.Price - 100} coins short", question.Missing.Text);
         question.CancelPurchase();
         Game.Run(0.5f);
         Money.AddCoins(slot.StoreClotheData.Price - 101);
         Tap(slot._itemButton);
-        Assert.StartsWith("1 coin is missing", question.Missing.Text);
+        Assert.StartsWith("You’re 1 coin short", question.Missing.Text);
         Tap(question.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
     }
