@@ -179,6 +179,8 @@ internal sealed class Meeting : IDisposable
                 .Select(static t => t.Transform.ToScreen(t.Transform.Bounds.Center))
                 .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray(); // nobody taps beside the window
             _game.Tap(places[chance.Next(places.Length)]);
+            // Otherwise it strolls from one store to the next, and nobody else ever has its ear.
+            if (chance.Next(20) == 0 && Menu.MenuSystem.CurrentWindow is { } window) Close(window);
             Wait(0.1f);
         }
         return _fault ?? Miss();

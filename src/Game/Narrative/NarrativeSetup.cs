@@ -25,6 +25,7 @@ public static class NarrativeSetup
         Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
         Scenes.Add(VillageMoments.Read);
         VillageMoments.RegisterTemplates();
+        StoryOperations.Add<MomentPicture>("PlayClip", static (_, clip) => MomentPicture.PlayClip(clip));
     }
 
     private static void AddNeighbour(string id, float size)

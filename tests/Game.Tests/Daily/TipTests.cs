@@ -36,6 +36,23 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void The_owl_speaks_of_longer_waits_as_soon_as_the_farm_takes_one()
+    {
+        var tip = GameplayTipsManager.Instance!.GetTipDataByID("tree")! with { minSessionSeconds = 0 };
+        Assert.Equal("tree", GameplayTipsManager.Instance.gameplayTips[0].tipId);
+        Give("carrots.specialbuilding");
+        var farm = Building("carrots.specialbuilding").Owner.Get<Village.SpecialBuildingHarvestable>()!;
+        Game.Run(3);
+        farm.Claim(); // sows it
+        Game.Run(3);
+        Assert.False(GameplayTipsManager.CanShowGameplayTip(tip));
+        Game.Clock.Advance(TimeSpan.FromMinutes(2));
+        Game.RunUntil(() => farm.CurrentState == Village.HarvBuildingState.ReadyToClaim);
+        farm.Claim();
+        Game.RunUntil(() => GameplayTipsManager.CanShowGameplayTip(tip));
+    }
+
+    [Fact]
     public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
     {
         Game.Run(150);

@@ -32,6 +32,39 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
     }
 
+    private SceneObject Bring(string moment)
+    {
+        var data = NActivityDatabase.GetActivityByName(moment)!;
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([data], out var made);
+        Scenes.Find<CameraRig>()!.Position = made[data].Owner.Transform.WorldPosition;
+        Game.Run(2);
+        Game.RunUntil(static () => Play.IsCalm); // nightfall comes behind a cover
+        return made[data].Owner;
+    }
+
+    private void Talk(SceneObject thing, params string[] answers)
+    {
+        Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+        Game.Run(0.2f);
+        Assert.True(Play.Is(PlayMode.Story), $"{thing.Name} says nothing");
+        var next = 0;
+        for (var step = 0; Play.Is(PlayMode.Story); step++)
+        {
+            Assert.True(step < 400, $"{thing.Name} never ends");
+            if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
+            {
+                var option = menu.ShownOptions.First(o => o.GetBelow<Label>().Any(l => l.Text == answers[next]));
+                next++;
+                option.Get<Button>()!.Click();
+            }
+            else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+            Game.Step(0.1f);
+        }
+        Assert.Equal(answers.Length, next);
+        Game.Run(0.5f);
+    }
+
     [Fact]
     public void What_was_drawn_or_rested_while_the_clock_was_ahead_holds_nobody_up()
     {
@@ -212,39 +245,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
 
         static NActivityExclusions Rules(string moment) => NActivityDatabase.GetActivityByName(moment)!.exclusions;
+    }
 
-        SceneObject Bring(string moment)
-        {
-            var data = NActivityDatabase.GetActivityByName(moment)!;
-            SnuvelActivityLoader.UnloadAllActivities();
-            SnuvelActivityLoader.GenerateActivities([data], out var made);
-            Scenes.Find<CameraRig>()!.Position = made[data].Owner.Transform.WorldPosition;
-            Game.Run(2);
-            Game.RunUntil(static () => Play.IsCalm); // nightfall comes behind a cover
-            return made[data].Owner;
-        }
-
-        void Talk(SceneObject thing, params string[] answers)
-        {
-            Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
-            Game.Run(0.2f);
-            Assert.True(Play.Is(PlayMode.Story), $"{thing.Name} says nothing");
-            var next = 0;
-            for (var step = 0; Play.Is(PlayMode.Story); step++)
-            {
-                Assert.True(step < 400, $"{thing.Name} never ends");
-                if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
-                {
-                    var option = menu.ShownOptions.First(o => o.GetBelow<Label>().Any(l => l.Text == answers[next]));
-                    next++;
-                    option.Get<Button>()!.Click();
-                }
-                else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
-                Game.Step(0.1f);
-            }
-            Assert.Equal(answers.Length, next);
-            Game.Run(0.5f);
-        }
+    [Fact]
+    public void Snow_that_was_praised_comes_down_pink()
+    {
+        var cloud = Bring("SnowRabbits");
+        var flakes = cloud.GetBelow<SpriteRenderer>()
+            .Where(static s => s.Picture?.Name.Contains("/flakes", StringComparison.Ordinal) == true).ToArray();
+        Assert.All(flakes, static f => Assert.Equal(Color.White, f.Tint with { A = 1 }));
+        Talk(cloud, "What lovely snow!");
+        Game.Keep("pink-snow");
+        Assert.All(flakes, static f => Assert.NotEqual(Color.White, f.Tint with { A = 1 }));
     }
 
     [Fact]

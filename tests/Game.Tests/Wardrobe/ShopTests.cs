@@ -296,6 +296,11 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
     {
+        var wardrobe = Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Picture("wardrobe-before");
+        Assert.False(wardrobe.ToLooksStore.Active); // the neighbours will wish for its house
+        Menu.GoBack();
+        Game.Run(0.5f);
         Give("styles.store");
         Money.AddCoins(40_000);
         Game.Run(1);
@@ -320,6 +325,13 @@ public sealed class ShopTests : VillageGame
         Assert.True(slot._CheckmarkObject.Active);
         Assert.Equal(coins - style.Price, Money.Coins);
 
+        Tap(wardrobe.Cross.Button()); // nobody had opened the wardrobe around it
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow() || store.IsShown);
+        Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Tap(wardrobe.ToLooksStore.Button());
+        Game.Run(0.5f);
+        Assert.True(store.IsShown);
         Game.Press(Key.Escape); // closes the store, not the wardrobe around it
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && !store.IsShown);

@@ -44,7 +44,7 @@ public sealed class GameplayTipsManager : Component
     }
 
     public static bool CanShowGameplayTip(GameplayTipData tip) =>
-        Play.IsCalm && !IsLearnt(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
+        Play.IsCalm && !IsLearnt(tip) && IsMet(tip) && MainSceneController.Instance!.GetPlacedBuildingsCount() >= tip.minBuildings
         && CharactersManager.Instance!.CurrentCharactersNumber() >= tip.minCharacters
         && GridAreas_StateController.Instance.UnlockedAreasCount >= tip.minUnlockedAreas && Time.Seconds >= tip.minSessionSeconds;
 
@@ -57,6 +57,11 @@ public sealed class GameplayTipsManager : Component
         "wardrobe" => FeatureTutorials.IsClothingTutorialFinished,
         _ => false,
     };
+
+    /// <summary>Nobody asks why the farm takes longer before it does.</summary>
+    private static bool IsMet(GameplayTipData tip) => tip.tipId != "tree"
+        || (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm)
+            && farm!.Owner.Get<SpecialBuildingHarvestable>() is { TotalClaimedTimes: > 0 });
 
     protected override void OnStarted() =>
         FernhallowGameManager.Instance.Loaded.WhenDone(this, () => Lessons.Finished.WhenDone(this, Begin));

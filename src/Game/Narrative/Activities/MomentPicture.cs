@@ -30,6 +30,14 @@ public sealed class MomentPicture : Component
         return new Box(new Vector2(-pivot.X, pivot.Y - size.Y), new Vector2(size.X - pivot.X, pivot.Y));
     }
 
+    /// <summary>A dialogue tells what is seen meanwhile.</summary>
+    /// <param name="clip">"SnowRabbits_Pink", for whichever moment it is called after.</param>
+    internal static void PlayClip(string clip)
+    {
+        foreach (var picture in Scenes.FindAll<MomentPicture>().Where(p => clip.StartsWith(p.Moment + "_", StringComparison.Ordinal)))
+            picture._animator.Play(clip);
+    }
+
     /// <summary>Answers a tap with a little something.</summary>
     public void Tap() => _animator.Play(Moment + "_Tap");
 

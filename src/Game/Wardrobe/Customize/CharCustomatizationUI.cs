@@ -19,6 +19,9 @@ public sealed class CharCustomatizationUI : MenuWindow
 
     /// <summary>Nobody leaves before he is somebody.</summary>
     public required SceneObject Cross { get; init; }
+
+    /// <summary>The way to the style store, which the neighbours wish for until its house stands.</summary>
+    public required SceneObject ToLooksStore { get; init; }
     public required LooksStoreUI LooksStore { get; init; }
 
     /// <summary>Everything in it.</summary>
@@ -28,6 +31,7 @@ public sealed class CharCustomatizationUI : MenuWindow
     {
         var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
         (MainLayout.Active, TutorialLayout.Active, Cross.Active) = (isKnown, !isKnown, isKnown);
+        ToLooksStore.Active = MainSceneController.Instance.OrNull()?.GetPlacedBuildingById(BuildingIds.StyleStore, out _) == true;
         if (isKnown) GameContent.Prepare("stars"); // the neighbours' signs
         else OnTutorialLayoutActive.Raise();
         OnWindowOpen.Raise();
@@ -57,10 +61,10 @@ public sealed class CharCustomatizationUI : MenuWindow
     public void OpenInventory() =>
         MenuController.Instance.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: false);
 
-    /// <summary>The cross closes the style store first.</summary>
+    /// <summary>The cross closes the style store first, unless the player came for that alone.</summary>
     public void Leave()
     {
-        if (LooksStore.IsShown) LooksStore.Hide();
+        if (LooksStore is { IsShown: true, IsVisit: false }) LooksStore.Hide();
         else MenuController.Instance.GoBack();
     }
 

@@ -71,6 +71,7 @@ internal static class WardrobeWindow
             MainLayoutCharCustomizeTab = targets,
             MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
             Cross = cross,
+            ToLooksStore = styleStore,
             LooksStore = styles.Get<LooksStoreUI>()!,
         };
         cross.Button().Clicked += window.Leave;

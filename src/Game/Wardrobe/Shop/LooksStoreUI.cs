@@ -32,10 +32,14 @@ public sealed class LooksStoreUI : MenuWindow
 
     public bool IsShown { get; private set; }
 
+    /// <summary>The player came from its house, not from the wardrobe, and leaves both at once.</summary>
+    public bool IsVisit { get; private set; }
+
     private static LooksStoreController Store => LooksStoreController.Instance;
 
-    public void Show()
+    public void Show(bool isVisit = false)
     {
+        IsVisit = isVisit;
         if (!IsShown) Show(ShowSeconds, UITransitionType.ScaleChange, 0);
     }
 
@@ -110,7 +114,7 @@ public sealed class LooksStoreUI : MenuWindow
 
     private void ComeBack()
     {
-        if (_comesBack) Show();
+        if (_comesBack) Show(IsVisit);
         _comesBack = false;
     }
 
@@ -137,7 +141,7 @@ public sealed class LooksStoreUI : MenuWindow
     /// <summary>The back key closes what lies in front, as the cross does.</summary>
     private bool OnBack()
     {
-        if (MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;
+        if (IsVisit || MenuController.Instance.MenuSystem.CurrentWindow is not CharCustomatizationUI) return false;
         Hide();
         return true;
     }

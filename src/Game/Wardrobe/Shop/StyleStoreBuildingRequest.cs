@@ -8,6 +8,6 @@ public sealed class StyleStoreBuildingRequest : BoxStoreBuildingRequest
     public override void OpenUI()
     {
         base.OpenUI();
-        Scenes.Find<LooksStoreUI>()?.Show();
+        Scenes.Find<LooksStoreUI>()?.Show(isVisit: true);
     }
 }
