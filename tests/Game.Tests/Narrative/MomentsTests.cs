@@ -250,6 +250,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void Snow_that_was_praised_comes_down_pink()
     {
+        Game.Clock.JumpTo("2026-01-01 10:00");
         var cloud = Bring("SnowRabbits");
         var flakes = cloud.GetBelow<SpriteRenderer>()
             .Where(static s => s.Picture?.Name.Contains("/flakes", StringComparison.Ordinal) == true).ToArray();
