@@ -114,6 +114,19 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
+    public void The_first_box_of_clothes_says_who_gets_the_piece()
+    {
+        Give("clothes.store");
+        var titles = new HashSet<string>();
+        Learn("clothes.store", _ =>
+        {
+            if (Scenes.Find<Wardrobe.SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
+                titles.Add(reveal.Title.Label().Text);
+        });
+        Assert.Equal(["For Scout!"], titles);
+    }
+
+    [Fact]
     public void One_upgrade_is_free_however_often_the_shed_is_opened()
     {
         Money.AddCoins(10_000);

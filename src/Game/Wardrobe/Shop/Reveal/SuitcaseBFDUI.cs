@@ -61,6 +61,9 @@ public sealed class SuitcaseBFDUI : MenuWindow
     {
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
+        Title.Label().Text = FeatureTutorials.IsClothingTutorialActive
+            && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
+            ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.Name) : Localization.Get("Reveal_Yours");
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
         var color = _SelectedRarity == Rarity.None ? own : _SelectedRarity;
