@@ -54,7 +54,9 @@ internal static class Glaze
             var colors = Tiles(Effects.RainbowPicture, shift)
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
             colors = Through(colors, Tiles(Effects.PatternPicture, SKMatrix.Identity), effects[Effects.InvertPattern] > 0);
-            Lay(Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false), Color.Byte(rainbow * 0.5f * opacity));
+            // Multiplied, as pale light laid over a drawing would make it milky.
+            var light = Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false);
+            Lay(light, SKBlendMode.Multiply, Color.Byte(rainbow * 0.5f * opacity));
         }
         if (wave is > 0 and < 1)
         {
@@ -62,7 +64,7 @@ internal static class Glaze
             var light = SKColors.White.WithAlpha(Color.Byte(Brightness * opacity));
             var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
             Lay(SKShader.CreateLinearGradient(
-                start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp));
+                start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp), SKBlendMode.SrcOver);
         }
 
         SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);
@@ -74,10 +76,10 @@ internal static class Glaze
             return tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, VertexBatch.Sampling, shift.PreConcat(size));
         }
 
-        void Lay(SKShader light, byte strength = byte.MaxValue)
+        void Lay(SKShader light, SKBlendMode mode, byte strength = byte.MaxValue)
         {
             using var shader = SKShader.CreateCompose(shape, light, SKBlendMode.SrcIn);
-            using var paint = new SKPaint { Shader = shader, Color = SKColors.White.WithAlpha(strength) };
+            using var paint = new SKPaint { Shader = shader, Color = SKColors.White.WithAlpha(strength), BlendMode = mode };
             canvas.DrawRect(area, paint);
             light.Dispose();
         }
