@@ -55,16 +55,17 @@ internal static class Glaze
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
             colors = Through(colors, Tiles(Effects.PatternPicture, SKMatrix.Identity), effects[Effects.InvertPattern] > 0);
             // Multiplied, as pale light laid over a drawing would make it milky.
-            var light = Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false);
-            Lay(light, SKBlendMode.Multiply, Color.Byte(rainbow * 0.5f * opacity));
+            colors = Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false);
+            Lay(colors, SKBlendMode.Multiply, Color.Byte(rainbow * 0.5f * opacity));
         }
         if (wave is > 0 and < 1)
         {
             var middle = wave * (1 + Band) - Band / 2;
             var light = SKColors.White.WithAlpha(Color.Byte(Brightness * opacity));
             var (start, end) = (Along(middle - Band / 2), Along(middle + Band / 2));
-            Lay(SKShader.CreateLinearGradient(
-                start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp), SKBlendMode.SrcOver);
+            var band = SKShader.CreateLinearGradient(
+                start, end, [SKColors.White.WithAlpha(0), light, SKColors.White.WithAlpha(0)], null, SKShaderTileMode.Clamp);
+            Lay(band, SKBlendMode.SrcOver);
         }
 
         SKPoint Along(float way) => new(from.X + (to.X - from.X) * way, from.Y + (to.Y - from.Y) * way);

@@ -24,11 +24,12 @@ public sealed class StoryMode : Component
 
     /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
     /// the next one tells it.</summary>
-    public static void TellWhenCalm(TemplateReference story)
+    /// <param name="about">Stands in the village, and is seen above the words.</param>
+    public static void TellWhenCalm(TemplateReference story, Vector2? about = null)
     {
         if (Scenes.The<StoryMode>() is not { } teller) return;
         teller._due.Change(d => d.keys.Add(story.Key));
-        teller.Run(teller.Tell(story));
+        teller.Run(teller.Tell(story, about));
     }
 
     protected override void OnCreated() => Play.Follow(PlayMode.Story, this, static () => Block.AllExecuting.Count > 0 || AreWordsShown);
@@ -66,10 +67,12 @@ public sealed class StoryMode : Component
         OnTalk.Raise();
     }
 
-    private IEnumerator<Wait> Tell(TemplateReference story)
+    private IEnumerator<Wait> Tell(TemplateReference story, Vector2? about = null)
     {
         yield return Wait.Until(static () => Play.IsCalmFor(null, PlayMode.Lesson));
         using var _ = Play.Enter(PlayMode.Story, this);
+        using var view = about is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),
+            static c => c.LiftAboveWords(null), whileEnabled: true) : null;
         SceneObject? made = null;
         var isMade = false;
         story.Instantiate(null, m => (made, isMade) = (m, true));

@@ -46,7 +46,8 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
             builder.HandleSpawningBuilding();
             builder.ConfirmPlacing();
             if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
-            if (data.ClaimFlowchartPrefab.HasKey) Narrative.StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab);
+            if (data.ClaimFlowchartPrefab.HasKey)
+                Narrative.StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: made.Owner.Transform.WorldPosition);
         });
     }
 

@@ -26,7 +26,7 @@ internal static class ProfilePanels
     internal static SceneObject Neighbour(out CustomizeInfoTab info)
     {
         var name = NameLine(RectLayout.At(0, 1, 530, 84, 32, -30), out var edit);
-        var (birthday, nature) = (Fact("Wardrobe_Birthday", 36, -136), Fact("Wardrobe_Nature", 312, -136));
+        var (birthday, nature) = (Fact("Wardrobe_Birthday", 36, -136), Fact("Wardrobe_Nature", 330, -136));
         var about = Words(RectLayout.At(0, 1, 500, 96, 40, -232), 25, FontWeight.SemiBold, TextAlign.TopLeft);
         var (likes, fears) = (Card("Wardrobe_Likes", 106), Card("Wardrobe_Fears", 22));
         var art = new SceneObject("Art")
