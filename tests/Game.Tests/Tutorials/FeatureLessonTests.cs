@@ -114,16 +114,24 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
-    public void The_first_box_of_clothes_says_who_gets_the_piece()
+    public void The_first_box_of_clothes_says_who_gets_the_piece_and_a_tap_on_somebody_else_is_answered()
     {
         Give("clothes.store");
-        var titles = new HashSet<string>();
+        var (titles, missed) = (new HashSet<string>(), 0);
+        Touches.Missed += _ => missed++;
         Learn("clothes.store", _ =>
         {
+            if (missed == 0 && Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && PointingHand.Seen != null)
+            {
+                var own = Scenes.Find<Wardrobe.AvatarTabSelect>()!.Owner.Transform;
+                Game.Tap(own.ToScreen(own.Bounds.Center));
+                Assert.Equal(1, missed);
+            }
             if (Scenes.Find<Wardrobe.SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
                 titles.Add(reveal.Title.Label().Text);
         });
         Assert.Equal(["For Scout!"], titles);
+        Assert.NotEqual(0, missed);
     }
 
     [Fact]

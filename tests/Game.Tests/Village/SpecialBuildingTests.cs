@@ -67,12 +67,13 @@ public sealed class SpecialBuildingTests : VillageGame
     [Fact]
     public void A_finished_site_tells_its_story_while_the_village_listens()
     {
-        Give("clothes.store.site");
+        Give("clothes.store.site", new Vector3Int(-2, -4)); // where the words will stand
         Game.Clock.JumpTo("2026-05-01 12:02");
         Game.Run(1);
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
         Game.Run(0.5f);
+        Assert.InRange(Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition).Y, 0.4f, 0.8f);
         Assert.False(Play.Allows(Act.TapWorld));
         Assert.False(InGameUIController.Instance!.IsEnable());
         Assert.False(ShowsSigns());
