@@ -191,5 +191,7 @@ public sealed class HeadlessGame : IDisposable
             Opened.Add(address);
             return true;
         }
+
+        internal override bool OpenFolder(string folder) => Open(folder);
     }
 }

@@ -24,5 +24,5 @@ internal static class PhotoAlbum
         }
     }
 
-    internal static void Open(string file) => App.OpenFolder(Path.GetDirectoryName(file)!);
+    internal static void Open(string file) => WayOut.OpenFolder(Path.GetDirectoryName(file)!);
 }

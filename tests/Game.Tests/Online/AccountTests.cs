@@ -87,6 +87,7 @@ public sealed class AccountTests : VillageGame
         panel.emailField.Value = Robin;
         Press("Forgot your password?");
         Await(() => panel.passMsg.Active);
+        Assert.Equal(Path.Combine(Folder, "letters"), Assert.Single(Game.Opened));
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
         Await(() => Told<LoginView>() == Localization.Get("on_wrong_password"));

@@ -1,5 +1,7 @@
 using Fernhallow.Core;
+using Fernhallow.Framework;
 using Fernhallow.Online;
+using Fernhallow.Presentation;
 
 namespace Fernhallow.Game.Tests;
 
@@ -27,6 +29,22 @@ public sealed class TwoDevicesTests : TwoDevices
         }
         Assert.All((string[])["play", "send", "keep the one there", "keep the one here", "sign in", "sign out", "kill"],
             what => Assert.True(_done.GetValueOrDefault(what) > 1, $"{what}: {_done.GetValueOrDefault(what)} times"));
+    }
+
+    [Fact]
+    public void A_service_sends_its_letter_by_mail_and_no_folder_opens()
+    {
+        Register("robin@fernhallow.example");
+        SignOut();
+        var window = Scenes.Find<AuthViewController>()!;
+        window.Owner.Get<MenuWindow>()!.Show(0, default, 0);
+        window.SwitchToSignInScreen();
+        var panel = Scenes.Find<LoginView>(inactive: true)!;
+        panel.emailField.Value = "robin@fernhallow.example";
+        panel.recoverPassButton.Click();
+        Wait(() => panel.passMsg.ActiveInScene);
+        Assert.Equal(Localization.Get("Account_LetterMailed"), panel.passMsg.Label().Text);
+        Assert.Empty(Game.Opened);
     }
 
     private string Do(int dice)

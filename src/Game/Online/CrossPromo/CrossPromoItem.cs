@@ -91,7 +91,7 @@ public sealed class CrossPromoItem : Component
         if (_adApp is not { } app) return;
         var address = app.GetStoreURL();
         Log.Info("[CrossPromo] open url: " + address);
-        if (address.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(address);
+        if (address.StartsWith("https://", StringComparison.Ordinal)) WayOut.Open(address, address);
     }
 
     protected override void OnDestroyed() => promoImage.Texture?.Release();

@@ -42,7 +42,7 @@ public sealed class WebOffers : IOffers
 
     public void Show()
     {
-        if (_page.StartsWith("https://", StringComparison.Ordinal)) App.OpenAddress(_page);
+        if (_page.StartsWith("https://", StringComparison.Ordinal)) WayOut.Open(_page, _page);
     }
 
     public void AskBalance() => Ask("/balance", answer =>

@@ -25,7 +25,7 @@ public sealed class OutAppMessage : Component
     public void OnAccept()
     {
         Owner.Active = false;
-        App.OpenAddress(url);
+        WayOut.Open(url, url);
         Owner.Destroy();
         callback?.Invoke();
     }

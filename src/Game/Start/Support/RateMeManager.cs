@@ -90,7 +90,7 @@ public sealed class RateMeManager : Component
     {
         Preferences.Set(LastVersionRated, App.Version);
         Zelt.PopUp?.PopNavigationItem();
-        App.OpenAddress(StorePage);
+        WayOut.Open(StorePage, StorePage);
     }
 
     public void DontShowAgainButtonPress()

@@ -122,11 +122,13 @@ public sealed class LoginView : AccountPanel
 
     private void OnMailSent(object? sender, EventArgs? e)
     {
+        var isHere = !ServiceAddresses.IsSet(Identity.Service);
         passMsg.Active = true;
+        passMsg.Get<LocalizeZeltTextUI>()!.Show(isHere ? "Account_LetterSent" : "Account_LetterMailed");
         recoverPassButton.ClearListeners();
         recoverPassTxt.Show("on_recovery_pass");
         Tell("");
-        if (!ServiceAddresses.IsSet(Identity.Service)) App.OpenFolder(AccountBook.LettersFolder(BuiltInAccounts.Folder));
+        if (isHere) WayOut.OpenFolder(AccountBook.LettersFolder(BuiltInAccounts.Folder));
     }
 
     private void OnMailRefused(object? sender, EventArgs? e) => TellReason("on_login_failed");
