@@ -14,6 +14,6 @@ public static class WayOut
         if (!App.OpenFolder(folder)) Tell(folder);
     }
 
-    private static void Tell(string place) => Dialogs.Ask(Ui.Key("OutApp_Title"), Localization.Get("OutApp_Closed", place),
+    private static void Tell(string place) => Dialogs.Ask(Ui.Key("OutApp_Title"), Localization.GetFormat("OutApp_Closed", place),
         (Ui.Key("GenericClose"), null), (Ui.Key("OutApp_Copy"), () => App.Clipboard = place));
 }

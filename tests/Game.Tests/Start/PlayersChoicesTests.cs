@@ -37,6 +37,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
         Press("An idea");
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.example", StringComparison.Ordinal));
         Press("Copy it");
         Assert.Equal("help@fernhallow.example", App.Clipboard);
         Game.OpensNothing = false;
