@@ -280,6 +280,7 @@ public sealed class AccountTests : VillageGame
     [InlineData("{}", 200, 1, "on_login_failed")]
     [InlineData("<html>Welcome to our hotel network</html>", 200, 1, "on_login_failed")]
     [InlineData("", 500, 0, "on_unreachable")]
+    [InlineData("<html>Back in a minute</html>", 503, 1, "on_unreachable")]
     public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part, string told)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(body, status, part));

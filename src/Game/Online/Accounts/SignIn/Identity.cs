@@ -134,7 +134,7 @@ public sealed class Identity
     {
         var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = body() };
         var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
-        if (answer.Status == 0) throw new AuthException(AuthError.NetworkRequestFailed, "The sign-in service can't be reached.");
+        if (answer.Status is 0 or >= 500) throw new AuthException(AuthError.NetworkRequestFailed, "The sign-in service can't be reached.");
         try
         {
             using var document = JsonDocument.Parse(answer.Text);
