@@ -62,13 +62,20 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
 
     private void Touch(BuildingObject building)
     {
-        var isReady = building.CanUnlockCharacter() || building.SpecialBuildingRequest switch
+        if (MenuController.Instance.IsShowingAnyWindow()) return;
+        if (building.BuildingUIController?._CharacterToGiveIcon is { ActiveInScene: true } face)
+        {
+            diary.Note("invites who looks out of " + building.MySaveData.DataId);
+            face.Button().Click(); // after a restart the house itself answers no tap
+            return;
+        }
+        var isReady = building.SpecialBuildingRequest switch
         {
             ProducingBuilding { CurrentState: HarvBuildingState.ReadyToClaim or HarvBuildingState.Tutorial } => true,
             ConstructionBuildingImplementation { CurrentState: ConstructionBuildingState.ReadyToClaim } => true,
             _ => false,
         };
-        if (!isReady || MenuController.Instance.IsShowingAnyWindow()) return;
+        if (!isReady) return;
         diary.Note("taps " + building.MySaveData.DataId);
         building.OnSelected();
     }
