@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Fernhallow.Economy;
 
 namespace Fernhallow.DevTools;
 
@@ -97,6 +98,8 @@ public sealed partial class CheatsManager : ZeltToolManager
             Log.Info("Success");
             TriggerResultNotification("Success"); // commands may answer something else
             SaveManager.VariablesAssimilation(order.Variables);
+            CurrencyManager.Data.AddCoins(0); // for the counters: the balance may be another one now
+            CurrencyManager.Data.AddGems(0);
             foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
         }
         catch (Exception fault) when (fault is FormatException or ArgumentException

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Fernhallow.Core;
+using Fernhallow.Economy;
 using Fernhallow.Online;
 using Fernhallow.Tutorials;
 
@@ -268,8 +269,12 @@ public sealed class HubTests : IDisposable
         Firebase.KeysFile.MessagesKey = Convert.ToBase64String(makers.ExportSubjectPublicKeyInfo());
         Begin(new FirebaseManager { usesMessaging = true });
         Firebase.KeysFile.MessagesKey = before;
-        StandInServer.Await(_game, () => coins.GetValue<int>() > 0);
-        Assert.True(coins.GetValue<int>() > 0);
+        var counted = 0;
+        void Count(int balance) => counted = balance;
+        CurrencyManager.Data.OnCoinsUpdated += Count;
+        StandInServer.Await(_game, () => counted > 0);
+        CurrencyManager.Data.OnCoinsUpdated -= Count;
+        Assert.Equal((5, 5), (coins.GetValue<int>(), counted));
         Assert.Contains(_game.Lines, static l => l.Text == "from: the makers");
         Assert.DoesNotContain(_game.Lines, static l => l.Text.Contains(FirebaseManager.tokenCM!, StringComparison.Ordinal));
     }
