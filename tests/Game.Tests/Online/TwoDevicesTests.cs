@@ -36,15 +36,38 @@ public sealed class TwoDevicesTests : TwoDevices
     {
         Register("robin@fernhallow.example");
         SignOut();
-        var window = Scenes.Find<AuthViewController>()!;
-        window.Owner.Get<MenuWindow>()!.Show(0, default, 0);
-        window.SwitchToSignInScreen();
+        OpenAccount().SwitchToSignInScreen();
         var panel = Scenes.Find<LoginView>(inactive: true)!;
         panel.emailField.Value = "robin@fernhallow.example";
         panel.recoverPassButton.Click();
         Wait(() => panel.passMsg.ActiveInScene);
         Assert.Equal(Localization.Get("Account_LetterMailed"), panel.passMsg.Label().Text);
         Assert.Empty(Game.Opened);
+    }
+
+    [Fact]
+    public void Who_opens_the_account_is_asked_about_a_copy_that_another_computer_has_sent_since()
+    {
+        Register("robin@fernhallow.example");
+        var player = FirebaseManager.firebaseUser!.UserId;
+        PlayAs("brook");
+        Assert.True(Send());
+        var sentElsewhere = Service.Versions(player)[0];
+        PlayAs("mill");
+        Assert.True(Send());
+        Service.Replace(player, sentElsewhere);
+        OpenAccount();
+        Wait(static () => IsAsked);
+        Assert.True(IsAsked);
+        KeepCloud();
+        Assert.Equal("brook", Village);
+    }
+
+    private static AuthViewController OpenAccount()
+    {
+        var window = Scenes.Find<AuthViewController>()!;
+        window.Owner.Get<MenuWindow>()!.Show(0, default, 0);
+        return window;
     }
 
     private string Do(int dice)

@@ -33,11 +33,12 @@ public sealed class CloudDataView : Component
         }));
     }
 
-    /// <summary>The player looks at the account: the numbers are today's, and what failed without a network is made up for.</summary>
+    /// <summary>The player looks at the account: the numbers are today's, and so is the copy. Another computer may have sent one since,
+    /// which must not be replaced without a word.</summary>
     public void Look()
     {
         UpdateInfo();
-        if (CloudManager.Instance.CanUpload) return;
+        CloudManager.Instance.SaveChecked = false;
         Tell("Cloud_Looking", "Sinks");
         FirebaseManager.Instance.GetToken();
     }
