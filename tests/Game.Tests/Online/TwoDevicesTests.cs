@@ -57,6 +57,7 @@ public sealed class TwoDevicesTests : TwoDevices
         Assert.True(Send());
         Service.Replace(player, sentElsewhere);
         OpenAccount();
+        Assert.False(Scenes.Find<CloudDataView>()!.uploadSave.Interactable);
         Wait(static () => IsAsked);
         Assert.True(IsAsked);
         KeepCloud();

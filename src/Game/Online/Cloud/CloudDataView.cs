@@ -6,6 +6,8 @@ namespace Fernhallow.Online;
 /// </summary>
 public sealed class CloudDataView : Component
 {
+    private const string Looking = "Cloud_Looking";
+
     public required AuthViewController authViewController { get; init; }
 
     /// <summary>On a canvas of its own: this window is closed when it asks.</summary>
@@ -39,7 +41,7 @@ public sealed class CloudDataView : Component
     {
         UpdateInfo();
         CloudManager.Instance.SaveChecked = false;
-        Tell("Cloud_Looking", "Sinks");
+        Tell(Looking, "Sinks");
         FirebaseManager.Instance.GetToken();
     }
 
@@ -122,7 +124,7 @@ public sealed class CloudDataView : Component
     {
         if (!FirebaseManager.Instance.IsEnabled()) return; // the token came after the player had said to be a child
         authViewController.SwitchToCloudDataView();
-        if (!CloudManager.Instance.SaveChecked) Tell("Cloud_Looking", "Sinks");
+        if (!CloudManager.Instance.SaveChecked) Tell(Looking, "Sinks");
         CloudManager.Instance.DownloadDataFromCloud();
         var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
         if (needsCard && !PlayGamesManager.IsAuthenticated()) Tell("Cloud_NoCard", "Drops"); // it was lost, and nobody else answers
@@ -193,8 +195,9 @@ public sealed class CloudDataView : Component
     private void Tell(string key, string? clip)
     {
         Status.Show(key);
-        uploadSave.Interactable = true;
-        deleteAccount.Interactable = key is not ("Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
+        // What is found may be a question, and a tap that is on its way to one of these would answer it.
+        uploadSave.Interactable = key != Looking;
+        deleteAccount.Interactable = key is not (Looking or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
     }
 }
