@@ -25,7 +25,7 @@ public sealed partial class LayerTests
         ["Zelt"] = "finds services of all subsystems",
     };
 
-    /// <summary>Folder of each type that the game declares, by its name.</summary>
+    /// <summary>Folder of each type that the game declares, by its full name; none for what stands beside the subsystems.</summary>
     private static readonly Dictionary<string, string> _folders = Folders();
 
     [Fact]
@@ -56,24 +56,33 @@ public sealed partial class LayerTests
         return folder == "Economy" ? 1 : Features;
     }
 
-    private static string Subsystem(Type type) => _folders.GetValueOrDefault(Outer(type).Name.Split('`')[0], "");
+    private static string Subsystem(Type type)
+    {
+        var declared = Outer(type);
+        if (declared.Name.Contains('<')) return ""; // made by the compiler
+        return _folders[$"{declared.Namespace}.{declared.Name.Split('`')[0]}"];
+    }
 
     private static Dictionary<string, string> Folders([CallerFilePath] string here = "")
     {
         var game = Path.GetFullPath(Path.Combine(here, "../../../../src/Game"));
         var folders = new Dictionary<string, string>(StringComparer.Ordinal);
-        foreach (var folder in Directory.GetDirectories(game).Where(static d => Path.GetFileName(d) is not ("bin" or "obj")))
+        foreach (var file in Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories))
         {
-            foreach (var file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories))
+            var way = Path.GetRelativePath(game, file).Split(Path.DirectorySeparatorChar);
+            if (way[0] is "bin" or "obj") continue;
+            var room = "";
+            foreach (Match line in Declaration().Matches(File.ReadAllText(file)))
             {
-                foreach (Match declared in Declaration().Matches(File.ReadAllText(file)))
-                    folders[declared.Groups[1].Value] = Path.GetFileName(folder);
+                if (line.Groups[1].Success) room = line.Groups[1].Value;
+                else folders[$"{room}.{line.Groups[2].Value}"] = way.Length > 1 ? way[0] : "";
             }
         }
         return folders;
     }
 
-    [GeneratedRegex(@"^(?:[a-z]+ )*(?:class|struct|enum|interface|record|delegate \S+) (\w+)", RegexOptions.Multiline)]
+    /// <summary>A namespace, or a type that stands in no other. Only generated files indent those, with a tab.</summary>
+    [GeneratedRegex(@"^(?:namespace ([\w.]+)|\t?(?:[a-z]+ )*(?:class|struct|enum|interface|record|delegate \S+) @?(\w+))", RegexOptions.Multiline)]
     private static partial Regex Declaration();
 
     private static Type Outer(Type type)
