@@ -107,6 +107,22 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
+    public void Clicks_cut_the_opening_short_for_nobody_and_title_and_first_neighbour_are_told()
+    {
+        Begin();
+        var told = new List<string>();
+        Statistics.Told += (name, _) => told.Add(name);
+        PlayTo(TutorialKeys.InitialCinematic);
+        for (var i = 0; i < 100 && !TutorialManager.Triggered(TutorialKeys.CleanVado); i++)
+        {
+            _game.Tap(new Vector2(640, 400));
+            _game.Run(0.3f);
+        }
+        PlayTo();
+        Assert.Equal(["ShowSnuvelTitle", "CharacterDialogue"], told.Where(static t => t is "ShowSnuvelTitle" or "CharacterDialogue"));
+    }
+
+    [Fact]
     public void Afterwards_nothing_invisible_lies_over_the_village_and_everything_can_be_tapped()
     {
         Begin();

@@ -166,8 +166,15 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(1, rewards.CurrentRewardsInScreen);
         Give("bench.rest"); // on the first free plot
         Assert.Equal(plots[0], Building("bench.rest").SavedCoord);
-        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied
-            && GridController.GetWorldPositionToCoord(p.PositionToSpawn.WorldPosition) == plots[0]);
+        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
+
+        Building("bench.rest").EnterBuildingMode(true);
+        Scenes.FindAll<BackgroundCropSpawnPosition>().First(IsBelow).SpawnCrop(3); // it grew while the bench was carried
+        Builder.CancelPlacing();
+        Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
+
+        bool IsBelow(BackgroundCropSpawnPosition place) =>
+            GridController.GetWorldPositionToCoord(place.PositionToSpawn.WorldPosition) == plots[0];
     }
 
     [Fact]

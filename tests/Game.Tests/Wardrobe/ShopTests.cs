@@ -182,6 +182,38 @@ public sealed class ShopTests : VillageGame
         Assert.True(Building("clothes.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas.Active);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.2f)]
+    public void The_second_click_on_no_asks_about_nothing_that_lies_behind(float between)
+    {
+        Give("clothes.store");
+        Money.AddCoins(6000);
+        Game.Run(1);
+        Visit();
+        var pieces = Scenes.FindAll<StoreClotheItemContainer>().Select(static p => p._itemButton)
+            .Where(static b => b.IsInteractable && b.Owner.ActiveInScene).ToArray();
+        Assert.NotEmpty(pieces);
+        foreach (var piece in pieces)
+        {
+            Tap(piece);
+            var question = Scenes.Find<ConfirmPurchaseUI>()!;
+            Assert.True(question.IsCanvasActive);
+            var no = question.Owner.GetBelow<Button>().First(b => b != question.confirmButton && b.Owner.GetBelow<Label>().Count > 0);
+            var place = no.Owner.Transform.ToScreen(no.Owner.Transform.Bounds.Center);
+            Game.Tap(place);
+            Game.Run(between);
+            Game.Tap(place);
+            Game.Run(1);
+            Assert.Equal((false, true), (question.IsCanvasActive, Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
+            Game.Tap(place);
+            Game.Run(1);
+            Assert.True(question.IsCanvasActive); // something does lie there
+            Menu.GoBack();
+            Game.Run(1);
+        }
+    }
+
     [Fact]
     public void A_box_that_was_saved_empty_and_without_a_rest_can_be_opened_again()
     {
