@@ -118,5 +118,10 @@ public static partial class Splash
         return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
-    private static SceneObject Board() => Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 150)).Named("Board");
+    private static SceneObject Board()
+    {
+        var board = Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 150)).Named("Board");
+        var picture = board.Get<Image>()!;
+        return board.With(new LocalizedTittle { picture = picture, Tittles = [picture.Picture] });
+    }
 }

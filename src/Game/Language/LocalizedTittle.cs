@@ -1,6 +1,6 @@
 namespace Fernhallow.Presentation;
 
-/// <summary>Shows the game's title a moment after the first picture has come.</summary>
+/// <summary>Shows the title of the first picture a moment after it has come.</summary>
 public sealed class LocalizedTittle : Component
 {
     public required Image picture { get; init; }
