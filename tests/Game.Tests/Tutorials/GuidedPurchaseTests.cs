@@ -115,6 +115,18 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
+    public void The_hint_to_buy_lies_over_no_goods_and_they_keep_their_price()
+    {
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        Money.AddCoins(1000);
+        Game.Run(30);
+        var (card, hint) = (Scenes.Find<ResourceBarObjectUI>()!, Guide.dialoguesTutorial);
+        Assert.Equal((1, false), (hint.canvasGroup.Opacity, card._HalfPriceObject.Active));
+        Assert.True(hint.Owner.Transform.ToScreen(hint.Owner.Transform.Bounds.Min).Y > card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Max).Y);
+    }
+
+    [Fact]
     public void An_open_window_is_left_in_peace()
     {
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);

@@ -380,7 +380,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_first_gem_of_a_rest_flies_from_the_bench_and_is_explained_as_soon_as_there_is_time()
+    public void The_first_gem_of_a_rest_comes_with_the_words_about_it_as_soon_as_there_is_time()
     {
         var (scout, hint) = (Neighbour("scout"), Scenes.The<PassingHint>()!.Board);
         foreach (var words in (string[])["Scout has rested well and leaves you a gem. It was under the cushion.", ""])
@@ -389,18 +389,20 @@ public sealed class NeighbourTests : SettledVillage
             Wait(() => scout.State == CharacterState.Resting);
             Game.Run(1);
             VadoTreeBuilding.RemainingRestingGems = 10;
-            var (gems, bench) = (Money.Gems, Camera.Main!.ToScreen(scout.Owner.Transform.WorldPosition));
+            var gems = Money.Gems;
             using (Play.Enter(PlayMode.Story, Town))
             {
                 scout.CompleteRestingTimer();
-                Assert.InRange(Vector2.Distance(bench, Scenes.Find<ParticleUI>()!.Owner.Transform.WorldPosition), 0, 60);
                 Game.Run(1);
-                Assert.Equal((gems + 1, ""), (Money.Gems, hint.textDialogue.Text));
+                Assert.Equal((words.Length > 0 ? gems : gems + 1, ""), (Money.Gems, hint.textDialogue.Text));
             }
             Game.Run(1);
             Game.Keep($"gem-hint-{gems}");
-            Assert.Equal(words, hint.textDialogue.Text);
-            Game.Run(8);
+            Assert.Equal((gems + 1, 9, words), (Money.Gems, VadoTreeBuilding.RemainingRestingGems, hint.textDialogue.Text));
+            Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away: without a gem the words are not said again
+            Menu.GoBack();
+            Game.Run(2);
+            Assert.Equal("", hint.textDialogue.Text);
         }
     }
 

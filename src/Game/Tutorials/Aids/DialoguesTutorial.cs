@@ -8,6 +8,7 @@ public sealed class DialoguesTutorial : Component
 
     private const float Width = 980;
     private const float Height = 104;
+    private const float HeightOfGoods = 122;
 
     public required Group canvasGroup { get; init; }
     public required Label textDialogue { get; init; }
@@ -20,6 +21,9 @@ public sealed class DialoguesTutorial : Component
         var board = Ui.Panel(AtTop(Width), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label() });
     }
+
+    /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
+    internal static SceneObject AboveGoods(SceneObject board) => Ui.Area("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
     /// <param name="below">At the lower edge, where something high stands in the middle and no button lies yet.</param>
     /// <param name="about">Fills the places of the text, if it has any.</param>

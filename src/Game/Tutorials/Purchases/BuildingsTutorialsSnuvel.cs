@@ -55,7 +55,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             Children =
             {
                 Ui.Canvas("Lights", UnmaskUIController.Order, door.Owner, tab.Owner, card.Owner),
-                Ui.Canvas("Hints", DialoguesTutorial.Order, hint),
+                Ui.Canvas("Hints", DialoguesTutorial.Order, DialoguesTutorial.AboveGoods(hint)),
             },
         };
     }

@@ -7,6 +7,7 @@ public sealed partial class CharacterRequest
     private const int CoinsOfARest = 10;
     private const float ShareOfRestAds = 0.85f;
     private const float SecondsWhileTaught = 7;
+    private const string KnowsRestingGems = "KnowsRestingGems";
 
     private float _TimerToGiveCoins;
 
@@ -216,9 +217,22 @@ public sealed partial class CharacterRequest
             GiveCoinsRewards(CoinsOfARest);
             return;
         }
-        VadoTreeBuilding.RemainingRestingGems = gems - 1;
+        if (PassingHint.CanTell(KnowsRestingGems)) LeaveGem();
+        else Run(LeaveGemLater());
+    }
+
+    private void LeaveGem()
+    {
+        VadoTreeBuilding.RemainingRestingGems = Math.Max(0, VadoTreeBuilding.RemainingRestingGems - 1);
         GiveCurrencyReward(1, CurrencyType.Gems);
-        PassingHint.Tell("KnowsRestingGems", "Hint_RestingGem", ForestCharacter.Name);
+        PassingHint.TellNow(KnowsRestingGems, "Hint_RestingGem", ForestCharacter.Name);
+    }
+
+    /// <summary>The first gem and the words about it come together, as soon as the player has time for them.</summary>
+    private IEnumerator<Wait> LeaveGemLater()
+    {
+        yield return Wait.Until(static () => PassingHint.CanTell(KnowsRestingGems));
+        LeaveGem();
     }
 
     private void SetEnd(float seconds)
