@@ -178,6 +178,20 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void No_crop_looks_out_of_the_roof_of_a_new_building()
+    {
+        foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray()) place.SpawnCrop(1);
+        Give("carrots.specialbuilding");
+        Game.Run(1);
+        var farm = Building("carrots.specialbuilding").Owner.GetBelow<SpriteRenderer>()
+            .Where(static s => s.SortingLayer == SortingLayers.Default).ToArray();
+        Vector2[] crops = [.. Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)
+            .Select(static p => p.PositionToSpawn.WorldPosition)];
+        Assert.NotEmpty(crops);
+        Assert.DoesNotContain(crops, c => farm.Any(s => s.Covers(c) || (s.Owner.Transform.WorldDepth < c.Y && s.Covers(c + new Vector2(0, 0.3f)))));
+    }
+
+    [Fact]
     public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;

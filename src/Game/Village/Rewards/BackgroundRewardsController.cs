@@ -39,12 +39,14 @@ public sealed class BackgroundRewardsController : Component
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType) => ClearBuiltPlaces();
 
-    /// <summary>Under a building nobody could tap the crop, and it would keep others from growing.</summary>
+    /// <summary>Under a building nobody could tap the crop, and it would keep others from growing. From behind it would look out of the
+    /// roof.</summary>
     private void ClearBuiltPlaces()
     {
+        var houses = Standing().Where(static s => s.Owner.GetAbove<BuildingObject>() != null).ToArray();
         foreach (var place in _ListOfCropPosition)
         {
-            if (place.IsOccupied && !IsBare(place)) place.OnCropDespawn();
+            if (place.IsOccupied && !(IsBare(place) && IsOpen(place.PositionToSpawn.WorldPosition, houses))) place.OnCropDespawn();
         }
     }
 
@@ -112,7 +114,7 @@ public sealed class BackgroundRewardsController : Component
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
         // A building may have come to stand where a crop could grow.
         var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsBare(p));
-        var standing = Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default).ToArray();
+        var standing = Standing().ToArray();
         while (free.Count > 0)
         {
             var place = Dice.Pick(free);
@@ -121,6 +123,9 @@ public sealed class BackgroundRewardsController : Component
         }
         return null;
     }
+
+    private static IEnumerable<SpriteRenderer> Standing() =>
+        Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default);
 
     /// <summary>On a tree or a bush nothing grows, nor in the water, nor out of sight.</summary>
     private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing)
