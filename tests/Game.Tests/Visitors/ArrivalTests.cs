@@ -1,6 +1,7 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Narrative;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 
@@ -44,7 +45,11 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Equal((CharacterState.None, "lumberjack.building"), (scout.State, scout.ForestCharacter.CurrentBuildingID));
         Assert.Null(scout.AnimatorController!.Figure.Effects); // the white of the show is gone
         Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
+        var (camera, far) = (CameraController.instance, new Vector2(2, 1.5f));
+        camera.SetStaticPosition(far);
         Listen(() => scout.State != CharacterState.None);
+        Game.Run(1);
+        Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }

@@ -21,6 +21,7 @@ public sealed class NewCharacterIntroduction : Component
     private SceneObject? _FlowchartObject;
     private string _CharacterID = "";
     private bool _isDue;
+    private (Vector2 Position, float Zoom)? _view;
 
     /// <summary>A neighbour says its first word.</summary>
     public event Action<string>? OnDialogue;
@@ -50,6 +51,7 @@ public sealed class NewCharacterIntroduction : Component
         if (_CharacterID.Length == 0) return;
         var met = _CharacterRequest;
         (_CharacterID, _CharacterRequest) = ("", null);
+        GiveViewBack();
         if (met.Alive()) met.StartRequestAfterIntroduction();
         StartNext();
     }
@@ -107,9 +109,19 @@ public sealed class NewCharacterIntroduction : Component
             yield break;
         }
         var point = _CharacterRequest.Owner.Transform.WorldPosition + new Vector2(0, Height);
+        if (CameraController.instance.OrNull() is { } camera) _view = (camera.CameraPosition, camera.CameraZoom);
         CheckCamera(point);
         MoveCameraToCharacter(point);
         ExecuteFlowchart();
+    }
+
+    /// <summary>After the talk the player sees the village as before it.</summary>
+    private void GiveViewBack()
+    {
+        if (_view is not { } view || CameraController.instance.OrNull() is not { } camera) return;
+        _view = null;
+        camera.MoveToTarget(view.Position, 0.3f, 0.7f);
+        if (camera.CameraZoom != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
     }
 
     /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>
