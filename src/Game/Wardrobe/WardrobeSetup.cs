@@ -10,8 +10,7 @@ public static class WardrobeSetup
         LookCatalogue.Register();
         WardrobeStores.Register();
         RarityColorsItemDisplay.Register();
-        Resources.Register(NameList.Path, static () =>
-            new NameList(File.ReadAllText(Path.Combine(GameContent.Folder, "names", "player-names.txt"))));
+        Resources.Register(NameList.Path, static () => new NameList(Localization.Get("Player_Names")));
         MainPools.Add(PoolKeys.AvatarPrefab, AvatarTemplate.Compose);
         MainGame.Managers.Add(static () => new AvatarManager());
         MainGame.Managers.Add(static () => new ClothesInventoryController());

@@ -35,6 +35,7 @@ public static class CinemaScenery
     public static SceneObject Small(bool asleep, float x = 0, float y = 0)
     {
         var stage = Ui.Drawn("cinema-stage", RectLayout.Center(600, 355, x, y));
+        stage.Part("board").Active = false; // there is no film whose title it could tell
         if (asleep) stage.Children.Add(Ui.Picture("cinema-owl-asleep", RectLayout.Center(206, 233, 8, -62)));
         else stage.Children.Add(Ui.Picture("figure-owl", RectLayout.Center(176, 220, -80, -70)));
         if (!asleep) stage.Children.Add(Ui.Picture("figure-rabbit", RectLayout.Center(176, 220, 80, -70)));
