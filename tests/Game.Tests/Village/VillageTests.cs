@@ -247,6 +247,17 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void Goods_that_lie_there_when_the_player_leaves_are_paid_tomorrow()
+    {
+        Play.Enter(PlayMode.Placing, Town);
+        for (var i = 0; i < 10; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(5);
+        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
+        Restart();
+        Assert.Equal(10 * 5, Money.Coins);
+    }
+
+    [Fact]
     public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);

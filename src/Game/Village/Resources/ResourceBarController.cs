@@ -72,6 +72,18 @@ public sealed class ResourceBarController : Component
         ShowWaiting();
     }
 
+    /// <summary>What nobody has sold before leaving goes for half, as it would have a little later.</summary>
+    protected override void OnQuit()
+    {
+        var cards = _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>());
+        foreach (var resource in cards.Where(static c => c is { Clicked: false }).Select(static c => c!.Resource).Concat(_waiting))
+        {
+            CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / 2);
+            ResourceBarObjectUI.Tell(resource, SellResourceType.ByTime);
+        }
+        _waiting.Clear();
+    }
+
     /// <summary>New cards come to the end. Beside a place that is kept, or under the mouse, they must not move the others.</summary>
     private void ShowWaiting()
     {

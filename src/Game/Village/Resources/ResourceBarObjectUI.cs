@@ -27,6 +27,7 @@ public sealed class ResourceBarObjectUI : Component
     public FeedbackPlayer? ClaimFeedback { get; init; }
     public FeedbackPlayer? ForcedClaimFeedback { get; init; }
     public bool Clicked { get; private set; }
+    public BuildingResourceData Resource => _ResourceData;
     public SellResourceType sellResourceType { get; set; }
 
     /// <summary>The first time, goods keep their price until the player can be told why they lose it.</summary>
@@ -68,9 +69,7 @@ public sealed class ResourceBarObjectUI : Component
         Clicked = true;
         Run(GiveRewards());
         OnClickResource.Raise(this);
-        Log.Info("Send " + "SellResource".SetColor("magenta"));
-        ZVAnalyticsAdapter.SendEvent("SellResource",
-            new Dictionary<string, object> { ["res_id"] = _ResourceData.Id, ["sell_res_type"] = sellResourceType.ToString() });
+        Tell(_ResourceData, sellResourceType);
     }
 
     /// <summary>Sells it for half its price. What has only just come stays, at that price, until it is tapped.</summary>
@@ -81,6 +80,14 @@ public sealed class ResourceBarObjectUI : Component
         if (Clicked) return;
         sellResourceType = SellResourceType.ForcedSell;
         OnClick();
+    }
+
+    /// <summary>Counts a sale.</summary>
+    internal static void Tell(BuildingResourceData resource, SellResourceType how)
+    {
+        Log.Info("Send " + "SellResource".SetColor("magenta"));
+        ZVAnalyticsAdapter.SendEvent("SellResource",
+            new Dictionary<string, object> { ["res_id"] = resource.Id, ["sell_res_type"] = how.ToString() });
     }
 
     protected override void OnCreated() => _ClickButton.Clicked += OnClick;
