@@ -139,6 +139,7 @@ public static class EventSystem
         if (pointer.Over == null) return false;
         if (Enabled && Handler<IScrolled>(pointer.Over) is { } scrolled)
             Call<IScrolled>(scrolled, static (part, p) => part.OnScrolled(p!), pointer);
+        else if (pointer.Over.GetAbove<Canvas>() is { Mode: CanvasMode.World }) return false; // a sign belongs to the world
         return true;
     }
 

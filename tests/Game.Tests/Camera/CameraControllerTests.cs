@@ -93,6 +93,14 @@ public sealed class CameraControllerTests : IDisposable
         Assert.True(Vector2.Distance(view.ToScreen(grabbed), new Vector2(1100, 500)) < 30, $"{view.ToScreen(grabbed)}");
 
         var under = view.ToWorld(new Vector2(300, 300));
+        var sign = _game.Spawn(new SceneObject("sign")
+        {
+            Rect = RectLayout.Center(1, 1, under.X, under.Y),
+            Components = { new Canvas { Mode = CanvasMode.World } },
+            Children = { new SceneObject("bubble") { Rect = RectLayout.Fill(), Components = { new Image() } } },
+        });
+        _game.Step();
+        Assert.Same(sign.Children[0], EventSystem.HitsAt(new Vector2(300, 300)).FirstOrDefault());
         var before = view.LensSize;
         Touches.Wheel(new Vector2(300, 300), new Vector2(0, 1));
         _game.Step();

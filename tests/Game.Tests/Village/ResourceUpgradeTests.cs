@@ -64,5 +64,17 @@ public sealed class ResourceUpgradeTests : VillageGame
         quick.UpgradeCurrentResource();
         quick.UpgradeCurrentResource();
         Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));
+
+        Money.AddCoins(10000);
+        Game.Run(1);
+        for (var i = 0; i < 2; i++)
+        {
+            quick._ButtonObject.Get<Button>()!.Click();
+            Game.Run(0.2f);
+        }
+        Assert.Equal(3, Resources.GetResourceLevel("wood"));
+        Game.Run(0.3f);
+        quick._ButtonObject.Get<Button>()!.Click();
+        Assert.Equal(4, Resources.GetResourceLevel("wood"));
     }
 }

@@ -34,7 +34,7 @@ internal static class QuickUpgrade
             _ParticleImage = sparks,
         };
         var click = new Button { IsQuiet = true };
-        click.Clicked += offer.UpgradeCurrentResource;
+        click.Clicked += offer.OnClick;
         button.Components.Add(click);
         var burst = Ui.Area("Sparks", RectLayout.Center(4, 4)).With(sparks);
         return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button, burst).With(offer);
