@@ -67,14 +67,20 @@ public sealed class ResourceUpgradeTests : VillageGame
 
         Money.AddCoins(10000);
         Game.Run(1);
-        for (var i = 0; i < 2; i++)
-        {
-            quick._ButtonObject.Get<Button>()!.Click();
-            Game.Run(0.2f);
-        }
+        DoubleClick(quick._ButtonObject.Get<Button>()!);
         Assert.Equal(3, Resources.GetResourceLevel("wood"));
-        Game.Run(0.3f);
-        quick._ButtonObject.Get<Button>()!.Click();
+        Show<ResourceUpgradeUI>("ResourcesUpgrade");
+        Game.Run(1);
+        DoubleClick(Scenes.Find<ResourceUpgradeBarObject>()!._UpgradeButton);
         Assert.Equal(4, Resources.GetResourceLevel("wood"));
+
+        void DoubleClick(Button button)
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+                Game.Run(0.15f);
+            }
+        }
     }
 }

@@ -3,7 +3,14 @@ namespace Fernhallow.Engine;
 /// <summary>Calls its listeners when it is clicked.</summary>
 public sealed class Button : Control, IClicked
 {
+    private const double SecondsOfDoubleClick = 0.4;
+
+    private double _clickedAt = double.NegativeInfinity;
+
     public event Action? Clicked;
+
+    /// <summary>A double click counts once: what it pays for has another price by then.</summary>
+    public bool BuysOnce { get; set; }
 
     /// <summary>Clicks it as a finger would: nothing happens while it can't be used.</summary>
     public void Click()
@@ -18,5 +25,10 @@ public sealed class Button : Control, IClicked
 
     internal override void Use() => Click();
 
-    void IClicked.OnClicked(Pointer pointer) => Click();
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (BuysOnce && Time.RealSeconds - _clickedAt < SecondsOfDoubleClick) return;
+        _clickedAt = Time.RealSeconds;
+        Click();
+    }
 }

@@ -33,8 +33,8 @@ internal static class QuickUpgrade
             _PriceText = price.Label(),
             _ParticleImage = sparks,
         };
-        var click = new Button { IsQuiet = true };
-        click.Clicked += offer.OnClick;
+        var click = new Button { IsQuiet = true, BuysOnce = true };
+        click.Clicked += offer.UpgradeCurrentResource;
         button.Components.Add(click);
         var burst = Ui.Area("Sparks", RectLayout.Center(4, 4)).With(sparks);
         return Ui.Area("Quick upgrade", RectLayout.At(1, 0, 226, 96, -34, 208), button, burst).With(offer);

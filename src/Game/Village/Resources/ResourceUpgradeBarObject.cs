@@ -48,7 +48,11 @@ public sealed class ResourceUpgradeBarObject : Component
         upgradeFeedback?.Play();
     }
 
-    protected override void OnCreated() => _UpgradeButton.Clicked += UpgradeResource;
+    protected override void OnCreated()
+    {
+        _UpgradeButton.Clicked += UpgradeResource;
+        _UpgradeButton.BuysOnce = true;
+    }
 
     protected override void OnEnabled()
     {

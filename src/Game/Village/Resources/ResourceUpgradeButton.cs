@@ -5,11 +5,8 @@ namespace Fernhallow.Village;
 /// <summary>Offers the cheapest upgrade that the player can afford, without a window.</summary>
 public sealed class ResourceUpgradeButton : Component
 {
-    private const double SecondsOfDoubleClick = 0.4;
-
     private ResourceUpgradeObject? _CurrentResourceUpgradeObject;
     private ResourcesManager? _ResourcesManager;
-    private double _boughtAt = double.NegativeInfinity;
 
     public required SceneObject _ButtonObject { get; init; }
     public required Image _ResourceIcon { get; init; }
@@ -20,14 +17,6 @@ public sealed class ResourceUpgradeButton : Component
     public ParticleEmitter? _ParticleImage { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;
-
-    /// <summary>Upgrades once, also by a double click: the second one would pay the next level, which costs far more.</summary>
-    public void OnClick()
-    {
-        if (Time.RealSeconds - _boughtAt < SecondsOfDoubleClick) return;
-        _boughtAt = Time.RealSeconds;
-        UpgradeCurrentResource();
-    }
 
     public void UpgradeCurrentResource()
     {
