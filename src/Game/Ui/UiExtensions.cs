@@ -63,15 +63,14 @@ public static class UiExtensions
         }
 
         /// <summary>It trembles around its pivot and comes to rest. What else moves it goes on.</summary>
-        public void Shake(float degrees)
+        public void Shake(float degrees, float seconds = 0.55f)
         {
-            const float seconds = 0.55f;
-            const float times = 2.5f;
+            const float timesASecond = 4.5f;
             Tweens.Kill(made);
             Turn(0);
             Tweens.To(made, static () => 0, Turn, 1, seconds).With(Ease.Linear).Unscaled();
 
-            void Turn(float way) => made.Transform.Angle = degrees * (way - 1) * MathF.Cos(way * times * MathF.Tau);
+            void Turn(float way) => made.Transform.Angle = degrees * (way - 1) * MathF.Cos(way * seconds * timesASecond * MathF.Tau);
         }
 
         /// <summary>The label on this object, or the first one below it.</summary>

@@ -204,9 +204,21 @@ public sealed class FirstPlayTests : IDisposable
             _game.Tap(elsewhere);
             Assert.NotEqual(0, confirm.Angle);
             _game.Keep("what-to-press");
-            _game.Run(1);
+            _game.Run(2);
             Assert.Equal(0, confirm.Angle);
         }
+        Assert.Equal("Placing_Fixed", controls.Hint.key);
+        var held = PlaceableObjects_Builder.Instance.PlacingObject!;
+        var (place, body) = (held.Owner.Transform.WorldPosition, held.Owner.Get<BuildingPicture>()!.Body.Transform);
+        controls.Explain();
+        Touches.Touch(0, TouchPhase.Pressed, Camera.Main!.ToScreen(place));
+        Touches.Touch(0, TouchPhase.Moved, new Vector2(300, 200));
+        Touches.Touch(0, TouchPhase.Released, new Vector2(300, 200));
+        _game.Run(0.1f);
+        Assert.True(body.Angle != 0 && confirm.Angle != 0);
+        Assert.Equal((place, "Placing_Fixed"), (held.Owner.Transform.WorldPosition, controls.Hint.key));
+        _game.Run(0.3f);
+        _game.Keep("who-drags");
     }
 
     [Theory]

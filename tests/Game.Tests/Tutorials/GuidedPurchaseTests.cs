@@ -102,8 +102,9 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Menu.GoBack();
         Game.Run(0.5f);
         Assert.Equal((null, false), (Guide.CurrentTutorial, IsMenuOpen));
-        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
-        Assert.Equal(Farm, Guide.CurrentTutorial?.idBuilding);
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        Game.Run(0.1f);
+        Assert.Equal((Farm, false), (Guide.CurrentTutorial?.idBuilding, store.Owner.Part("Window/Panel/Close").Active));
         Guide.ResetCurrentTutorial();
         Menu.GoBack();
         Game.Run(0.5f);

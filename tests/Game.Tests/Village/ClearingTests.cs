@@ -27,8 +27,12 @@ public sealed class ClearingTests : VillageGame
         Assert.NotEqual(0, AngleOf("signpost", "boards"));
         Tap(new Vector2(3.6f, -0.6f));
         Assert.NotNull(Scenes.Find("Ripple"));
-        Game.Run(2);
-        Assert.Equal((0, 0, null), (AngleOf("well", "bucket"), AngleOf("signpost", "boards"), Scenes.Find("Ripple")));
+        var tree = Building(BuildingIds.GreatTree).Owner;
+        Tap(tree.Transform.WorldPosition + new Vector2(0, 0.3f));
+        var swing = tree.GetBelow<SpriteRenderer>().Single(static s => s.Owner.Name == "part-2-swing").Owner.Transform;
+        Assert.NotEqual(0, swing.Angle);
+        Game.Run(3);
+        Assert.Equal((0, 0, 0, null), (swing.Angle, AngleOf("well", "bucket"), AngleOf("signpost", "boards"), Scenes.Find("Ripple")));
     }
 
     [Fact]

@@ -6,6 +6,7 @@ namespace Fernhallow.Tutorials;
 public sealed class PointingHand : Component
 {
     private const float Beat = 0.5f;
+    private const float SecondsOfRing = 1.1f;
 
     private static readonly List<PointingHand> _pointing = [];
     private static readonly ResetAtRestart _reset = new(_pointing.Clear);
@@ -37,14 +38,28 @@ public sealed class PointingHand : Component
     public static SceneObject At(RectLayout rect, bool isWish = false) =>
         Ui.Picture("icon-hand", rect).Named("Hand").With(new PointingHand { IsWish = isWish }).Hidden();
 
-    /// <summary>A tap went elsewhere: what is to be pressed stirs.</summary>
+    /// <summary>A tap went elsewhere: what is to be pressed stirs, and rings spread from it.</summary>
     public void Insist()
     {
         var bounds = Owner.Transform.Bounds;
         var tip = new Vector2(Owner.Get<Image>()!.Flipped ? bounds.Max.X : bounds.Min.X, bounds.Max.Y);
         var meant = EventSystem.HitsAt(Owner.Transform.ToScreen(tip)).Select(static hit => hit.GetAbove<Control>()?.Owner)
             .FirstOrDefault(static control => control != null);
-        (meant ?? Owner).Shake(8);
+        (meant ?? Owner).Shake(12, 0.9f);
+        var (canvas, target) = (Owner.Parent!, (meant ?? Owner).Transform);
+        var middle = canvas.Transform.FromScreen(target.ToScreen(target.Bounds.Center)) - canvas.Transform.Bounds.Center;
+        for (var i = 0; i < 2; i++) Ring(canvas, middle, i * SecondsOfRing / 3);
+    }
+
+    private static void Ring(SceneObject canvas, Vector2 middle, float delay)
+    {
+        const float size = 110;
+        var ring = Ui.Picture("fx-ring", RectLayout.Center(size, size, middle.X, middle.Y)).Named("Ring");
+        canvas.Children.Add(ring);
+        ring.Transform.Scale = Vector2.Zero;
+        ring.Transform.ScaleTo(2.2f, SecondsOfRing, delay).With(Ease.OutQuad).Unscaled();
+        ring.Get<Image>()!.FadeTo(0, SecondsOfRing, delay).With(Ease.InQuad).Unscaled();
+        ring.Destroy(after: SecondsOfRing + delay);
     }
 
     protected override void OnEnabled()

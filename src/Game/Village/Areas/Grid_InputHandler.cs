@@ -5,6 +5,8 @@ public sealed class Grid_InputHandler : Component, ITapped
 {
     private const float SecondsOfNo = 0.9f;
 
+    protected override void OnCreated() => Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
+
     public void OnTapped(Pointer pointer)
     {
         if (Play.Is(PlayMode.Placing)) OnSelected(pointer.Position);
@@ -15,12 +17,15 @@ public sealed class Grid_InputHandler : Component, ITapped
     {
         var builder = PlaceableObjects_Builder.Instance;
         if (builder.PlacingObject is not { } held) return;
+        var controls = MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) as PlacingBuildingUI;
         if (!Play.Allows(Act.PlaceByTap))
         {
+            if (!Play.Is(PlayMode.Taught)) return;
+            held.Owner.Get<BuildingPicture>()?.Body.ShakeHead(4);
+            controls?.Explain("Placing_Fixed");
             PointingHand.Seen?.Insist();
             return;
         }
-        var controls = MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) as PlacingBuildingUI;
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
         var free = builder.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
         if (free == null)
@@ -36,6 +41,13 @@ public sealed class Grid_InputHandler : Component, ITapped
         controls.Explain();
         controls.SetBuildingObject(held);
         controls.ReposCameraToBuilding();
+    }
+
+    /// <summary>Whoever drags the building of the first play hears the same as after a tap elsewhere: the map rests, too.</summary>
+    private void OnFelt(Finger finger, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Released && !finger.StartedOverUI && Play.Is(PlayMode.Placing) && Play.Is(PlayMode.Taught)
+            && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius) OnSelected(finger.Position);
     }
 
     /// <summary>Column by column.</summary>

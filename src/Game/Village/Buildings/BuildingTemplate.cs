@@ -66,6 +66,7 @@ internal static class BuildingTemplate
         var answer = new Shakes
         {
             Degrees = data.Size.x > 1 ? 2 : 4, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",
+            Sheds = data.ID == BuildingIds.GreatTree ? "fx-petal" : "",
         };
         var thing = new SceneObject(data.ID)
         {

@@ -3,16 +3,36 @@ namespace Fernhallow.Village;
 /// <summary>Something that answers a tap with a sound and a little movement. There is nothing to win.</summary>
 public abstract class AnswersTap : Component, ITapped
 {
+    private const float LongestFlight = 1.5f;
+
     public required string Sound { get; init; }
+
+    /// <summary>Name of the picture that flies off, if anything does.</summary>
+    public string Sheds { get; init; } = "";
 
     public void OnTapped(Pointer pointer)
     {
         if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position); // the ground is meant
         if (!Play.Allows(Act.TapWorld)) return;
         Zelt.AudioManager?.PlaySoundOneShotByName(Sound);
-        Answer(Camera.Main!.ToWorld(pointer.Position));
+        var touched = Camera.Main!.ToWorld(pointer.Position);
+        if (Sheds.Length > 0) Shed(touched);
+        Answer(touched);
     }
 
     /// <param name="touched">In the world.</param>
     protected abstract void Answer(Vector2 touched);
+
+    private void Shed(Vector2 from)
+    {
+        var flight = new ParticleEmitter
+        {
+            Picture = Pictures.Get(Sheds), SortingLayer = SceneryLayers.UI, Light = Lights.World, Life = (0.9f, LongestFlight),
+            Speed = (0.8f, 1.5f), Width = (0.1f, 0.16f), Direction = 90, Spread = 130, Pull = new Vector2(0, -1.8f),
+        };
+        var puff = new SceneObject("Puff") { Position = from - Owner.Transform.WorldPosition, Components = { flight } };
+        Owner.Children.Add(puff);
+        flight.Burst(7);
+        puff.Destroy(after: LongestFlight);
+    }
 }

@@ -40,16 +40,16 @@ public static class Clearing
         foreach (var (drawing, x, y) in _things)
         {
             var thing = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
-            if (drawing == "well") Swing(thing, "bucket", 26, "Well_SFX_Gameplay");
-            if (drawing == "signpost") Swing(thing, "boards", 14, "Signpost_SFX_Gameplay");
+            if (drawing == "well") Swing(thing, "bucket", 32, "Well_SFX_Gameplay", sheds: "fx-drop");
+            if (drawing == "signpost") Swing(thing, "boards", 20, "Signpost_SFX_Gameplay", sheds: "fx-leaf");
             clearing.Children.Add(thing);
         }
         return clearing;
     }
 
-    private static void Swing(SceneObject thing, string part, float degrees, string sound)
+    private static void Swing(SceneObject thing, string part, float degrees, string sound, string sheds = "")
     {
         thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
-        thing.With(new Swings { Part = thing.Part(part).Get<SpriteRenderer>()!, Degrees = degrees, Sound = sound });
+        thing.With(new Swings { Part = thing.Part(part).Get<SpriteRenderer>()!, Degrees = degrees, Sound = sound, Sheds = sheds });
     }
 }

@@ -3,6 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>Trees, flowers, stones and other things that just stand there.</summary>
 public static class Plants
 {
+    private const string Leaves = "Leaves_SFX_Gameplay";
+
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
 
     /// <summary>A plant with its foot on a point of the world. Its leaves move in the wind.</summary>
@@ -18,7 +20,8 @@ public static class Plants
             if (_leafy.Contains(part.Name)) part.Add<Sway>();
         }
         Glows.Hang(plant, drawing);
-        return plant.With(new Shakes { Degrees = 4, Sound = SoundOf(drawing) });
+        var sound = SoundOf(drawing);
+        return plant.With(new Shakes { Degrees = 4, Sound = sound, Sheds = sound == Leaves ? "fx-leaf" : "" });
     }
 
     /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>
@@ -45,6 +48,6 @@ public static class Plants
     {
         "lamp-post" => "Lamp_SFX_Gameplay",
         "stump" or "log" or "rock" or "bench" or "area-sign" => "House_SFX_Gameplay",
-        _ => "Leaves_SFX_Gameplay",
+        _ => Leaves,
     };
 }

@@ -9,7 +9,8 @@ public sealed class Shakes : AnswersTap
     protected override void Answer(Vector2 touched)
     {
         var body = Owner.Get<BuildingPicture>()?.Body ?? Owner;
-        body.Shake(Degrees);
+        body.Shake(Degrees, 1.1f);
+        foreach (var part in body.GetBelow<SpriteRenderer>().Where(static p => Swings.CanSwing(p)).ToArray()) Swings.Start(part, 16);
         Glows.Flare(body);
     }
 }

@@ -3,25 +3,33 @@ namespace Fernhallow.Village;
 /// <summary>A part of a drawing that swings around its joint when the thing is tapped, until it hangs still again.</summary>
 public sealed class Swings : AnswersTap
 {
-    private const float Seconds = 1.5f;
-    private const int Times = 3;
+    private const float Seconds = 2.6f;
+    private const int Times = 4;
 
     /// <summary>To each side, at first.</summary>
     public required float Degrees { get; init; }
 
     public required SpriteRenderer Part { get; init; }
 
-    protected override void Answer(Vector2 touched)
+    /// <summary>Whether its drawing says what it hangs from.</summary>
+    internal static bool CanSwing(SpriteRenderer part) => part.Picture?.Joints.ContainsKey(part.Owner.Name) == true;
+
+    internal static void Start(SpriteRenderer part, float degrees)
     {
-        Tweens.Kill(this);
-        Tweens.To(this, static () => 0, Turn, 1, Seconds).With(Ease.Linear);
+        var (place, joint) = (part.Owner.Transform, part.Picture!.Place(part.Picture.Joints[part.Owner.Name]));
+        Tweens.Kill(part.Owner);
+        Tweens.To(part.Owner, static () => 0, Turn, 1, Seconds).With(Ease.Linear);
+
+        void Turn(float way)
+        {
+            place.Angle = degrees * (1 - way) * MathF.Sin(way * Times * MathF.Tau);
+            place.Position = joint - Vector2.Transform(joint, Matrix3x2.CreateRotation(place.Angle * MathF.PI / 180));
+        }
     }
 
-    private void Turn(float way)
+    protected override void Answer(Vector2 touched)
     {
-        var (place, picture) = (Part.Owner.Transform, Part.Picture!);
-        var joint = picture.Place(picture.Joints[Part.Owner.Name]);
-        place.Angle = Degrees * (1 - way) * MathF.Sin(way * Times * MathF.Tau);
-        place.Position = joint - Vector2.Transform(joint, Matrix3x2.CreateRotation(place.Angle * MathF.PI / 180));
+        Owner.Shake(3, 1.1f);
+        Start(Part, Degrees);
     }
 }
