@@ -102,13 +102,20 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Menu.GoBack();
         Game.Run(0.5f);
         Assert.Equal((null, false), (Guide.CurrentTutorial, IsMenuOpen));
+        for (var i = 0; i < 8; i++) // busy with something else
+        {
+            Game.Tap(new Vector2(640, 40));
+            Money.AddCoins(1);
+            Game.Run(1);
+            Assert.Null(Guide.CurrentTutorial);
+        }
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         Game.Run(0.1f);
         Assert.Equal((Farm, false), (Guide.CurrentTutorial?.idBuilding, store.Owner.Part("Window/Panel/Close").Active));
         Guide.ResetCurrentTutorial();
         Menu.GoBack();
-        Game.Run(0.5f);
         Money.AddCoins(1);
+        Game.Run(4);
         Assert.Equal((Farm, true), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing));
         Money.AddCoins(-Money.Coins);
         Game.Run(1);

@@ -8,12 +8,19 @@ public sealed class BuildingsTutorialsSnuvel : Component
 {
     private const string Yellow = "#B8ED20";
 
+    /// <summary>Seconds without a touch, for somebody who has taken the building back and is busy with something else.</summary>
+    private const float Patience = 3;
+
+    /// <summary>For those who never rest.</summary>
+    private const float LongestPatience = 25;
+
     private readonly List<Listening> _placing = [];
     private Listening? _purse;
     private BuildingData? _buildingData;
     private BuildingObject? _buildingTutorialized;
     private bool _hasLockedHud;
     private Routine? _waiting;
+    private double _atLatest;
 
     public static BuildingsTutorialsSnuvel? Instance => Scenes.The<BuildingsTutorialsSnuvel>();
 
@@ -177,8 +184,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private void StartTutorial(BuildingTutorial tutorial)
     {
-        // From the open store it can begin at once.
-        if (CurrentTutorial == null && !Play.IsCalmFor(IsStoreOpen ? Menu : this))
+        if (CurrentTutorial == null && !CanBegin())
         {
             GoOnWhenCalm();
             return;
@@ -187,6 +193,13 @@ public sealed class BuildingsTutorialsSnuvel : Component
         Sign?.Lead(_buildingData);
         CheckIfStoreOpen();
         if (CurrentTutorial != null) DeactivateInGameUI();
+    }
+
+    private bool CanBegin()
+    {
+        if (IsStoreOpen) return Play.IsCalmFor(Menu); // from there it can begin at once
+        var hasRested = Time.RealSeconds >= _atLatest || Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime >= Patience;
+        return hasRested && Play.IsCalmFor(this);
     }
 
     private void CheckIfStoreOpen()
@@ -218,7 +231,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private IEnumerator<Wait> GoOnLater()
     {
-        yield return Wait.Until(() => Play.IsCalmFor(this, CurrentTutorial == null ? PlayMode.Free : PlayMode.Shown));
+        yield return Wait.Until(() => CurrentTutorial == null ? CanBegin() : Play.IsCalmFor(this, PlayMode.Shown));
         _waiting = null;
         CheckTutorials();
     }
@@ -284,6 +297,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         Log.Info("OnCancelPlacing");
         StopListening();
+        _atLatest = Time.RealSeconds + LongestPatience;
         if (CurrentStep is { isPlacedAStep: true }) ResetCurrentTutorial();
     }
 
