@@ -11,9 +11,13 @@ public static class MainMenu
         var entries = Entries.OrderBy(static e => e.Place).ToArray();
         var cells = entries.Select(Cell).ToArray();
         var grid = new GridLayout { CellSize = MenuUI.Cell, Align = RectLayout.Middle };
-        var window = new MenuUI { Entries = [.. cells.Zip(entries, static (cell, entry) => (cell, entry.Window))], Grid = grid };
+        var leave = Ui.TextButton(Ui.Key("Menu_Leave"), null, RectLayout.At(0.5f, 0, 320, 84, 0, 40), UiLook.Secondary);
+        var window = new MenuUI
+        {
+            Entries = [.. cells.Zip(entries, static (cell, entry) => (cell, entry.Window))], Grid = grid, LeaveButton = leave.Button(),
+        };
         return Ui.Hold(window, WindowIDs.MENU_WINDOW_ID, Ui.Window(Ui.Key("Menu_Title"), 760, 400, Ui.GoBack,
-            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, 44), cells).With(grid)));
+            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, MenuUI.Foot), cells).With(grid), leave));
     }
 
     private static SceneObject Cell(MenuEntry entry)

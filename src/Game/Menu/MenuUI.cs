@@ -8,12 +8,18 @@ public sealed class MenuUI : MenuWindow
     /// <summary>The credits lie in the settings, too; here they only keep an almost empty menu company.</summary>
     private const int EntriesBesideCredits = 3;
 
+    /// <summary>What the way out of the game takes below the entries.</summary>
+    internal const int Foot = 126;
+
     internal static readonly Vector2 Cell = new(196, 196);
 
     /// <summary>Each button in its cell, with the window that it opens.</summary>
     public IReadOnlyList<(SceneObject Cell, string Window)> Entries { get; init; } = [];
 
     public required GridLayout Grid { get; init; }
+
+    /// <summary>Full screen has no cross of its own.</summary>
+    public required Button LeaveButton { get; init; }
 
     public void OnConstellationsButton() => Open(WindowIDs.CONSTELLATIONS_WINDOW_ID);
 
@@ -38,6 +44,7 @@ public sealed class MenuUI : MenuWindow
             // A feature that isn't there yet has no way in.
             cell.Active = MenuController.Instance.menuWindows.Exists(w => w.ID == window);
         }
+        LeaveButton.Clicked += () => Open(WindowIDs.QUIT_GAME_WINDOW_ID);
         var shown = Entries.Count(static e => e.Cell.Active);
         if (shown > EntriesBesideCredits && Entries.FirstOrDefault(static e => e.Window == WindowIDs.CREDITS_WINDOW_ID) is
             { Cell.Active: true } credits)
@@ -53,14 +60,14 @@ public sealed class MenuUI : MenuWindow
     {
         var columns = Math.Max(1, count <= LongestRow ? count : (count + 1) / 2);
         Grid.Columns = columns;
-        var size = new Vector2(Math.Max(3, columns), (count + columns - 1) / columns) * Cell + new Vector2(120, 130);
+        var size = new Vector2(Math.Max(3, columns), (count + columns - 1) / columns) * Cell + new Vector2(120, 110 + Foot);
         Owner.Part("Window/Panel").Rect = RectLayout.Center(size.X, size.Y, 0, -22);
     }
 
     private void Open(string window)
     {
         MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
-        // From these two one comes back here.
-        if (window is WindowIDs.SETTINGS_WINDOW_ID or WindowIDs.SAFECODES_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
+        // One comes back here from all of them. Only the camera leads out into the village.
+        if (window != WindowIDs.SCREENSHOT_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
     }
 }

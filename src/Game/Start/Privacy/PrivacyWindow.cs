@@ -13,6 +13,7 @@ internal static class PrivacyWindow
     {
         var films = Way("Privacy_Films");
         var sale = Way("Privacy_Sale");
+        var gifts = Ui.Text(Ui.Key("Privacy_Gifts"), RectLayout.Center(812, 34, Middle, -98), 22);
         var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = films, _doNotSellMyDataButton = sale };
         films.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
         sale.Button().Clicked += ShowCCPAOrUMP.OpenDoNotSellMyDataSettings;
@@ -37,6 +38,7 @@ internal static class PrivacyWindow
             Refresh = () =>
             {
                 privacy.Refresh();
+                gifts.Active = sale.Active; // its question speaks of advertisements, and these are none
                 counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
                 counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
                 why.Get<LocalizeZeltTextUI>()!.Show(CCPA.IsChild ? "Privacy_Child" : "Privacy_Account");
@@ -60,6 +62,7 @@ internal static class PrivacyWindow
             slider,
             age,
             ok,
+            gifts,
             Ui.Row(RectLayout.Row(0, 100, 84, 50 + Picture, 50), 20, policy, films, sale),
             terms).With(privacy, choices, gate, page), order: 130);
     }

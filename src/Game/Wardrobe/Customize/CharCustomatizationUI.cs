@@ -43,11 +43,11 @@ public sealed class CharCustomatizationUI : MenuWindow
         SwitchMirrorOff(); // the last tab that was chosen has switched it on again
     }
 
-    /// <summary>The wardrobe waits until the store, and what comes out of its boxes, is closed.</summary>
+    /// <summary>The wardrobe waits until the store, and what comes out of its boxes, is closed; the menu waits behind it.</summary>
     public void OpenClothesStore()
     {
         var menu = MenuController.Instance;
-        menu.AddWindowToQueue(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        menu.AddWindowAtQueueStart(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         menu.ShowWindow(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, hideOtherWindows: true);
     }
 

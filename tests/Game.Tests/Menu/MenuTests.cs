@@ -1,0 +1,79 @@
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+public sealed class MenuTests : VillageGame
+{
+    [Fact]
+    public void Whoever_closes_what_the_menu_opened_is_back_in_the_menu_and_after_the_camera_in_the_village()
+    {
+        Game.Run(2); // the leaves have gone
+        var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+        foreach (var (cell, window) in menu.Entries.Where(static e => e.Cell.Active))
+        {
+            Tap(cell.Button());
+            Assert.Equal(window, Shown());
+            TapCross();
+            Assert.Equal(window == WindowIDs.SCREENSHOT_WINDOW_ID ? null : WindowIDs.MENU_WINDOW_ID, Shown());
+            if (Shown() == null) Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+        }
+        TapCross();
+        Assert.Null(Shown());
+    }
+
+    [Fact]
+    public void From_the_wardrobe_s_shop_one_comes_back_before_the_mirror_and_then_to_the_menu()
+    {
+        Game.Run(2);
+        var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+        Tap(menu.Entries.First(static e => e.Window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID).Cell.Button());
+        ((Wardrobe.CharCustomatizationUI)Menu.MenuSystem.CurrentWindow!).OpenClothesStore();
+        Game.Run(1);
+        var way = new List<string?> { Shown() };
+        while (way[^1] != null && way.Count < 9)
+        {
+            TapCross();
+            way.Add(Shown());
+        }
+        Assert.Equal(
+            [WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, WindowIDs.MENU_WINDOW_ID, null], way);
+    }
+
+    [Fact]
+    public void The_mouse_finds_a_way_out_of_the_game_and_a_double_click_doesn_t_take_it()
+    {
+        Game.Run(2);
+        var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+        var place = menu.LeaveButton.Owner.Transform;
+        foreach (var x in (float[])[0.1f, 0.9f])
+        {
+            var at = place.ToScreen(place.Bounds.Min + new Vector2(x, 0.5f) * place.Bounds.Size);
+            Game.Tap(at);
+            Game.Run(0.2f);
+            Game.Tap(at);
+            Game.Run(1);
+            Assert.False(Loop.QuitRequested);
+            Assert.Equal(WindowIDs.QUIT_GAME_WINDOW_ID, Shown());
+            Tap("Stay");
+            Assert.Equal(WindowIDs.MENU_WINDOW_ID, Shown());
+        }
+        Tap(menu.LeaveButton);
+        Tap("Leave");
+        Assert.True(Loop.QuitRequested);
+    }
+
+    private static string? Shown() => Menu.MenuSystem.CurrentWindow?.ID;
+
+    private void Tap(string words) => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>()
+        .First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words)));
+
+    private void TapCross() => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
+
+    private void Tap(Button button)
+    {
+        var place = button.Owner.Transform;
+        Game.Tap(place.ToScreen(place.Bounds.Center));
+        Game.Run(1);
+    }
+}
