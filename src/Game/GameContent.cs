@@ -19,6 +19,7 @@ public static class GameContent
         ListPictures();
         JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
         CoreSetup.Register();
+        StartSetup.Register();
         FrameworkSetup.Register();
         PresentationSetup.Register();
         MenuSetup.Register();

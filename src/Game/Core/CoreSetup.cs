@@ -11,10 +11,6 @@ public static class CoreSetup
         Loop.SaveNow += SaveManager.SerializeIfDirty;
         Loop.Dozing -= NotificationManager.ShowDue;
         Loop.Dozing += NotificationManager.ShowDue;
-        DisableAnalyticsOnStartup.OnRuntimeMethodLoad();
-        PrivacyQuestions.Add();
-        SupportPopups.Add();
-        MainGame.Managers.Add(static () => new RateMeManager());
         Splash.Overlays.Add(UnsavedNotice.Compose);
         Splash.Services.Add(static () => new NTimeManager());
         Splash.Services.Add(static () => new NotificationManager());

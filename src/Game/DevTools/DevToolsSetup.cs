@@ -17,7 +17,7 @@ public static class DevToolsSetup
             Splash.Overlays.Add(static () => Ui.Canvas("Testers", 700, Ui.Area("Door", RectLayout.Fill())));
             Splash.Overlays.Add(Toast.Compose);
             Splash.Overlays.Add(ReplaySystemView.Compose);
-            Popups.Add("CheatsPopup", CheatsController.Compose);
+            Popups.Add("CheatsPopup", static () => CheatsController.Compose(TestScenes.Open));
             Popups.Add("LanguageModalPopup", Popups.Modal);
             DevCommands.Add("cheats", "opens the testers' menu", static _ => Do(static () => Zelt.CheatsManager?.OpenCheatsMenu()));
             DevCommands.Add("tests", "shows the list of test scenes", static _ => Do(TestScenes.Open));

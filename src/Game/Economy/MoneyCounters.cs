@@ -4,7 +4,7 @@ namespace Fernhallow.Economy;
 internal static class MoneyCounters
 {
     /// <summary>Those over the village.</summary>
-    internal static SceneObject Compose(InGameUIController hud) =>
+    internal static SceneObject Compose() =>
         Compose(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
             RectLayout.At(0, 1, 520, 80, 56, -26));
 

@@ -8,7 +8,7 @@ public static class MenuSetup
         Popups.Add("AppExitPopup", QuitWindow.Ask);
         App.AskBeforeClosing = QuitWindow.AskFirst;
         MainGame.Hud.Add(MainMenu.ComposeButton);
-        MainGame.Hud.Add(MoneyCounters.Compose);
+        MainGame.Hud.Add(static _ => MoneyCounters.Compose());
         MainGame.Windows.Add(MainMenu.Compose);
         MainGame.Windows.Add(SettingsWindow.Compose);
         MainGame.Windows.Add(LanguagesWindow.Compose);

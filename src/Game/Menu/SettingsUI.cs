@@ -1,7 +1,7 @@
 namespace Fernhallow.Presentation;
 
 /// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
-public sealed class SettingsUI : MenuWindow
+public sealed class SettingsUI : MenuWindow, IAccountDoor
 {
     /// <summary>A switch: its button, and the pictures for on and off. Sounds can also be made quieter.</summary>
     public sealed record Switch(Button Button, SceneObject On, SceneObject Off, AudioSliderControl? Volume = null)

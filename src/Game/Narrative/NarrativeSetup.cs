@@ -20,7 +20,7 @@ public static class NarrativeSetup
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
         AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
-        MainGame.Managers.Add(static () => new StoryMode());
+        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => Engine.Scenes.The<FernhallowGameManager>()?.Loaded });
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
         Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
         Scenes.Add(VillageMoments.Read);

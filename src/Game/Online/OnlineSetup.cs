@@ -6,6 +6,8 @@ public static class OnlineSetup
     public static void Register()
     {
         Splash.Services.Add(static () => new ShareManager());
+        FirebaseManager.HasVillage = static () => Scenes.The<MainSceneController>() is { Initialized: true };
+        FirebaseManager.LastStep = static () => TutorialManager.LastFinishedBlock?.Order;
         Splash.Services.Add(static () => new FirebaseManager
         {
             usesMessaging = ServiceAddresses.IsSet(Messaging.Service), usesDatabase = ServiceAddresses.IsSet(DeviceSettings.Service),

@@ -5,9 +5,6 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
 {
     public bool MainTutorialHasFinished => FirstPlay.IsFinished;
 
-    /// <summary>This start has forgotten a story that the player knows.</summary>
-    public bool HasBegunAnew { get; private set; }
-
     public override void Initialize() => GameVersionHandler.Instance.Checked.WhenDone(this, OnFinishGameVersionHandle);
 
     public void OnFinishGameVersionHandle()
@@ -27,7 +24,7 @@ public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>
             return;
         }
         Log.Info(("Resetting game because tutorial is not finished current version: " + App.Version).SetColor("red"));
-        HasBegunAnew = FirstPlay.IsStoryTold;
+        FirstPlay.HasBegunAnew = FirstPlay.IsStoryTold;
         var version = GameVersionHandler.CurrentVersion;
         SaveWipe.Run("DeleteSaveByTutorial");
         GameVersionHandler.CurrentVersion = version;

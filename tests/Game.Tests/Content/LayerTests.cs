@@ -13,11 +13,19 @@ public sealed partial class LayerTests
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>They call each other in circles by design.</summary>
-    private const int Features = 2;
-
-    /// <summary>They serve every feature, and each other.</summary>
-    private static readonly string[] _ground = ["Kit", "Framework", "Core", "Language", "Sound", "Camera", "Ui"];
+    /// <summary>The storeys of the house, from below. Folders of one storey know each other.</summary>
+    private static readonly string[][] _storeys =
+    [
+        ["Kit", "Framework", "Core", "Language", "Sound", "Camera", "Ui", "Figures"],
+        ["Economy"],
+        ["Online", "DevTools"], // a code that somebody types may be one for testers
+        ["Photo"],
+        ["Village", "Visitors", "Wardrobe", "Tutorials", "Daily", "Narrative"], // the life of the village
+        ["Menu"],
+        ["Start"],
+        ["Scenes"],
+        ["TestScenes"],
+    ];
 
     /// <summary>Types that may look up, and why.</summary>
     private static readonly Dictionary<string, string> _allowed = new()
@@ -36,7 +44,7 @@ public sealed partial class LayerTests
         foreach (var type in typeof(GameSetup).Assembly.GetTypes())
         {
             var level = Level(type);
-            if (level == Features || Subsystem(type).Length == 0 || Outer(type).Name.EndsWith("Setup", StringComparison.Ordinal)) continue;
+            if (level == 0 || IsSetup(Outer(type))) continue;
             foreach (var used in Used(type))
             {
                 var isAbove = Level(used) > level;
@@ -48,13 +56,15 @@ public sealed partial class LayerTests
         Assert.Equal(_allowed.Keys.Order(), excused.Order()); // an exception that nobody needs any more would hide the next one
     }
 
-    /// <summary>0 for the ground, and for the game's own set-up, which belongs to no subsystem.</summary>
-    private static int Level(Type type)
-    {
-        var folder = Subsystem(type);
-        if (folder.Length == 0 || _ground.Contains(folder)) return 0;
-        return folder == "Economy" ? 1 : Features;
-    }
+    [Fact]
+    public void Every_folder_has_its_storey() =>
+        Assert.Equal(_folders.Values.Where(static f => f.Length > 0).Distinct().Order(), _storeys.SelectMany(static s => s).Order());
+
+    /// <summary>From 1, the ground. 0 for the game's own set-up, which belongs to no subsystem.</summary>
+    private static int Level(Type type) => Array.FindIndex(_storeys, s => s.Contains(Subsystem(type))) + 1;
+
+    /// <summary>Some components have such a name, too.</summary>
+    private static bool IsSetup(Type type) => type is { IsAbstract: true, IsSealed: true } && type.Name.EndsWith("Setup", StringComparison.Ordinal);
 
     private static string Subsystem(Type type)
     {

@@ -18,7 +18,7 @@ public sealed class TesterMenuTests : IDisposable
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
         _game.Step();
         _tools.AddCheatUses("ñmaketester");
-        var menu = CheatsController.Compose();
+        var menu = CheatsController.Compose(openScenes: static () => { });
         menu.Active = true;
         _game.Spawn(Ui.Canvas("Menu", 1, menu));
         _menu = menu.Get<CheatsController>()!;

@@ -13,7 +13,8 @@ public sealed class CheatsController : Component
     public required IReadOnlyList<CheatsUISection> sections { get; init; }
     public CheatsUISection? lastOpenedSection { get; private set; }
 
-    internal static SceneObject Compose()
+    /// <param name="openScenes">Leads to what can be tried alone.</param>
+    internal static SceneObject Compose(Action openScenes)
     {
         CheatsUISection[] sections =
         [
@@ -27,7 +28,7 @@ public sealed class CheatsController : Component
         var result = Dev.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, Dev.Faint).With(new CheatResponse());
         var (accept, close) = (
             Dev.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
-        var scenes = Dev.Button("Test scenes", TestScenes.Open, RectLayout.At(1, 0, 170, 36, -20, 10));
+        var scenes = Dev.Button("Test scenes", openScenes, RectLayout.At(1, 0, 170, 36, -20, 10));
         var panel = new SceneObject("Panel")
         {
             Rect = RectLayout.Column(1, 940, 0, 30, 30) with { Pivot = new Vector2(1, 0.5f) },

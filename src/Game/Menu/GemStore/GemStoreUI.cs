@@ -14,6 +14,7 @@ public sealed class GemStoreUI : MenuWindow
         }
         if (MenuController.Instance.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID) is not ConfirmPurchaseUI question) return;
         question.SetGemsToCoinsData(amountGems, amountCoins);
+        question.ConvertGemsToCoins = ConvertGemsToCoins;
         question.SetParentWindow(this);
         MenuController.Instance.ShowWindow(question, hideOtherWindows: false);
     }

@@ -20,6 +20,9 @@ public sealed class StoryMode : Component
     /// <summary>Whether somebody speaks, and all signs of the village keep quiet. Those of the first play belong to what is told.</summary>
     public static bool WantsQuiet => Scenes.The<StoryMode>() is { _speaks: true } && !Play.Is(PlayMode.Taught);
 
+    /// <summary>When the village is there, and can be told what the last game didn't come to. Null where no village is.</summary>
+    internal Func<Moment?> Begins { get; init; } = static () => null;
+
     private static bool AreWordsShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };
 
     /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
@@ -37,7 +40,7 @@ public sealed class StoryMode : Component
     protected override void OnStarted()
     {
         var due = _due.Value.keys.ToArray(); // before this game adds its own
-        Scenes.The<FernhallowGameManager>()?.Loaded.WhenDone(this, () =>
+        Begins()?.WhenDone(this, () =>
         {
             foreach (var key in due) Run(Tell(new TemplateReference(key)));
         });
@@ -55,15 +58,15 @@ public sealed class StoryMode : Component
     {
         _speaks = true;
         Touches.AwaitRest(); // the first words are not skipped by taps that were meant for the village
-        _hidHud = InGameUIController.Instance.OrNull()?.IsEnable() ?? false;
-        if (_hidHud) InGameUIController.Instance!.EnableInGameUI(false, 0, Seconds);
+        _hidHud = Scenes.The<ScreenControls>().OrNull()?.IsEnable() ?? false;
+        if (_hidHud) Scenes.The<ScreenControls>().EnableInGameUI(false, 0, Seconds);
         OnTalk.Raise();
     }
 
     private void End()
     {
         _speaks = false;
-        if (_hidHud) InGameUIController.Instance.OrNull()?.EnableInGameUI(true, 1, Seconds);
+        if (_hidHud) Scenes.The<ScreenControls>().OrNull()?.EnableInGameUI(true, 1, Seconds);
         OnTalk.Raise();
     }
 

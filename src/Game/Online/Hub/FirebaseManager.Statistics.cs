@@ -5,6 +5,12 @@ public sealed partial class FirebaseManager
 {
     private const string LastPause = "ApplicationQuitPause";
 
+    /// <summary>Whether the player has come to the village: before that nothing is told.</summary>
+    internal static Func<bool> HasVillage { get; set; } = static () => false;
+
+    /// <summary>The number of the tutorial step that finished last; null before the first one.</summary>
+    internal static Func<int?> LastStep { get; set; } = static () => null;
+
     public static bool analyticsInitialized => Statistics.IsReady;
 
     /// <summary>What was told before the service was ready.</summary>
@@ -60,9 +66,9 @@ public sealed partial class FirebaseManager
 
     private static void SendStep(string complete)
     {
-        if (TutorialManager.LastFinishedBlock is not { } step) return;
+        if (LastStep() is not { } step) return;
         Preferences.Set(LastPause, NumberText.Of(Time.Device.GetLocalNow().DateTime));
         Preferences.Set("tutorialTracking", "true");
-        SendEvents("FTUE", [("complete", complete), ("stepTutorial", (long)step.Order)]);
+        SendEvents("FTUE", [("complete", complete), ("stepTutorial", (long)step)]);
     }
 }

@@ -202,7 +202,7 @@ public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManage
 
     private IEnumerator<Wait> Begin()
     {
-        yield return Wait.Until(static () => Scenes.The<MainSceneController>() is { Initialized: true });
+        yield return Wait.Until(static () => HasVillage());
         FirebaseAnalyticsManager.SendEngineAnalitics("AppStart");
         InitFirebase();
     }

@@ -13,7 +13,6 @@ internal static class PrivacyQuestions
         Resources.Register(new Template("Start/Privacy", Notice));
         Resources.Register(new Template("Start/Age", Age));
         Resources.Register(new Template(AdConsent.FormPath, Consent));
-        MainGame.Windows.Add(PrivacyWindow.Compose);
         Popups.Add("GDPR_OptOut", Reminder);
         Popups.Add("CCPA_OptOut", Reminder);
         Popups.Add("IOS14PopUp", static () => Popups.Confirm(

@@ -9,7 +9,6 @@ internal static class SupportPopups
     {
         Popups.Add("RateUsPopup", Rate);
         Popups.Add("OutAppMessage", Leaving);
-        MainGame.Windows.Add(HelpWindow.Compose);
     }
 
     private static SceneObject Leaving()

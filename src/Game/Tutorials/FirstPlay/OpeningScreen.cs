@@ -30,7 +30,7 @@ public sealed class OpeningScreen : Component
     internal static SceneObject Compose()
     {
         var (mist, trees, front, veil) = (Layer("opening-mist"), Layer("opening-trees"), Layer("opening-front"), Dark(0.35f));
-        var begins = Scenes.The<CheckFinishedTutorial>() is { HasBegunAnew: true } ? "Opening_Again" : "Opening_Text";
+        var begins = FirstPlay.HasBegunAnew ? "Opening_Again" : "Opening_Text";
         var story = Ui.Area("Story", RectLayout.At(0.5f, 1, 1300, 380, 0, -70),
             Ui.Heading(Ui.Key(begins), RectLayout.Fill(), 46)).With(new Group { Opacity = 0 });
         var page = Dark(1).Holding(EveningVillage.Compose().With(new OpeningEvening()), story);

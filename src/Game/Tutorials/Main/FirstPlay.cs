@@ -6,6 +6,11 @@ internal static class FirstPlay
     /// <summary>The great tree, a workshop and a place to rest.</summary>
     private const int Buildings = 3;
 
+    private static readonly ResetAtRestart _reset = new(static () => HasBegunAnew = false);
+
+    /// <summary>This start has forgotten a story that the player knows.</summary>
+    internal static bool HasBegunAnew { get; set; }
+
     /// <summary>What the save notes at its end.</summary>
     internal static bool IsFinished
     {

@@ -1,13 +1,12 @@
 namespace Fernhallow.Presentation;
 
 /// <summary>The controls that lie over the village all the time.</summary>
-public sealed class InGameUIController : Component
+public sealed class InGameUIController : ScreenControls
 {
     private Listening? _tutorial;
 
     public static InGameUIController Instance => Scenes.The<InGameUIController>();
 
-    public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
     public BuildingStoreButton? BuildingStoreButton { get; set; }
     public UITutorialButton? MenuButton { get; set; }
     public UITutorialButton? StoreButton { get; set; }
@@ -27,16 +26,6 @@ public sealed class InGameUIController : Component
         foreach (var button in (ReadOnlySpan<UITutorialButton?>)[StoreButton, MenuButton, ClothesStoreButton, DailyTasksButton])
             button?.Interactable(disable);
     }
-
-    public void EnableInGameUI(bool enable, float alpha, float duration)
-    {
-        InGameUI.Interactable = enable;
-        Tweens.Kill(InGameUI);
-        if (duration > 0) InGameUI.FadeTo(alpha, duration);
-        else InGameUI.Opacity = alpha;
-    }
-
-    public bool IsEnable() => InGameUI.Interactable;
 
     protected override void OnStarted() =>
         _tutorial = Listen(FernhallowTutorialController.Instance,

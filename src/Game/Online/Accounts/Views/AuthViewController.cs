@@ -31,7 +31,7 @@ public sealed class AuthViewController : Component
 
     protected override void OnEnabled()
     {
-        showLoginUIButton ??= Scenes.Find<SettingsUI>(inactive: true)?.accountButton;
+        showLoginUIButton ??= Scenes.Find<IAccountDoor>(inactive: true)?.accountButton;
         Listen(showLoginUIButton, b => b.Clicked += CheckLogged, b => b.Clicked -= CheckLogged);
         Window.OnStartShowAnimation += Open;
         Window.OnStartHideAnimation += Leave;

@@ -31,6 +31,9 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required Label Missing { get; init; }
     public required Button confirmButton { get; init; }
 
+    /// <summary>Set by the store that exchanges them: gives the coins once the player has said yes.</summary>
+    public Action<int, int>? ConvertGemsToCoins { get; set; }
+
     private static StoreClothesController Clothes => StoreClothesController.Instance;
 
     private static LooksStoreController Looks => LooksStoreController.Instance;
@@ -110,8 +113,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
                 break;
             case ConfirmPurchaseType.GemsToCoins:
                 CancelPurchase();
-                (MenuController.Instance.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID) as GemStoreUI)
-                    ?.ConvertGemsToCoins(paidAmount, rewardAmount);
+                ConvertGemsToCoins?.Invoke(paidAmount, rewardAmount);
                 break;
             case ConfirmPurchaseType.None:
                 break;

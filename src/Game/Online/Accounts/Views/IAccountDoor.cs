@@ -1,0 +1,7 @@
+namespace Fernhallow.Online;
+
+/// <summary>The window from which one comes to the account.</summary>
+public interface IAccountDoor
+{
+    Button accountButton { get; }
+}

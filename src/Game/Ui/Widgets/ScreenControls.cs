@@ -1,0 +1,17 @@
+namespace Fernhallow.Presentation;
+
+/// <summary>The controls that lie over a scene all the time. They step back together, for a photo or while somebody speaks.</summary>
+public abstract class ScreenControls : Component
+{
+    public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
+
+    public void EnableInGameUI(bool enable, float alpha, float duration)
+    {
+        InGameUI.Interactable = enable;
+        Tweens.Kill(InGameUI);
+        if (duration > 0) InGameUI.FadeTo(alpha, duration);
+        else InGameUI.Opacity = alpha;
+    }
+
+    public bool IsEnable() => InGameUI.Interactable;
+}
