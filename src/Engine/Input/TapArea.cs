@@ -21,6 +21,9 @@ public sealed class TapArea : Component
     /// </summary>
     public Func<IEnumerable<SpriteRenderer>>? Sprites { get; init; }
 
+    /// <summary>Something small that lies for a short time where larger things can be tapped, too.</summary>
+    public bool GoesFirst { get; init; }
+
     /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
     public event Action<Pointer>? Tapped;
 
@@ -81,6 +84,7 @@ public sealed class TapArea : Component
 
     private bool IsOver(TapArea other)
     {
+        if (GoesFirst != other.GoesFirst) return GoesFirst;
         var (mine, others) = (Look(), other.Look());
         if (mine != null && others != null && mine != others) return mine.IsOver(others);
         // Without a picture to compare, the nearer one lies in front.

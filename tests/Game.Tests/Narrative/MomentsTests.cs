@@ -86,7 +86,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Who_stands_behind_a_moment_takes_no_tap_from_it()
+    public void A_moment_is_tapped_where_it_is_seen_and_not_where_others_are()
     {
         var trader = NActivityDatabase.GetActivityByName("Trader")!;
         SnuvelActivityLoader.UnloadAllActivities();
@@ -99,6 +99,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             var front = TapArea.At(Camera.Main!.ToScreen(player.Transform.WorldPosition + new Vector2(0, 0.3f)));
             Assert.Equal(isPlayer ? player : shop, front?.Owner);
         }
+        var place = PoolManager.Instance.GetPrefabPool(PoolKeys.SpawnerCrop).Spawn().Get<BackgroundCropSpawnPosition>()!;
+        place.Owner.Transform.WorldPosition = shop.Transform.WorldPosition + new Vector2(0.62f, 0.1f);
+        place.SpawnCrop(5);
+        Game.Run(1);
+        var coins = Money.Coins;
+        Game.Tap(Camera.Main!.ToScreen(place.Owner.Transform.WorldPosition + new Vector2(0.1f, 0.15f)));
+        Game.Run(3);
+        Assert.Equal(coins + 5, Money.Coins); // what grew beside it is picked
     }
 
     [Fact]

@@ -14,7 +14,7 @@ internal static class Crops
     private static SceneObject Crop()
     {
         var plant = new SceneObject("Plant");
-        var tap = new TapArea { Box = new Box(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)) };
+        var tap = new TapArea { Box = new Box(new Vector2(-0.28f, -0.12f), new Vector2(0.28f, 0.45f)), GoesFirst = true };
         var (earth, leaves) = (Burst("fx-puff", (0.08f, 0.16f)), Burst("fx-leaf", (0.1f, 0.17f)));
         var grown = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = earth, Burst = 4 } } };
         var picked = Picked(leaves);
@@ -34,7 +34,7 @@ internal static class Crops
     private static SceneObject Resource()
     {
         var look = new SpriteRenderer { Light = Lights.World };
-        var tap = new TapArea { Box = new Box(new Vector2(-0.3f), new Vector2(0.3f)) };
+        var tap = new TapArea { Box = new Box(new Vector2(-0.3f), new Vector2(0.3f)), GoesFirst = true };
         var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
         var gone = Picked(sparks);
         return new SceneObject("Clickable resource")
