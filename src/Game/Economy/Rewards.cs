@@ -12,6 +12,13 @@ public static class Rewards
     public static bool Give(Reward reward, SceneObject? from, string? to = null)
     {
         reward.Take(); // before anything that could go wrong with the show
+        return Show(reward, from, to);
+    }
+
+    /// <summary>Only the flight, for what is the player's already and is seen later.</summary>
+    /// <inheritdoc cref="Give"/>
+    public static bool Show(Reward reward, SceneObject? from, string? to = null)
+    {
         if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return false;
         if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return false;
         var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig

@@ -43,8 +43,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         return made[data].Owner;
     }
 
-    private void Talk(SceneObject thing, params string[] answers)
+    private void Talk(SceneObject thing, params string[] answers) => Talk(thing, out _, answers);
+
+    /// <param name="seen">All lines, in their order.</param>
+    private void Talk(SceneObject thing, out List<string> seen, params string[] answers)
     {
+        seen = [];
         Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(0.2f);
         Assert.True(Play.Is(PlayMode.Story), $"{thing.Name} says nothing");
@@ -52,8 +56,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         for (var step = 0; Play.Is(PlayMode.Story); step++)
         {
             Assert.True(step < 400, $"{thing.Name} never ends");
+            if (SayDialog.Shown.FirstOrDefault()?.StoryText.Text is { Length: > 0 } line && seen.LastOrDefault() != line) seen.Add(line);
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
             {
+                Game.Keep($"{thing.Name}-{next}-{answers[next]}");
                 var option = menu.ShownOptions.First(o => o.GetBelow<Label>().Any(l => l.Text == answers[next]));
                 next++;
                 option.Get<Button>()!.Click();
@@ -192,6 +198,55 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    [Fact]
+    public void Whoever_comes_back_within_the_hour_finds_the_same_moments_and_in_a_new_village_there_are_some_at_once()
+    {
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(2));
+        var before = Shown();
+        while (!before.Contains("AcornChess"))
+        {
+            SnuvelActivityLoader.ResetLeftTimeForGeneration();
+            Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
+            before = Shown();
+        }
+        for (var start = 0; start < 4; start++)
+        {
+            Game.Clock.Advance(TimeSpan.FromMinutes(10));
+            Restart();
+            Assert.Equal(before, Shown());
+        }
+        InventoryDatabase.GetItemByName("WhiteQueen")!.SetAmount(1);
+        Restart();
+        Assert.Equal(before.Select(static m => m == "AcornChess" ? "AcornChessQueen" : m).Order(), Shown().Order());
+
+        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities(); // another village, on the same device
+        Restart();
+        Assert.NotEmpty(Shown());
+
+        string[] Shown()
+        {
+            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+            return [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName)];
+        }
+    }
+
+    [Fact]
+    public void The_first_moment_that_is_tapped_brings_a_word_about_how_long_they_stay()
+    {
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        Game.Run(15); // it gets light behind a cover
+        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
+            (["Knock at the door"], "Things like this come and go by the hour. Look round now and then!"), ([], "")])
+        {
+            Talk(Bring("Boot"), answers);
+            Game.Run(1);
+            Assert.Equal(words, hint.Text);
+            Game.Run(10);
+        }
+    }
+
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
     [Fact]
     public void Every_moment_answers_taps_to_the_end()
@@ -253,6 +308,26 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
 
         static NActivityExclusions Rules(string moment) => NActivityDatabase.GetActivityByName(moment)!.exclusions;
+    }
+
+    [Theory]
+    [InlineData("en", "White queen", "White queen (yours)", "The other shelf, please")]
+    [InlineData("es", "Reina blanca", "Reina blanca (tuya)", "El otro estante, por favor")]
+    public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
+        string language, string thing, string owned, string otherShelf)
+    {
+        Presentation.Localization.Instance.SelectLanguage(language);
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        Money.AddCoins(100);
+        var shop = Bring("Trader");
+        Talk(shop, out var before, otherShelf, thing);
+        Assert.Contains(Presentation.Localization.Get("TALK_TRADER_3"), before);
+        Assert.Contains(Presentation.Localization.Get("TALK_TRADER_27"), before);
+        Assert.Equal(60, Money.Coins);
+        Restart();
+        Talk(Bring("Trader"), out var after, otherShelf, owned);
+        Assert.Equal(Presentation.Localization.Get("TALK_TRADER_32"), after[^1]);
+        Assert.Equal(60, Money.Coins);
     }
 
     [Fact]

@@ -380,30 +380,63 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_first_gem_of_a_rest_comes_with_the_words_about_it_as_soon_as_there_is_time()
+    public void A_gem_of_a_rest_is_the_players_at_once_and_seen_with_a_word_about_it_as_soon_as_there_is_time()
     {
-        var (scout, hint) = (Neighbour("scout"), Scenes.The<PassingHint>()!.Board);
-        foreach (var words in (string[])["Scout has rested well and leaves you a gem. It was under the cushion.", ""])
+        var hint = Scenes.The<PassingHint>()!.Board;
+        (string[] Rested, string[] Words)[] rests =
+        [
+            (["scout"], ["Scout has rested well and leaves you a gem. It was under the cushion."]),
+            (["scout"], ["Scout has rested well. A gem for you!"]),
+            (["scout", "moss"], ["Scout has rested well. A gem for you!", "Moss has rested well. A gem for you!"]), // one at a time
+        ];
+        foreach (var (rested, words) in rests)
         {
-            MakeTired(scout);
-            Wait(() => scout.State == CharacterState.Resting);
-            Game.Run(1);
-            VadoTreeBuilding.RemainingRestingGems = 10;
             var gems = Money.Gems;
             using (Play.Enter(PlayMode.Story, Town))
             {
-                scout.CompleteRestingTimer();
+                foreach (var neighbour in rested.Select(Neighbour))
+                {
+                    MakeTired(neighbour);
+                    Wait(() => neighbour.State == CharacterState.Resting);
+                    VadoTreeBuilding.RemainingRestingGems = 10;
+                    neighbour.CompleteRestingTimer();
+                }
                 Game.Run(1);
-                Assert.Equal((words.Length > 0 ? gems : gems + 1, ""), (Money.Gems, hint.textDialogue.Text));
+                Assert.Equal((gems + rested.Length, 9, ""), (Money.Gems, VadoTreeBuilding.RemainingRestingGems, hint.textDialogue.Text));
+                Assert.Equal(0, GemsInTheAir());
             }
-            Game.Run(1);
-            Game.Keep($"gem-hint-{gems}");
-            Assert.Equal((gems + 1, 9, words), (Money.Gems, VadoTreeBuilding.RemainingRestingGems, hint.textDialogue.Text));
-            Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away: without a gem the words are not said again
-            Menu.GoBack();
+            foreach (var line in words)
+            {
+                Game.RunUntil(() => hint.textDialogue.Text.Length > 0, limit: 2);
+                Game.Run(0.3f);
+                Game.Keep($"gem-hint-{gems}");
+                Assert.Equal(line, hint.textDialogue.Text);
+                Assert.Equal(1, GemsInTheAir());
+                Game.RunUntil(() => hint.textDialogue.Text.Length == 0, limit: 8);
+            }
             Game.Run(2);
-            Assert.Equal("", hint.textDialogue.Text);
+            Assert.Equal((gems + rested.Length, ""), (Money.Gems, hint.textDialogue.Text));
         }
+
+        static int GemsInTheAir() =>
+            Scenes.FindAll<Presentation.ParticleUI>().Count(static p => p.Owner.Name.StartsWith("GemParticle", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_gem_that_waited_for_its_words_when_the_game_ended_is_there_the_next_morning()
+    {
+        var scout = Neighbour("scout");
+        MakeTired(scout);
+        Wait(() => scout.State == CharacterState.Resting);
+        var gems = Money.Gems;
+        VadoTreeBuilding.RemainingRestingGems = 10;
+        using (Play.Enter(PlayMode.Story, Town))
+        {
+            scout.CompleteRestingTimer();
+            Game.Run(0.2f);
+            Restart();
+        }
+        Assert.Equal((gems + 1, 9), (Money.Gems, VadoTreeBuilding.RemainingRestingGems));
     }
 
     [Fact]

@@ -4,6 +4,7 @@ namespace Fernhallow.Tutorials;
 public sealed class PassingHint : Component
 {
     private const float SecondsToRead = 7;
+    private const float SecondsToGlance = 3.5f;
 
     private readonly HashSet<string> _begun = [];
     private bool _speaks;
@@ -19,17 +20,23 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(known, key, about));
     }
 
-    /// <summary>For what happens this very moment, which waited for <see cref="CanTell"/>: later the words would fit nothing.</summary>
-    public static void TellNow(string known, string key, params object[] about)
+    /// <summary>For what happens again and again, this very moment, which waited for <see cref="IsFree"/>: the first time it is explained,
+    /// and from then on a glance is enough.</summary>
+    /// <param name="first">The whole explanation.</param>
+    /// <param name="again">What happened, in a few words.</param>
+    public static void Mention(string known, string first, string again, params object[] about)
     {
-        if (Scenes.The<PassingHint>() is not { } hint || SaveManager.GetPersistentVariable("Tutorial", known, false)) return;
-        SaveManager.SetPersistentVariable("Tutorial", known, true);
-        hint.Run(hint.Say(key, about));
+        if (Scenes.The<PassingHint>() is not { } hint) return;
+        var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
+        if (!isKnown) SaveManager.SetPersistentVariable("Tutorial", known, true);
+        hint.Run(isKnown ? hint.Say(again, about, SecondsToGlance) : hint.Say(first, about));
     }
 
+    /// <summary>Whether a word would be read now.</summary>
+    public static bool IsFree => Play.IsCalm && Scenes.The<PassingHint>() is not { _speaks: true };
+
     /// <summary>Whether it would be read now, or has been. What needs the explanation can wait for it.</summary>
-    public static bool CanTell(string known) =>
-        (Play.IsCalm && Scenes.The<PassingHint>() is not { _speaks: true }) || SaveManager.GetPersistentVariable("Tutorial", known, false);
+    public static bool CanTell(string known) => IsFree || SaveManager.GetPersistentVariable("Tutorial", known, false);
 
     internal static SceneObject Compose()
     {
@@ -44,19 +51,19 @@ public sealed class PassingHint : Component
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(() => Play.IsCalm && !_speaks);
-            yield return Wait.For(Say(key, about, () => isRead = true));
+            yield return Wait.For(Say(key, about, onRead: () => isRead = true));
         }
         SaveManager.SetPersistentVariable("Tutorial", known, true);
     }
 
-    private IEnumerator<Wait> Say(string key, object[] about, Action? onRead = null)
+    private IEnumerator<Wait> Say(string key, object[] about, float seconds = SecondsToRead, Action? onRead = null)
     {
         _speaks = true;
         Board.SetDialogueTutorial(key, below: true, about);
         var read = 0f;
-        for (; read < SecondsToRead && Play.Modes == PlayMode.Free; read += Time.Delta) yield return Wait.Frame;
+        for (; read < seconds && Play.Modes == PlayMode.Free; read += Time.Delta) yield return Wait.Frame;
         Board.HideUIDialogue();
         _speaks = false;
-        if (read >= SecondsToRead) onRead?.Invoke();
+        if (read >= seconds) onRead?.Invoke();
     }
 }

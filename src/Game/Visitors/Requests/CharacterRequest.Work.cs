@@ -217,22 +217,17 @@ public sealed partial class CharacterRequest
             GiveCoinsRewards(CoinsOfARest);
             return;
         }
-        if (PassingHint.CanTell(KnowsRestingGems)) LeaveGem();
-        else Run(LeaveGemLater());
+        VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
+        CurrencyManager.Data.AddGems(1); // it is the player's, even if the game ends before there is time to say so
+        Run(ShowGem());
     }
 
-    private void LeaveGem()
+    /// <summary>The gem is seen together with the words about it, as soon as the player has time for them.</summary>
+    private IEnumerator<Wait> ShowGem()
     {
-        VadoTreeBuilding.RemainingRestingGems = Math.Max(0, VadoTreeBuilding.RemainingRestingGems - 1);
-        GiveCurrencyReward(1, CurrencyType.Gems);
-        PassingHint.TellNow(KnowsRestingGems, "Hint_RestingGem", ForestCharacter.Name);
-    }
-
-    /// <summary>The first gem and the words about it come together, as soon as the player has time for them.</summary>
-    private IEnumerator<Wait> LeaveGemLater()
-    {
-        yield return Wait.Until(static () => PassingHint.CanTell(KnowsRestingGems));
-        LeaveGem();
+        yield return Wait.Until(static () => PassingHint.IsFree);
+        Rewards.Show(Reward.Gems(1) with { HidesUnderWindows = true }, from: Owner);
+        PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ForestCharacter.Name);
     }
 
     private void SetEnd(float seconds)

@@ -2,7 +2,7 @@ using static Fernhallow.Narrative.FilterSteps;
 
 namespace Fernhallow.Narrative;
 
-/// <summary>Chooses which moments the village shows, and puts them there. Every load draws anew.</summary>
+/// <summary>Chooses which moments the village shows, and puts them there. They stay for their hour, also after a restart.</summary>
 public static class SnuvelActivityLoader
 {
     public const int HoursBetweenSeedGeneration = 1;
@@ -29,7 +29,7 @@ public static class SnuvelActivityLoader
 
     public static IReadOnlyDictionary<NActivityData, List<NActivityController>> LoadedActivities => loadedActivities;
 
-    /// <summary>The pick of the hour. What stands in the village may differ: each load draws for itself.</summary>
+    /// <summary>The pick of the hour.</summary>
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
     /// <summary>Until the hour after the last drawing begins. A clock that was set back has no patience.</summary>
@@ -61,10 +61,10 @@ public static class SnuvelActivityLoader
 
     public static void WriteData() => Preferences.Set(StampKey, RecordJson.Write(storedData));
 
-    /// <summary>Draws the pick of the hour when a new one has begun.</summary>
+    /// <summary>Draws the pick of the hour when a new one has begun, or when this village has none.</summary>
     public static void UpdateFilteredSceneActivities()
     {
-        if (!HasTimePassedForNewSeed()) return;
+        if (!HasTimePassedForNewSeed() && SavedActivities.savedActivities.Count > 0) return;
         storedData.LastGenerationDate = NTimeManager.CurrentTime;
         WriteData();
         var pick = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
@@ -87,12 +87,11 @@ public static class SnuvelActivityLoader
         return [.. ActivitiesFilter.FilterList(all).Select(static c => new FilteredActivity(c.data))];
     }
 
-    /// <summary>Clears the village of its moments and puts others there.</summary>
+    /// <summary>Clears the village of its moments and puts those of the hour there.</summary>
     public static void LoadSceneActivities(out List<NActivityController> generatedNonCharacterActivities)
     {
-        var drawn = FilterSceneActivities();
         UnloadAllActivities();
-        GenerateActivities([.. drawn.Select(static f => f.activity)], out var generated);
+        GenerateActivities([.. FindActivitiesOfTheHour()], out var generated);
         generatedNonCharacterActivities = [.. generated.Values];
     }
 
@@ -114,10 +113,7 @@ public static class SnuvelActivityLoader
     /// <returns>What stands there now; null when nothing was brought.</returns>
     public static NActivityController? HandOver(NActivityController waiting)
     {
-        var brought = waiting.data.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
-        if (brought == null) return null;
-        var next = FindCurrentSceneActivities().Find(a => a.exclusions.requiredItems.Exists(i => i.itemData == brought));
-        if (next == null) return null;
+        if (FindServed(waiting.data) is not { } next) return null;
         GenerateActivities([next], out var made);
         if (!made.TryGetValue(next, out var served)) return null;
         UnloadActivity(waiting);
@@ -134,6 +130,19 @@ public static class SnuvelActivityLoader
     {
         if (controller == null || !loadedActivities.Remove(controller.data, out var all)) return;
         foreach (var made in all) Unload(made);
+    }
+
+    /// <summary>What was drawn, as far as it still has its time; what has got its missing thing meanwhile goes on with it.</summary>
+    private static IEnumerable<NActivityData> FindActivitiesOfTheHour() => SavedActivities.savedActivities
+        .Select(NActivityDatabase.GetActivityById).OfType<NActivityData>()
+        .Select(static a => FindServed(a) ?? a).Where(static a => a.exclusions.IsUnlocked());
+
+    /// <summary>The same moment with the thing that it lacked; null unless the player has bought that.</summary>
+    private static NActivityData? FindServed(NActivityData waiting)
+    {
+        var brought = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
+        return brought == null ? null
+            : FindCurrentSceneActivities().Find(a => a.exclusions.requiredItems.Exists(i => i.itemData == brought));
     }
 
     private static void Unload(NActivityController controller)

@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Narrative;
 
 /// <summary>The tap on a moment of the village. It may begin its dialogue at another block, or do something without a dialogue.</summary>
@@ -28,6 +30,7 @@ public class SnuvelInteractionController : NInteractionController
         base.OnPointerClick(pointer);
         // What the engine's tap has begun must not begin twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
+        PassingHint.Tell("KnowsMoments", "Hint_Moments");
     }
 
     /// <summary>It goes until the activities are drawn anew.</summary>

@@ -23,4 +23,7 @@ public sealed class ListContainer
 
     /// <summary>Stays on the list when the player has it, without a price.</summary>
     public bool ShowIfUnlocked { get; set; }
+
+    /// <summary>Takes the thing's place, without a price, once the player can have no more of it.</summary>
+    public bool ForOwner { get; set; }
 }
