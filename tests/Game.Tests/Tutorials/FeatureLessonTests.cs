@@ -212,4 +212,38 @@ public sealed class FeatureLessonTests : SettledVillage
         Learn("clothes.store");
         AssertFree();
     }
+
+    /// <summary>The news come before everything else about the building; whoever has been inside meanwhile is not told at all.</summary>
+    [Theory]
+    [InlineData("clothes.store.site", "clothes.store", false)]
+    [InlineData("clothes.store.site", "clothes.store", true)]
+    [InlineData("dailytasks.site", "dailytasks.specialbuilding", false)]
+    [InlineData("resources.upgrade.site", "resources.upgrade", false)]
+    [InlineData("resources.upgrade.site", "resources.upgrade", true)]
+    public void What_is_finished_is_told_first_or_not_at_all(string site, string building, bool isQuick)
+    {
+        var news = Localization.Get($"TALK_{site.Replace('.', '_').ToUpperInvariant()}_1");
+        Give(site);
+        Live(125);
+        Building(site).OnSelected();
+        Game.Run(0.2f);
+        var heard = new List<string>();
+        for (var tenth = 0; tenth < 200; tenth++)
+        {
+            Game.Step(0.1f);
+            if (isQuick && heard.Count == 0) Building(building).OnSelected();
+            if (Menu.MenuSystem.CurrentWindow is { } window)
+            {
+                heard.Add(window.ID);
+                Menu.MenuSystem.CloseAll();
+            }
+            foreach (var dialog in SayDialog.Shown)
+            {
+                heard.Add(dialog.StoryText.Text);
+                dialog.Writer.OnNextLineEvent();
+            }
+        }
+        if (isQuick) Assert.DoesNotContain(news, heard);
+        else Assert.Equal(news, heard[0]);
+    }
 }

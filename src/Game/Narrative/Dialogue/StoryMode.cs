@@ -23,6 +23,9 @@ public sealed class StoryMode : Component
     /// <summary>When the village is there, and can be told what the last game didn't come to. Null where no village is.</summary>
     internal Func<Moment?> Begins { get; init; } = static () => null;
 
+    /// <summary>Somebody waits to tell something: what explains it comes after the news.</summary>
+    public static bool HasNews => Scenes.The<StoryMode>() is { } teller && teller._due.Value.keys.Count > 0;
+
     private static bool AreWordsShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };
 
     /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
@@ -34,6 +37,9 @@ public sealed class StoryMode : Component
         teller._due.Change(d => d.keys.Add(story.Key));
         teller.Run(teller.Tell(story, about));
     }
+
+    /// <summary>It is no news any more, as the player has seen for itself.</summary>
+    public static void Forget(TemplateReference story) => Scenes.The<StoryMode>()?._due.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
     protected override void OnCreated() => Play.Follow(PlayMode.Story, this, static () => Block.AllExecuting.Count > 0 || AreWordsShown);
 
@@ -70,9 +76,12 @@ public sealed class StoryMode : Component
         OnTalk.Raise();
     }
 
+    private bool IsDue(TemplateReference story) => _due.Value.keys.Contains(story.Key);
+
     private IEnumerator<Wait> Tell(TemplateReference story, Vector2? about = null)
     {
-        yield return Wait.Until(static () => Play.IsCalmFor(null, PlayMode.Lesson));
+        yield return Wait.Until(() => Play.IsCalmFor(null, PlayMode.Lesson) || !IsDue(story));
+        if (!IsDue(story)) yield break;
         using var _ = Play.Enter(PlayMode.Story, this);
         using var view = about is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),
             static c => c.LiftAboveWords(null), whileEnabled: true) : null;

@@ -21,8 +21,8 @@ public abstract class TutorialStep : TutorialBlockBase
     /// <summary>The first neighbour, once it lives here.</summary>
     protected static CharacterRequest? Neighbour => CharactersManager.Instance?.GetCharacterRequestByID(FirstNeighbour);
 
-    /// <summary>Nothing but this step wants attention.</summary>
-    protected bool IsPlayerFree => Play.IsCalmFor(this, PlayMode.Lesson);
+    /// <summary>Nothing but this step wants attention, and the player has heard what it is about.</summary>
+    protected bool IsPlayerFree => Play.IsCalmFor(this, PlayMode.Lesson) && !StoryMode.HasNews;
 
     protected static Vector2 PlaceOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
 

@@ -1,3 +1,5 @@
+using Fernhallow.Narrative;
+
 namespace Fernhallow.Village;
 
 /// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
@@ -46,8 +48,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
             builder.HandleSpawningBuilding();
             builder.ConfirmPlacing();
             if (PoolManager.Instance.Pools.TryGetValue(_claimParticlePoolKey, out var pool)) pool.Spawn(made.Owner.Transform.WorldPosition);
-            if (data.ClaimFlowchartPrefab.HasKey)
-                Narrative.StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: made.Owner.Transform.WorldPosition);
+            Tell(data, (BuildingObject)made);
         });
     }
 
@@ -69,6 +70,15 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     protected override void OnDestroyed()
     {
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
+    }
+
+    /// <summary>Whoever is quicker than the words, and has opened the building, doesn't hear them.</summary>
+    private static void Tell(ConstructionBuildingData data, BuildingObject finished)
+    {
+        Visitors.EssentialTasksController.Instance.ForgetBeginning(data);
+        if (!data.ClaimFlowchartPrefab.HasKey) return;
+        StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: finished.Owner.Transform.WorldPosition);
+        finished.OnTutorialBuildingClicked += () => StoryMode.Forget(data.ClaimFlowchartPrefab);
     }
 
     private protected override void OnPlacedFirstTime()

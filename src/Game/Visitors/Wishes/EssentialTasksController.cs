@@ -96,6 +96,13 @@ public sealed class EssentialTasksController : ManagerBase
 
     public void ExecuteFinalFlowchart(TemplateReference flowchart) => StoryMode.TellWhenCalm(flowchart);
 
+    /// <summary>Nobody tells that something is being built when it is finished already.</summary>
+    internal void ForgetBeginning(ConstructionBuildingData site)
+    {
+        foreach (var task in EssentialTasksData.EssentialTasks.Where(t => t.constructionBuilding?.ID == site.ID))
+            StoryMode.Forget(task.endFlowchartPrefab);
+    }
+
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
     /// <summary>After a start a wish is taken exactly when somebody has it, and fulfilled when its building stands.</summary>
