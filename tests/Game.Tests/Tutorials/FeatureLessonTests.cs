@@ -53,6 +53,7 @@ public sealed class FeatureLessonTests : SettledVillage
             FirstPlayer.Act(Game);
             Game.Run(0.5f);
         }
+        Game.Run(1); // the HUD comes back a moment after the last word
         // Whatever the player has opened last can be closed again.
         for (var i = 0; i < 3 && Menu.MenuSystem.CurrentWindow != null; i++)
         {
@@ -218,6 +219,7 @@ public sealed class FeatureLessonTests : SettledVillage
     [InlineData("clothes.store.site", "clothes.store", false)]
     [InlineData("clothes.store.site", "clothes.store", true)]
     [InlineData("dailytasks.site", "dailytasks.specialbuilding", false)]
+    [InlineData("dailytasks.site", "", true)] // its window has another door
     [InlineData("resources.upgrade.site", "resources.upgrade", false)]
     [InlineData("resources.upgrade.site", "resources.upgrade", true)]
     public void What_is_finished_is_told_first_or_not_at_all(string site, string building, bool isQuick)
@@ -231,10 +233,12 @@ public sealed class FeatureLessonTests : SettledVillage
         for (var tenth = 0; tenth < 200; tenth++)
         {
             Game.Step(0.1f);
-            if (isQuick && heard.Count == 0) Building(building).OnSelected();
+            if (isQuick && heard.Count == 0 && building.Length > 0) Building(building).OnSelected();
+            else if (isQuick && heard.Count == 0) ((Button)InGameUIController.Instance.DailyTasksButton!.button).Click();
             if (Menu.MenuSystem.CurrentWindow is { } window)
             {
                 heard.Add(window.ID);
+                Game.Run(0.5f);
                 Menu.MenuSystem.CloseAll();
             }
             foreach (var dialog in SayDialog.Shown)

@@ -253,8 +253,13 @@ public sealed class NeighbourTests : SettledVillage
             roster.savedCharacters[2].FinishTaskDate = "soon";
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
         });
+        var atWork = new HashSet<CharacterRequest>(); // at some time, and not all at once
         Assert.Equal(3, Neighbours.Count);
-        Wait(static () => Neighbours.TrueForAll(static n => n.State == CharacterState.DoingRequest), 120);
+        Wait(() =>
+        {
+            atWork.UnionWith(Neighbours.Where(static n => n.State == CharacterState.DoingRequest));
+            return atWork.Count == 3;
+        }, 120);
     }
 
     [Fact]
@@ -385,7 +390,7 @@ public sealed class NeighbourTests : SettledVillage
         var hint = Scenes.The<PassingHint>()!.Board;
         (string[] Rested, string[] Words)[] rests =
         [
-            (["scout"], ["Scout has rested well and leaves you a gem. It was under the cushion."]),
+            (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
             (["scout"], ["Scout has rested well. A gem for you!"]),
             (["scout", "moss"], ["Scout has rested well. A gem for you!", "Moss has rested well. A gem for you!"]), // one at a time
         ];

@@ -143,6 +143,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     {
         var (scout, wishes) = (Neighbour("scout"), ExtraTasksController.Instance!);
         Wait(wishes.IsExtraTaskAvailable);
+        foreach (var other in wishes.extraTasksSaveData.SavedExtraTasks.Where(static t => t.ID != "Pet")) other.IsTaken = true;
         scout.SetExtraTaskRequest();
         scout.Begin(scout.request!);
         Live(20); // whatever it was about to do is forgotten

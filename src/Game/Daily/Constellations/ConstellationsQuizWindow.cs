@@ -25,7 +25,8 @@ internal static class ConstellationsQuizWindow
         var (a, b) = (Answer("A", -330), Answer("B", 330));
         var stars = Enumerable.Range(0, Stars).Select(static _ => Ui.Picture("ui-star-off", RectLayout.Center(44, 44))).ToArray();
         var questions = Ui.Area("Questions", RectLayout.Fill(),
-            Ui.Row(RectLayout.Center(600, 50, 0, 300), 26, stars), question, a, b);
+            Ui.Heading(Ui.Key("Quiz_About"), RectLayout.Center(1300, 44, 0, 346), 30),
+            Ui.Row(RectLayout.Center(600, 50, 0, 290), 26, stars), question, a, b);
         var (asked, found) = (new Group(), new Group());
         var card = ConstellationCard.ComposeResult();
         card.Children.Add(Ui.Text(Ui.Key("Quiz_Also"), RectLayout.At(0, 0, 500, 36, 556, 124), 25, align: TextAlign.Left));

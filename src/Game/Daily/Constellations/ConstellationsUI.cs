@@ -8,12 +8,13 @@ public sealed class ConstellationsUI : MenuWindow
     internal static SceneObject Compose()
     {
         var list = Ui.List(
-            RectLayout.Fill(44, 70, 44, 44), new Vector2(712, 308), new Vector2(20, 20), new Margins(18, 18, 18, 18)).Named("Signs");
+            RectLayout.Fill(44, 118, 44, 44), new Vector2(712, 308), new Vector2(20, 20), new Margins(18, 18, 18, 18)).Named("Signs");
         list.Components.Add(new ConstellationObjectSpawner { contentParent = list.Part("Content") });
         list.Active = false;
-        var sky = Ui.Inset(RectLayout.Fill(38, 64, 38, 38));
+        var sky = Ui.Inset(RectLayout.Fill(38, 112, 38, 38));
+        var about = Ui.Text(Ui.Key("Stars_About"), RectLayout.At(0.5f, 1, 1480, 40, 0, -66), 27);
         return Ui.Hold(new ConstellationsUI { _constellationsScrollView = list }, WindowIDs.CONSTELLATIONS_WINDOW_ID,
-            Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, sky, list));
+            Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, about, sky, list));
     }
 
     protected override void OnEnabled()

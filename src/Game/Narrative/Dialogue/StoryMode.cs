@@ -31,14 +31,15 @@ public sealed class StoryMode : Component
     /// <summary>For a story that nobody asked for: it is told as soon as nobody else has the player. If the game ends before its last line,
     /// the next one tells it.</summary>
     /// <param name="about">Stands in the village, and is seen above the words.</param>
-    public static void TellWhenCalm(TemplateReference story, Vector2? about = null)
+    /// <param name="isKnown">Whether the player has seen it for itself meanwhile: then it is no news any more.</param>
+    public static void TellWhenCalm(TemplateReference story, Vector2? about = null, Func<bool>? isKnown = null)
     {
         if (Scenes.The<StoryMode>() is not { } teller) return;
         teller._due.Change(d => d.keys.Add(story.Key));
-        teller.Run(teller.Tell(story, about));
+        teller.Run(teller.Tell(story, about, isKnown));
     }
 
-    /// <summary>It is no news any more, as the player has seen for itself.</summary>
+    /// <summary>It has been overtaken by what happened since.</summary>
     public static void Forget(TemplateReference story) => Scenes.The<StoryMode>()?._due.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
     protected override void OnCreated() => Play.Follow(PlayMode.Story, this, static () => Block.AllExecuting.Count > 0 || AreWordsShown);
@@ -78,9 +79,13 @@ public sealed class StoryMode : Component
 
     private bool IsDue(TemplateReference story) => _due.Value.keys.Contains(story.Key);
 
-    private IEnumerator<Wait> Tell(TemplateReference story, Vector2? about = null)
+    private IEnumerator<Wait> Tell(TemplateReference story, Vector2? about = null, Func<bool>? isKnown = null)
     {
-        yield return Wait.Until(() => Play.IsCalmFor(null, PlayMode.Lesson) || !IsDue(story));
+        yield return Wait.Until(() =>
+        {
+            if (isKnown?.Invoke() == true) Forget(story);
+            return Play.IsCalmFor(null, PlayMode.Lesson) || !IsDue(story);
+        });
         if (!IsDue(story)) yield break;
         using var _ = Play.Enter(PlayMode.Story, this);
         using var view = about is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),

@@ -72,13 +72,14 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
         if (ActiveConstructionBuilding == this) ActiveConstructionBuilding = null;
     }
 
-    /// <summary>Whoever is quicker than the words, and has opened the building, doesn't hear them.</summary>
+    /// <summary>Whoever is quicker than the words, and has opened its window by this or another door, doesn't hear them.</summary>
     private static void Tell(ConstructionBuildingData data, BuildingObject finished)
     {
         Visitors.EssentialTasksController.Instance.ForgetBeginning(data);
         if (!data.ClaimFlowchartPrefab.HasKey) return;
-        StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: finished.Owner.Transform.WorldPosition);
-        finished.OnTutorialBuildingClicked += () => StoryMode.Forget(data.ClaimFlowchartPrefab);
+        var window = (data.BuildingToConstruct as SpecialBuildingData)?.UIToOpen ?? "";
+        StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: finished.Owner.Transform.WorldPosition,
+            isKnown: () => MenuController.Instance.IsWindowShowing(window));
     }
 
     private protected override void OnPlacedFirstTime()
