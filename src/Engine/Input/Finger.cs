@@ -29,4 +29,7 @@ public sealed class Finger
 
     /// <summary>What lay under it when it came, whether or not that was meant.</summary>
     internal object? Met { get; set; }
+
+    /// <summary>It came while no tap counts yet.</summary>
+    internal bool IsHasty { get; set; }
 }

@@ -21,12 +21,12 @@ public static class Touches
     public static bool MirrorsWithAlt { get; set; }
 
     /// <summary>When the player last touched, dragged or turned something, in real seconds.</summary>
-    public static double LastTime { get; private set; }
+    public static double LastTime { get; private set; } = double.NegativeInfinity;
 
     /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
     public static event Action<Finger, TouchPhase>? Felt;
 
-    /// <summary>A tap met nothing that can answer; with the control that can't be used, if it was one.</summary>
+    /// <summary>A tap met nothing that can answer, or not yet; with the control that can't be used, if it was one.</summary>
     public static event Action<Control?>? Missed;
 
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
@@ -102,7 +102,8 @@ public static class Touches
         finger.StartedOverUI = pointer.Over != null;
         finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.At(finger.Position);
         // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
-        var isMeant = !IsHasty() && (!repeats || finger.Met == _lastTap.Met);
+        finger.IsHasty = IsHasty();
+        var isMeant = !finger.IsHasty && (!repeats || finger.Met == _lastTap.Met);
         Fingers.Add(finger);
         if (finger.StartedOverUI)
         {
@@ -148,6 +149,8 @@ public static class Touches
             var asleep = isMissed ? EventSystem.Sleeping(pointer.Over!, out isMissed) : null;
             EventSystem.Lift(pointer, cancelled);
             if (isMissed) Missed.Raise(asleep);
+            else if (finger.IsHasty && !cancelled && pointer is { HasTravelled: false, Over: { } over })
+                Missed.Raise(EventSystem.Handler<IClicked>(over)?.Get<Control>());
         }
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);
@@ -162,7 +165,7 @@ public static class Touches
         _rest = default;
         _mouseSeen = false;
         _lastTap = default;
-        LastTime = 0;
+        LastTime = double.NegativeInfinity;
         _mouse.Over = null;
     }
 }

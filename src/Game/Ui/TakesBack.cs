@@ -15,6 +15,7 @@ public sealed class TakesBack : Component
     protected override void OnEnabled()
     {
         Play.Enter(PlayMode.Occupied, this);
+        Play.ComeUp();
         Keys.OnBack(Rank, OnBack);
     }
 

@@ -86,6 +86,9 @@ public class TouchTests
         }
         Assert.Equal(["clicked"], heard);
         Assert.Equal(["asleep", null], missed);
+        Touches.AwaitRest(); // what has just come can't answer yet
+        game.Tap(new Vector2(660, 540));
+        Assert.Equal((1, "awake"), (heard.Count, missed[^1]));
     }
 
     [Fact]

@@ -73,4 +73,33 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(60);
         Assert.False(Menu.IsShowingAnyWindow());
     }
+
+    [Fact]
+    public void A_tip_waits_for_the_hands_and_takes_no_tap_that_was_meant_for_the_village()
+    {
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
+        Restart();
+        var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
+        for (var i = 0; i < 290; i++) // quick hands, with a pause now and then
+        {
+            Game.Tap(new Vector2(960, 1060));
+            Game.Run(i % 20 == 19 ? 4 : 0.45f);
+            if (Menu.IsWindowShowing(window.ID)) break;
+            Assert.InRange(i, 0, 288);
+        }
+        Assert.True(Time.RealSeconds - Touches.LastTime > 0.8f);
+        Menu.GoBack();
+        Game.Run(5);
+        Menu.ShowWindow(window, hideOtherWindows: true); // nobody has asked
+        Game.Run(0.45f);
+        var thanks = window.Owner.GetBelow<Button>().Last();
+        var place = thanks.Owner.Transform.ToScreen(thanks.Owner.Transform.Bounds.Center);
+        Game.Tap(place);
+        Assert.True(Menu.IsWindowShowing(window.ID));
+        Game.Run(0.1f);
+        Assert.NotEqual(0, thanks.Owner.Transform.Angle); // it shakes its head
+        Game.Run(0.6f);
+        Game.Tap(place);
+        Assert.False(Menu.IsWindowShowing(window.ID));
+    }
 }

@@ -200,6 +200,7 @@ public sealed class AccountTests : VillageGame
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         var repair = ServicePipe.AnswerMeanwhile(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
+        Game.Run(0.6f); // it came by itself, and takes no tap that was meant for the village
         Press("Keep the one here");
         Await(static () => IsTold("Cloud_FlyAgain"));
         Game.Run(0.5f);

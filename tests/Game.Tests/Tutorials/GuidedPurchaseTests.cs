@@ -25,7 +25,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Game.Keep($"guide-{Time.Seconds:000.0}");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
-            else FirstPlayer.Act(Game);
+            else if (!FirstPlayer.Act(Game) && half % 6 == 5 && Guide.CurrentTutorial == null) Menu.GoBack(); // whatever was opened by mistake
         }
     }
 
@@ -132,6 +132,43 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         var (card, hint) = (Scenes.Find<ResourceBarObjectUI>()!, Guide.dialoguesTutorial);
         Assert.Equal((1, false), (hint.canvasGroup.Opacity, card._HalfPriceObject.Active));
         Assert.True(hint.Owner.Transform.ToScreen(hint.Owner.Transform.Bounds.Min).Y > card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Max).Y);
+    }
+
+    [Fact]
+    public void Whoever_sells_goods_is_led_away_after_the_last_one()
+    {
+        Money.AddCoins(Kind(Farm).Price - Money.Coins - 10);
+        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        for (var sold = 0; sold < 6; sold++)
+        {
+            var card = Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked);
+            Game.Tap(card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center));
+            Game.Run(1);
+            Assert.Null(Guide.CurrentTutorial);
+        }
+        Assert.Equal(Kind(Farm).Price + 50, Money.Coins);
+        Game.Run(4);
+        Assert.Equal(Farm, Guide.CurrentTutorial?.idBuilding);
+    }
+
+    [Fact]
+    public void Whoever_never_rests_is_led_there_all_the_same()
+    {
+        Game.Tap(new Vector2(640, 40));
+        Money.AddCoins(1000);
+        for (var i = 0; i < 20; i++)
+        {
+            Assert.Null(Guide.CurrentTutorial);
+            Game.Run(1);
+            Game.Tap(new Vector2(640, 40));
+        }
+        for (var i = 0; i < 10; i++)
+        {
+            Game.Run(1);
+            Game.Tap(new Vector2(640, 40));
+        }
+        Assert.Equal(Farm, Guide.CurrentTutorial?.idBuilding);
     }
 
     [Fact]

@@ -349,7 +349,26 @@ public sealed class VillageTests : VillageGame
             Touches.Touch(0, TouchPhase.Released, middle);
             Game.Run(0.14f);
         }
-        Assert.InRange(cards.Count(static c => c.Clicked), 4, 8);
+        Assert.Equal(goods, cards.Count(static c => c.Clicked));
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(1.1f)] // the row has closed up meanwhile
+    public void Who_taps_along_the_row_sells_all_of_it_and_touches_nothing_behind(float pause)
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
+            .OrderBy(static p => p.X).ToArray();
+        foreach (var (sold, place) in places.Index())
+        {
+            Assert.True(EventSystem.IsOverUI(place));
+            Game.Tap(place);
+            Assert.Equal(10 * (sold + 1), Money.Coins);
+            Game.Run(pause);
+        }
     }
 
     [Fact]

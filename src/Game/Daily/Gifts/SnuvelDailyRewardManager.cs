@@ -95,7 +95,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
         {
             yield return Wait.Frame;
-            if (Fingers.Count > 0 || !Play.IsCalm) since = Time.RealSeconds;
+            if (Fingers.Count > 0 || !Play.IsCalmFor(null)) since = Time.RealSeconds;
         }
         if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }

@@ -11,8 +11,26 @@ public static class Play
     /// way.</summary>
     private const float Breath = 0.4f;
 
+    /// <summary>Seconds without a touch, after which whatever comes by itself takes nobody's next tap.</summary>
+    private const float Rest = 0.8f;
+
+    /// <summary>Seconds between two touches of quick hands. What comes later than that after a touch, nobody has asked for.</summary>
+    private const float Gap = 0.25f;
+
+    /// <summary>Seconds without a touch, after which somebody has stopped for a while.</summary>
+    private const float Pause = 3;
+
+    /// <summary>For so many seconds of free play without such a pause others wait for the hands, and no longer.</summary>
+    private const float LongestPatience = 25;
+
     private static readonly List<Entry> _entries = [];
-    private static readonly ResetAtRestart _reset = new(_entries.Clear);
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _entries.Clear();
+        _tapped = 0;
+    });
+
+    private static float _tapped;
 
     /// <summary>All that hold now.</summary>
     public static PlayMode Modes
@@ -29,13 +47,13 @@ public static class Play
     }
 
     /// <summary>
-    /// Whether nobody has the player, and nobody had a moment ago. Whoever begins by itself waits for it, then enters a mode at once, so
-    /// that the next one waits on:
+    /// Whether nobody has the player, nobody had a moment ago, and the hands rest. Whoever begins by itself waits for it, then enters a
+    /// mode at once, so that the next one waits on:
     /// <c>yield return Wait.Until(static () => Play.IsCalm); using (Play.Enter(PlayMode.Occupied, this)) { … }</c>
     /// </summary>
-    public static bool IsCalm => IsCalmFor(null);
+    public static bool IsCalm => IsCalmFor(null) && HaveHandsRested(Rest);
 
-    /// <summary>The same for somebody who has the player already, or belongs to what has.</summary>
+    /// <summary>The same, whatever the hands do, for somebody who has the player already or belongs to what has.</summary>
     /// <param name="holder">Its own modes don't count.</param>
     /// <param name="within">Nor do these: a step of a lesson must not wait for the end of the lesson.</param>
     public static bool IsCalmFor(Component? holder, PlayMode within = PlayMode.Free)
@@ -46,6 +64,18 @@ public static class Play
                 return false;
         }
         return true;
+    }
+
+    /// <summary>Whether nothing was touched for so long, up to three seconds; sooner or later also for those who never rest.</summary>
+    public static bool HaveHandsRested(float seconds) => Fingers.Count == 0
+        && Time.RealSeconds - Touches.LastTime >= (_tapped > LongestPatience ? Gap : seconds);
+
+    /// <summary>
+    /// For every window and question that opens. If it comes by itself over the village, the first taps are meant for what was there.
+    /// </summary>
+    internal static void ComeUp()
+    {
+        if (Scenes.The<PlayWatch>() != null && Time.RealSeconds - Touches.LastTime >= Gap) Touches.AwaitRest();
     }
 
     public static bool Is(PlayMode mode)
@@ -80,6 +110,7 @@ public static class Play
         {
             if (entry.IsOn) entry.LastOn = Time.RealSeconds;
         }
+        if (Modes == PlayMode.Free) _tapped = Time.RealSeconds - Touches.LastTime > Pause ? 0 : _tapped + Time.UnscaledDelta;
     }
 
     private static PlayMode Forbidding(Act act) => act switch

@@ -32,6 +32,7 @@ public sealed class MenuSystemController : Component
         }
         window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
         windowsHistory.Add(window);
+        Play.ComeUp();
         windowsQueue.RemoveAll(q => q.window == window); // it need not come a second time
         lastInputTime = Time.RealSeconds;
         return window;

@@ -8,11 +8,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
 {
     private const string Yellow = "#B8ED20";
 
-    /// <summary>Seconds without a touch, for somebody who has taken the building back and is busy with something else.</summary>
+    /// <summary>Seconds without a touch: whoever can pay has most likely just sold something, and goes on selling.</summary>
     private const float Patience = 3;
-
-    /// <summary>For those who never rest.</summary>
-    private const float LongestPatience = 25;
 
     private readonly List<Listening> _placing = [];
     private Listening? _purse;
@@ -20,7 +17,6 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private BuildingObject? _buildingTutorialized;
     private bool _hasLockedHud;
     private Routine? _waiting;
-    private double _atLatest;
 
     public static BuildingsTutorialsSnuvel? Instance => Scenes.The<BuildingsTutorialsSnuvel>();
 
@@ -198,8 +194,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private bool CanBegin()
     {
         if (IsStoreOpen) return Play.IsCalmFor(Menu); // from there it can begin at once
-        var hasRested = Time.RealSeconds >= _atLatest || Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime >= Patience;
-        return hasRested && Play.IsCalmFor(this);
+        return Play.HaveHandsRested(Patience) && Play.IsCalmFor(this);
     }
 
     private void CheckIfStoreOpen()
@@ -297,7 +292,6 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         Log.Info("OnCancelPlacing");
         StopListening();
-        _atLatest = Time.RealSeconds + LongestPatience;
         if (CurrentStep is { isPlacedAStep: true }) ResetCurrentTutorial();
     }
 

@@ -8,8 +8,9 @@ internal static class ResourceBar
         // The first one never leaves: from it the bar grows, and to it everything flies.
         var landing = Ui.Area("Landing", RectLayout.Center(4, 100))
             .With(new ParticleUISpot { Id = ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY });
-        var row = Ui.Row(RectLayout.Fill(), 0, landing).With(new AlikeRow());
-        return Ui.Area("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), row)
-            .With(new ResourceBarController { _ResourceContainer = row });
+        var row = Ui.Row(RectLayout.Fill(), 0, landing);
+        var ground = Ui.Area("Ground", RectLayout.Center(0, 0)).With(new Image { Tint = Color.Clear });
+        return Ui.Area("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), ground, row)
+            .With(new AlikeRow(), new ResourceBarController { _ResourceContainer = row, Ground = ground });
     }
 }

@@ -1,12 +1,11 @@
 namespace Fernhallow.Village;
 
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
-public sealed class ResourceBarController : Component
+public sealed class ResourceBarController : Component, IClicked
 {
-    private const float SecondsOfCalm = 0.3f;
-
-    /// <summary>Whoever taps on after the last card means the goods, and not the house behind them.</summary>
-    private const float SecondsAfterLast = 1;
+    /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one. And where the row has just
+    /// become shorter, a tap still means the goods, and not the house behind them.</summary>
+    private const float SecondsOfCalm = 1;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
     private const int MostKept = 24;
@@ -14,10 +13,14 @@ public sealed class ResourceBarController : Component
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
+    private float _groundWidth;
     private int _room;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
+
+    /// <summary>Lies behind the cards and takes what misses them.</summary>
+    public required SceneObject Ground { get; init; }
 
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
@@ -42,14 +45,18 @@ public sealed class ResourceBarController : Component
     public void KeepPlace(SceneObject card)
     {
         LeaveGap(card.SiblingIndex);
-        var isLast = _ResourceContainer.Children.Count == _gaps.Count + 2; // beside the fixed one and this card
-        _calmAt = Time.Seconds + (isLast ? SecondsAfterLast : SecondsOfCalm);
+        _calmAt = Time.Seconds + SecondsOfCalm;
     }
 
     public void OnClickResource(ResourceBarObjectUI resourceObject)
     {
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
     }
+
+    /// <summary>A tap between the cards sells the nearest one: whoever taps on at one place sells them all.</summary>
+    void IClicked.OnClicked(Pointer pointer) => _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>())
+        .Where(static c => c is { CanBeSold: true })
+        .MinBy(c => MathF.Abs(c!.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
     private static bool IsAimedAt =>
@@ -70,6 +77,7 @@ public sealed class ResourceBarController : Component
             _gaps.Clear();
         }
         ShowWaiting();
+        SpreadGround();
     }
 
     /// <summary>What nobody has sold before leaving goes for half, as it would have a little later.</summary>
@@ -106,13 +114,19 @@ public sealed class ResourceBarController : Component
         }
     }
 
+    /// <summary>As wide as the row was while one after the other was sold. After the last card the village is free again as soon as its
+    /// place is.</summary>
+    private void SpreadGround()
+    {
+        var width = (_ResourceContainer.Children.Count - 1) * ResourceIcons.Size.X;
+        if (width > 0 && width < _groundWidth && Time.Seconds < _calmAt + SecondsOfCalm) return;
+        _groundWidth = width;
+        Ground.Rect = RectLayout.Center(width, ResourceIcons.Size.Y);
+    }
+
     private void LeaveGap(int place)
     {
-        var gap = new SceneObject("Gap")
-        {
-            Rect = RectLayout.Center(ResourceIcons.Size.X, ResourceIcons.Size.Y),
-            Components = { new Image { Tint = Color.Clear } }, // a quick tap is meant for the goods, not for what lies behind them
-        };
+        var gap = new SceneObject("Gap") { Rect = RectLayout.Center(ResourceIcons.Size.X, ResourceIcons.Size.Y) };
         _ResourceContainer.Children.Add(gap);
         gap.SiblingIndex = place;
         _gaps.Add(gap);

@@ -30,6 +30,10 @@ public sealed class ResourceBarObjectUI : Component
     public BuildingResourceData Resource => _ResourceData;
     public SellResourceType sellResourceType { get; set; }
 
+    /// <summary>What has only just come can't yet.</summary>
+    internal bool CanBeSold =>
+        !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
+
     /// <summary>The first time, goods keep their price until the player can be told why they lose it.</summary>
     internal static bool MayGoForHalf => Play.Allows(Act.Sell) && PassingHint.CanTell(KnowsHalfPrice);
 
@@ -61,7 +65,7 @@ public sealed class ResourceBarObjectUI : Component
     /// <summary>Sells it.</summary>
     public void OnClick()
     {
-        if (Clicked || Time.Seconds - _SpawnTime < (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY)) return;
+        if (!CanBeSold) return;
         _ClickButton.Interactable = _ButtonImage.TakesTouches = _IconImage.TakesTouches = false;
         Owner.GetAbove<ResourceBarController>()?.KeepPlace(Owner);
         Owner.SetParent(Owner.Parent?.Parent, keepWorld: true);
