@@ -102,4 +102,19 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Tap(place);
         Assert.False(Menu.IsWindowShowing(window.ID));
     }
+
+    [Fact]
+    public void Nobody_is_told_that_houses_can_be_moved_who_has_moved_one()
+    {
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
+        Restart();
+        Game.Run(5);
+        Building("mushroom.building").EnterBuildingMode(true);
+        Game.Run(0.5f);
+        ((Village.PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.Run(5);
+        Restart();
+        Game.Run(160);
+        Assert.NotEqual("move", GameplayTipsManager.Instance!.Told?.tipId);
+    }
 }

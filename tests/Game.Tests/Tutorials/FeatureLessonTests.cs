@@ -214,6 +214,14 @@ public sealed class FeatureLessonTests : SettledVillage
         AssertFree();
     }
 
+    [Fact]
+    public void Once_the_last_copy_of_a_piece_is_worn_a_word_tells_what_the_numbers_count()
+    {
+        Give("clothes.store");
+        Learn("clothes.store");
+        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Copies"), limit: 20);
+    }
+
     /// <summary>The news come before everything else about the building; whoever has been inside meanwhile is not told at all.</summary>
     [Theory]
     [InlineData("clothes.store.site", "clothes.store", false)]

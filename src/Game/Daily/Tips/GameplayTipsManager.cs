@@ -71,6 +71,7 @@ public sealed class GameplayTipsManager : Component
         Listen(MainSceneController.Instance, s => s.OnAddedPlacedBuilding += OnBuilt, s => s.OnAddedPlacedBuilding -= OnBuilt);
         Listen(CharactersManager.Instance, c => c.OnCharacterUnlocked += OnNeighbour, c => c.OnCharacterUnlocked -= OnNeighbour);
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnArea, a => a.OnUnlockedArea -= OnArea);
+        Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnPlaced, () => BuildingObject.OnBuildingPlacedGlobal -= OnPlaced);
         var known = _record.Value.tipsSaveData;
         foreach (var tip in gameplayTips.Where(t => !known.Exists(e => e.tipId == t.tipId)))
             known.Add(new TipSaveData { tipId = tip.tipId });
@@ -93,6 +94,15 @@ public sealed class GameplayTipsManager : Component
     }
 
     private void OnBuilt(BuildingObject building, PlacingType placingType) => EvaluateGameplayTips();
+
+    /// <summary>Who moves houses needs nobody to say that they like it.</summary>
+    private void OnPlaced(BuildingObject building, PlacingType placingType)
+    {
+        if (placingType != PlacingType.ByMoving || _left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return;
+        told.Entry.shownTimes = tip.showableTimes;
+        _left.Remove(told);
+        SaveData();
+    }
 
     private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
 

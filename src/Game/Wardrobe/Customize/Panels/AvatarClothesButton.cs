@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
@@ -65,6 +67,8 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 
     private void OnClothesUpdated(string clothesID, int amount)
     {
-        if (clothesID == _ClothesData?.ClothesID) SetAmount(amount);
+        if (clothesID != _ClothesData?.ClothesID) return;
+        SetAmount(amount);
+        if (amount == 0) PassingHint.Tell("KnowsCopies", "Hint_Copies"); // the last one is worn now
     }
 }
