@@ -32,11 +32,11 @@ public sealed class PassingHint : Component
         hint.Run(isKnown ? hint.Say(again, about, SecondsToGlance) : hint.Say(first, about));
     }
 
-    /// <summary>Whether a word would be read now.</summary>
-    public static bool IsFree => Play.IsCalm && Scenes.The<PassingHint>() is not { _speaks: true };
+    /// <summary>Whether a word would be read now, also by somebody who goes on tapping.</summary>
+    public static bool IsFree => Play.IsCalmFor(null) && Scenes.The<PassingHint>() is not { _speaks: true };
 
     /// <summary>Whether it would be read now, or has been. What needs the explanation can wait for it.</summary>
-    public static bool CanTell(string known) => IsFree || SaveManager.GetPersistentVariable("Tutorial", known, false);
+    public static bool CanTell(string known) => (Play.IsCalm && IsFree) || SaveManager.GetPersistentVariable("Tutorial", known, false);
 
     internal static SceneObject Compose()
     {

@@ -69,6 +69,7 @@ public sealed class BuildingStoreButton : NoticeButton
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
+        PassingHint.Tell("KnowsMarks", "Hint_Marks");
         switch (notificationBuildingType)
         {
             case BuildingType.TaskBuilding or BuildingType.RestStation or BuildingType.SpecialBuilding:
