@@ -22,8 +22,16 @@ public sealed class Activities : IContentCheck
             if (activity is NCharacterActivityData talk && FlowchartAssetRecord.GetFlowcharts().All(f => f.Owner.Name != talk.flowchartId))
                 yield return $"{activity}: there is no dialogue \"{talk.flowchartId}\"";
         }
+        if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
         foreach (var row in Core.TableFile.Read("activities"))
         {
+            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
+            foreach (var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
+            {
+                var head = at + new Vector2(0, 0.8f) - foot;
+                if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)
+                    yield return $"{row.Place}: a {post} stands before it";
+            }
             if (AudioDatabase.GetAudioByAudioName(row.Text("sound")) == null)
                 yield return $"{row.Place}: there is no sound \"{row.Text("sound")}\"";
         }

@@ -91,6 +91,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    /// <summary>Whoever starts the game sees a moment whole, or finds it behind the edge of the screen.</summary>
+    [Fact]
+    public void The_first_view_cuts_no_moment_off()
+    {
+        Game.Run(2);
+        var (view, cut) = (new Box(Vector2.Zero, Screen.Size), new List<string>());
+        foreach (var row in TableFile.Read("activities").Where(static r => r.Text("kind") == "Talk"))
+        {
+            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
+            var (from, to) = (Camera.Main!.ToScreen(foot + box.Min), Camera.Main.ToScreen(foot + box.Max));
+            var isOutside = to.X < 0 || to.Y < 0 || from.X > view.Max.X || from.Y > view.Max.Y;
+            if (!isOutside && !(view.Contains(from) && view.Contains(to))) cut.Add($"{row.Text("name")} {from} {to}");
+        }
+        Assert.Equal([], cut);
+    }
+
     [Fact]
     public void A_moment_is_tapped_where_it_is_seen_and_not_where_others_are()
     {

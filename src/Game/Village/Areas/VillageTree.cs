@@ -4,7 +4,8 @@ namespace Fernhallow.Village;
 /// opens.</summary>
 internal static class VillageTree
 {
-    private static readonly Vector2 _place = new(4.15f, 0.72f);
+    /// <summary>Beside the small moments, and before none.</summary>
+    internal static Vector2 Place { get; } = new(5.3f, 1.65f);
 
     private static readonly (string Drawing, float Size, string[] Beside)[] _years =
     [
@@ -18,8 +19,8 @@ internal static class VillageTree
         var groups = new List<ElementsByUnlockedAreas>();
         foreach (var (i, (drawing, size, beside)) in _years.Index())
         {
-            SceneObject[] things = [Plants.BeforeHouses(drawing, _place, size),
-                .. beside.Select(static b => Plants.BeforeHouses(b, _place + new Vector2(0.36f, -0.22f), 0.7f))];
+            SceneObject[] things = [Plants.BeforeHouses(drawing, Place, size),
+                .. beside.Select(static b => Plants.BeforeHouses(b, Place + new Vector2(0.36f, -0.22f), 0.7f))];
             foreach (var thing in things) world.Children.Add(thing.Hidden());
             groups.Add(new ElementsByUnlockedAreas(i + 1, things));
         }
