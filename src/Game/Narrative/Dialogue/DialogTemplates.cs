@@ -28,16 +28,7 @@ internal static class DialogTemplates
     private static SceneObject Speaker()
     {
         var words = Words(_wordsRight, TextAlign.Left);
-        var name = Ui.Heading("", GrowsWithTitle.Place, 28);
-        var ribbon = new SceneObject("Ribbon")
-        {
-            Rect = _ribbonRight,
-            Components =
-            {
-                new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false }, new GrowsWithTitle { Title = name.Label() },
-            },
-            Children = { name },
-        };
+        var (ribbon, name) = Ribbon(_ribbonRight);
         var neighbour = Portrait(RectLayout.At(0, 0, 440, 440, 18, 14), looksLeft: false);
         var player = Portrait(RectLayout.At(1, 0, 440, 440, -18, 14), looksLeft: true);
         var next = Next(_nextRight);
@@ -107,12 +98,30 @@ internal static class DialogTemplates
     /// <summary>The leaf that nods while the story waits for the player.</summary>
     private static SceneObject Next(RectLayout rect) => Ui.Picture("icon-next-leaf", rect).Named("Next").With(new NextSign());
 
+    private static (SceneObject Ribbon, SceneObject Title) Ribbon(RectLayout rect)
+    {
+        var title = Ui.Heading("", GrowsWithTitle.Place, 28).Named("Title");
+        var ribbon = new SceneObject("Ribbon")
+        {
+            Rect = rect,
+            Components =
+            {
+                new Image { Picture = Pictures.Get("ui-title"), TakesTouches = false }, new GrowsWithTitle { Title = title.Label() },
+            },
+            Children = { title },
+        };
+        return (ribbon, title);
+    }
+
     private static SceneObject Menu()
     {
-        var title = Ui.Heading("", RectLayout.Center(752, 60), 36).Named("Title").Hidden();
-        var options = Ui.Area("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), title)
+        var (ribbon, title) = Ribbon(RectLayout.Center(320, 104));
+        var options = Ui.Area("Answers", RectLayout.At(0.5f, 0, 752, 640, 330, 320), ribbon.Hidden())
             .With(new ColumnLayout { Spacing = 18, Align = new Vector2(0.5f, 0) });
-        var menu = new ZeltMenuDialog { Options = options, Title = title.Label(), OptionTemplates = [Answer, PricedAnswer] };
+        var menu = new ZeltMenuDialog
+        {
+            Options = options, Title = title.Label(), TitleRibbon = ribbon, OptionTemplates = [Answer, PricedAnswer],
+        };
         return Ui.Canvas("MenuDialog", MenuOrder, options).With(menu, new TakesBack()).Hidden();
     }
 

@@ -11,8 +11,8 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
-        var noRoom = Ui.Heading(Ui.Key("Store_NoRoom"), RectLayout.At(0, 0, 520, 76, 372, -80), 25).Hidden();
-        noRoom.Label().Wrap = true;
+        var noRoom = Ui.Area("No room", RectLayout.At(0, 0, 500, 90, 420, -88), Ui.Layer("ui-answer", RectLayout.Fill()),
+            Ui.Text(Ui.Key("Store_NoRoom"), RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
         var window = new BuildingStoreUI
         {
             NoRoom = noRoom,
@@ -24,7 +24,7 @@ internal static class BuildingStoreWindow
             Ui.Inset(RectLayout.Fill(44, 134, 44, 44),
                 [Ui.Layer("store-village", RectLayout.Row(0, 296, 7, 7, 7)), .. tabs.Select(static t => t.Owner)]),
             row,
-            CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -72)),
+            CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -68)),
             noRoom,
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -72)).Sized(0.86f),

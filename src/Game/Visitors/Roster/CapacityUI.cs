@@ -15,15 +15,16 @@ public sealed class CapacityUI : Component
 
     internal static SceneObject Compose(RectLayout place)
     {
-        var text = Ui.Heading("", RectLayout.At(0, 0.5f, 280, 40, 52, 12), 26, TextAlign.Left);
-        var left = Ui.Heading("", RectLayout.At(0, 0.5f, 320, 28, 52, -18), 19, TextAlign.Left);
-        var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 340, 0), UiLook.Secondary);
+        var text = Ui.Text("", RectLayout.At(0, 0.5f, 280, 40, 52, 16), 26, FontWeight.ExtraBold, TextAlign.Left);
+        var left = Ui.Text("", RectLayout.At(0, 0.5f, 280, 28, 52, -12), 19, align: TextAlign.Left);
+        var more = Ui.TextButton("", null, RectLayout.At(1, 0.5f, 330, 70, 390, 0), UiLook.Secondary);
         var panel = new CapacityUI
         {
             _CapacityText = text.Label(), RoomText = left.Label(), _IncreaseCapacityText = more.Label(), IncreaseButton = more,
         };
         more.Button().Clicked += panel.IncreaseMaxCapacity;
-        return Ui.Area("Capacity", place, Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 0)), text, left, more).With(panel);
+        return Ui.Area("Capacity", place, Ui.Layer("ui-answer", RectLayout.Fill(-16, -12, -48, -18)),
+            Ui.Picture("icon-paw", RectLayout.At(0, 0.5f, 44, 44, 0, 4)), text, left, more).With(panel);
     }
 
     protected override void OnStarted()

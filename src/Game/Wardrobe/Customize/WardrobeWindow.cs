@@ -55,8 +55,8 @@ internal static class WardrobeWindow
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
             LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()));
-        var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 74);
-        var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 432);
+        var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 84);
+        var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 422);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 34));
         // It is awake from the start, so that its words are laid out while nobody waits for them.
         var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
@@ -124,7 +124,7 @@ internal static class WardrobeWindow
         var button = new Button { HoverScale = 1, PressDepth = 0 };
         var tab = Ui.Area(name, RectLayout.At(0, 0, 128, 92), closed, open,
             Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
-            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 116, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 104, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
         var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
         var at = 26 + place * TabStep;

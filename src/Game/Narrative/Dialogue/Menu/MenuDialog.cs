@@ -17,6 +17,9 @@ public abstract class MenuDialog : Component
     public SceneObject Options { get; init; } = null!; // composed with it
     public Label? Title { get; init; }
 
+    /// <summary>What the title is written on.</summary>
+    public SceneObject? TitleRibbon { get; init; }
+
     public IReadOnlyList<SceneObject> ShownOptions => _options;
 
     public void SetActive(bool active) => Owner.Active = active;
@@ -25,7 +28,7 @@ public abstract class MenuDialog : Component
     {
         if (Title == null) return;
         Title.Text = title;
-        Title.Owner.Active = title.Length > 0;
+        (TitleRibbon ?? Title.Owner).Active = title.Length > 0;
     }
 
     /// <param name="hide">Counts, but isn't shown.</param>
