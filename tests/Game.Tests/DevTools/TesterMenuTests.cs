@@ -63,6 +63,56 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_set_ahead_stays_so_behind_the_menu_and_is_on_time_again_when_the_page_says_so()
+    {
+        _game.StartAnew();
+        _game.Run(0.5f);
+        var clock = OpenClock();
+        Assert.Contains(clock.Owner.GetBelow<Label>(),
+            static l => l.Text.EndsWith("A reload, or opening this page anew, puts it right.", StringComparison.Ordinal)
+                && !l.IsCutOff);
+        SetAhead(clock);
+        Zelt.PopUp!.PopNavigationItem();
+        _game.Run(0.5f);
+        Assert.Equal(25, HoursAhead());
+        SetAhead(OpenClock());
+        Tap(Scenes.Find<TimeCheatsUISection>()!.resetTimeButton);
+        Assert.Equal(0, HoursAhead());
+        Tap(Scenes.Find<TimeCheatsUISection>()!.overwriteTimeButton);
+        Assert.Equal(25, HoursAhead());
+        Tap(Scenes.Find<TimeCheatsUISection>()!.reloadSceneButton);
+        _game.Run(0.5f);
+        Assert.Null(Scenes.Find<TimeCheatsUISection>());
+        Assert.Equal(0, HoursAhead());
+
+        TimeCheatsUISection OpenClock()
+        {
+            Zelt.CheatsManager!.OpenCheatsMenu();
+            _game.Run(0.5f);
+            var menu = Scenes.Find<CheatsController>()!;
+            menu.sectionsDropdown.Value = menu.sections.Select(static s => s.name).ToList().IndexOf("Time");
+            _game.Step();
+            Assert.Equal(0, HoursAhead());
+            return Scenes.Find<TimeCheatsUISection>()!;
+        }
+
+        void SetAhead(TimeCheatsUISection clock)
+        {
+            (clock.daysInputField.Value, clock.hoursInputField.Value) = ("1", "1");
+            Tap(clock.overwriteTimeButton);
+            Assert.Equal(25, HoursAhead());
+        }
+
+        void Tap(Button button)
+        {
+            _game.Tap(button.Owner.Transform.WorldPosition);
+            _game.Step();
+        }
+
+        static double HoursAhead() => (NTimeManager.CurrentTime - VedadoTime.Now).TotalHours;
+    }
+
+    [Fact]
     public void Snapshots_are_chosen_by_unfolding_them_and_shared_under_a_number()
     {
         Open("Snapshots");

@@ -67,6 +67,34 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
+    public void Each_question_is_remembered_by_its_own_name_and_for_as_long_as_it_was_read()
+    {
+        Wait(2);
+        Assert.True(IsAsked());
+        Read("RateUsPopup", 75, "Later");
+        _game.Press(Key.Escape);
+        Read("AppExitPopup", 20, "Stay");
+        _game.Press(Key.Escape);
+        Read("AppExitPopup", 10, "Stay");
+        Launch();
+        Assert.Equal("AppExitPopup", Preferences.GetText("Last_Visited_Screen"));
+        Assert.Equal((75, 30), (Seconds("RateUsPopup"), Seconds("AppExitPopup")));
+
+        void Read(string name, int seconds, string answer)
+        {
+            _game.Run(0.5f);
+            Assert.Equal((true, false), (Popups.IsPopupEnabled(name + "(Clone)"), Popups.IsPopupEnabled("Window(Clone)")));
+            Assert.Equal(name, Preferences.GetText("Current_Visited_Screen"));
+            _game.Clock.Advance(TimeSpan.FromSeconds(seconds));
+            Press(answer);
+            Assert.Equal((name, "Main"), (Preferences.GetText("Last_Visited_Screen"), Preferences.GetText("Current_Visited_Screen")));
+            Assert.False(Popups.IsPopupEnabled(name + "(Clone)"));
+        }
+
+        static int Seconds(string name) => Preferences.GetInt("Total_Time_Spent_Looking_" + name);
+    }
+
+    [Fact]
     public void The_back_key_asks_whether_to_leave_where_there_are_no_windows()
     {
         _game.Press(Key.Escape);

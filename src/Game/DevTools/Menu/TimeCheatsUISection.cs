@@ -31,7 +31,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
         };
         _ = Ui.Area("Time", RectLayout.Fill(), now, then,
             Dev.Text("Set ahead by", At(0, 2, 130)), days, Dev.Text("days", At(232, 2, 70)), hours, Dev.Text("hours", At(412, 2, 70)), set,
-            Dev.Text("Negative numbers set it back. When the game is reloaded it is on time again.", At(142, 3, 740), 18, Dev.Faint),
+            Dev.Text("Negative numbers set it back. A reload, or opening this page anew, puts it right.", At(142, 3, 740), 18, Dev.Faint),
             reset, reload).With(section);
         return section;
 
