@@ -28,6 +28,7 @@ public static class GameContent
         TutorialsSetup.Register();
         VisitorsSetup.Register();
         NarrativeSetup.Register();
+        MomentsSetup.Register();
         VillageSetup.Register();
         WardrobeSetup.Register();
         OnlineSetup.Register();

@@ -7,8 +7,8 @@ public static class ShelfSetup
     {
         if (!CheatsManager.IsAllowed) return; // players have no way to any of it
         FlowchartFile.Know(typeof(ShelfSetup).Assembly);
-        NarrativeSetup.Scenes.Add(StoryStage.Meadow);
-        NarrativeSetup.Scenes.Add(StoryStage.Evening);
+        MomentsSetup.Scenes.Add(StoryStage.Meadow);
+        MomentsSetup.Scenes.Add(StoryStage.Evening);
         FlyingRewards.Add(ObjectAndCoinSpawner.Coin, "icon-coin", 56);
         TestScenes.Pages.Add((nameof(ManagersTest), "The services: offers, pictures, sounds, popups, messages.", ManagersTest.Compose));
         TestScenes.Pages.Add((nameof(TimeTest), "Blocks and periods of the day, and an alarm that outlives a restart.", TimeTest.Compose));

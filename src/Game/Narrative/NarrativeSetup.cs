@@ -8,9 +8,6 @@ public static class NarrativeSetup
 {
     private static readonly string[] _moods = [.. Enum.GetNames<PortraitSuffixes>().Where(static s => s != nameof(PortraitSuffixes.None))];
 
-    /// <summary>All with moments in them. The village is the first one.</summary>
-    internal static Parts<Func<NSceneData>> Scenes { get; } = [];
-
     public static void Register()
     {
         NarrativeAssets.Register();
@@ -20,12 +17,7 @@ public static class NarrativeSetup
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
         AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
-        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => Engine.Scenes.The<FernhallowGameManager>()?.Loaded });
-        MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
-        Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
-        Scenes.Add(VillageMoments.Read);
-        VillageMoments.RegisterTemplates();
-        StoryOperations.Add<MomentPicture>("PlayClip", static (_, clip) => MomentPicture.PlayClip(clip));
+        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => Scenes.The<FernhallowGameManager>()?.Loaded });
     }
 
     private static void AddNeighbour(string id, float size)

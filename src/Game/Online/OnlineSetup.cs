@@ -33,9 +33,6 @@ public static class OnlineSetup
         Splash.Overlays.Add(FlashEffect.Compose);
         Splash.Overlays.Add(VideoScreen.Compose);
         NoFilm.Register();
-        MainGame.Managers.Add(static () => new FreeCoinsADController());
-        MainGame.Managers.Add(static () => new FreeGemsADController());
-        MainGame.Managers.Add(static () => new RestRequestAdManager());
         MainMenu.Entries.Add(new MenuEntry(50, "icon-safe", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
     }
 }

@@ -3,16 +3,13 @@ namespace Fernhallow.Core;
 /// <summary>A village without the first play, for developers and tests.</summary>
 public static class NewGame
 {
-    private static readonly string[] _lessons =
-        [ClothingTutorialController.Saved, DailyTasksTutorialController.Saved, ResourceUpgradeTutorialController.Saved,
-            CarrotBuildingTutorialController.Saved];
-
     /// <summary>Writes into an empty save what the first play would leave behind.</summary>
     /// <param name="withLessons">As if also the buildings that come later had been explained.</param>
     public static void SkipTutorial(bool withLessons = true)
     {
         FirstPlay.IsFinished = true;
-        foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. withLessons ? _lessons : []])
+        var lessons = withLessons ? TutorialsSetup.Lessons.Select(static l => l().SavedFlag) : [];
+        foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. lessons])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
         foreach (var step in TutorialsSetup.FirstPlay) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);

@@ -11,6 +11,15 @@ public static class TutorialsSetup
         TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
     ];
 
+    /// <summary>Who explains single buildings.</summary>
+    internal static readonly Func<FeatureTutorialController>[] Lessons =
+    [
+        static () => new ClothingTutorialController(),
+        static () => new DailyTasksTutorialController(),
+        static () => new ResourceUpgradeTutorialController(),
+        static () => new CarrotBuildingTutorialController(),
+    ];
+
     private static readonly TutorialKeys[][] _chains =
     [
         FirstPlay,
@@ -25,10 +34,7 @@ public static class TutorialsSetup
     {
         Resources.Register("Others/TutorialManager", static () => new TutorialManager(Steps()) { Name = "TutorialManager" });
         MainGame.Managers.Add(static () => new FernhallowTutorialController());
-        MainGame.Managers.Add(static () => new ClothingTutorialController());
-        MainGame.Managers.Add(static () => new DailyTasksTutorialController());
-        MainGame.Managers.Add(static () => new ResourceUpgradeTutorialController());
-        MainGame.Managers.Add(static () => new CarrotBuildingTutorialController());
+        foreach (var lesson in Lessons) MainGame.Managers.Add(lesson);
         MainGame.Managers.Add(static () => new LostTaps());
         MainGame.World.Add(FirstPlayScreen.Compose);
         MainGame.World.Add(FeatureLessons.Compose);

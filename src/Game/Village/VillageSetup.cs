@@ -24,6 +24,8 @@ public static class VillageSetup
         MainGame.Managers.Add(static () => new SpawnBuildingParticlesManager());
         MainGame.Managers.Add(static () => new HoldToMove());
         MainGame.Managers.Add(static () => new VillageSounds());
+        MainGame.Managers.Add(static () => new FreeCoinsADController());
+        MainGame.Managers.Add(static () => new FreeGemsADController());
         MainGame.World.Add(static () => new SceneObject("Ground rewards") { Components = { new BackgroundRewardsController() } });
     }
 

@@ -14,6 +14,7 @@ public static class VisitorsSetup
         MainGame.Managers.Add(static () => new ExtraTasksController());
         MainGame.Managers.Add(static () => new NewCharacterIntroduction());
         MainGame.Managers.Add(static () => new RestCharactersController { _TimeForNextAD = 300 });
+        MainGame.Managers.Add(static () => new RestRequestAdManager());
         MainGame.Hud.Add(RestAdButton.Compose);
         MainGame.Windows.Add(ArrivalWindow.Compose);
         MainPools.Add(CharacterEmotionController.EMOTION_POOL_NAME, CharacterEmotionController.Compose);

@@ -20,7 +20,9 @@ public sealed partial class LayerTests
         ["Economy"],
         ["Online", "DevTools"], // a code that somebody types may be one for testers
         ["Photo"],
-        ["Village", "Visitors", "Wardrobe", "Tutorials", "Daily", "Narrative"], // the life of the village
+        ["Narrative"],
+        ["Village", "Visitors", "Wardrobe", "Tutorials", "Daily"], // the life of the village
+        ["Moments"],
         ["Menu"],
         ["Start"],
         ["Scenes"],

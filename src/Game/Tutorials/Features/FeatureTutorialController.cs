@@ -14,12 +14,15 @@ public abstract class FeatureTutorialController(string building, string finished
     public event Action? OnStartedTutorialEvent;
     public event Action<bool>? OnTutorialFinishedEvent;
 
+    /// <summary>What the save notes at its end.</summary>
+    internal string SavedFlag => finished;
+
     protected bool IsActive { get; private set; }
 
     protected bool IsFinished
     {
-        get => SaveManager.GetPersistentVariable("Tutorial", finished, false);
-        private set => SaveManager.SetPersistentVariable("Tutorial", finished, value);
+        get => SaveManager.GetPersistentVariable("Tutorial", SavedFlag, false);
+        private set => SaveManager.SetPersistentVariable("Tutorial", SavedFlag, value);
     }
 
     private static bool IsAnotherActive => Scenes.FindAll<FeatureTutorialController>().Any(static c => c.IsActive);
