@@ -5,8 +5,8 @@ internal static class CreditsWindow
 {
     internal static SceneObject Compose()
     {
-        var words = Ui.Text(Ui.Key("Credits_Text"), RectLayout.Row(1, 760), 28);
-        var list = Ui.List(RectLayout.Fill(60, 352, 60, 44), default, default, new Margins(20, 40, 20, 200), words);
+        var words = Ui.Text(Ui.Key("Credits_Text"), RectLayout.Row(1, 540), 28);
+        var list = Ui.List(RectLayout.Fill(60, 352, 60, 44), default, default, new Margins(20, 24, 20, 38), words);
         var scroll = list.Get<ScrollView>()!;
         var glide = new SmoothAutoScroll { scrollRect = scroll };
         list.Components.Add(glide);

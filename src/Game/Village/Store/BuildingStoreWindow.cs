@@ -11,7 +11,7 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
-        var noRoom = Ui.Area("No room", RectLayout.At(0, 0, 500, 90, 420, -88), Ui.Layer("ui-answer", RectLayout.Fill()),
+        var noRoom = Ui.Area("No room", RectLayout.At(0, 0, 462, 90, 420, -88), Ui.Layer("ui-answer", RectLayout.Fill()),
             Ui.Text(Ui.Key("Store_NoRoom"), RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
         var window = new BuildingStoreUI
         {
