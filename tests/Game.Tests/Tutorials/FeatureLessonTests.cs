@@ -258,4 +258,20 @@ public sealed class FeatureLessonTests : SettledVillage
         if (isQuick) Assert.DoesNotContain(news, heard);
         else Assert.Equal(news, heard[0]);
     }
+
+    [Fact]
+    public void Nobody_tells_that_something_is_being_built_when_it_is_finished()
+    {
+        var wishes = Visitors.EssentialTasksController.Instance;
+        var begun = wishes.EssentialTasksData.EssentialTasks.First(static t => t.constructionBuilding?.ID == "clothes.store.site");
+        Give("clothes.store.site");
+        using (Play.Enter(PlayMode.Occupied, Town))
+        {
+            wishes.ExecuteFinalFlowchart(begun.endFlowchartPrefab);
+            Live(125);
+            Building("clothes.store.site").OnSelected();
+        }
+        Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 20);
+        Assert.Equal(Localization.Get("TALK_CLOTHES_STORE_SITE_1"), SayDialog.Shown.First().StoryText.Text);
+    }
 }

@@ -143,6 +143,18 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void The_first_badge_comes_with_a_word_about_it_when_nobody_leads_the_player_any_more()
+    {
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Money.AddCoins(80);
+        Assert.True(Scenes.Find<BuildingStoreButton>()!._NewBuildingNotification.Active);
+        Game.Run(5);
+        Assert.Equal("", hint.Text);
+        Give("carrots.specialbuilding");
+        Game.RunUntil(() => hint.Text == Presentation.Localization.Get("Hint_Marks"), limit: 30);
+    }
+
+    [Fact]
     public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
     {
         Money.AddCoins(299);
