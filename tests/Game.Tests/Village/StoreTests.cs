@@ -151,6 +151,9 @@ public sealed class StoreTests : VillageGame
         Game.Run(5);
         Assert.Equal("", hint.Text);
         Give("carrots.specialbuilding");
+        Game.Run(5);
+        Assert.Equal("", hint.Text); // a hand points to the rows
+        Building("carrots.specialbuilding").SpecialBuildingRequest!.Claim();
         Game.RunUntil(() => hint.Text == Presentation.Localization.Get("Hint_Marks"), limit: 30);
     }
 

@@ -14,10 +14,14 @@ public sealed class PassingHint : Component
     /// <summary>It waits for a calm moment. Whoever is called away before the end is told again.</summary>
     /// <param name="known">The saved variable for whoever has read it.</param>
     /// <param name="about">Fills the places of the text, if it has any.</param>
-    public static void Tell(string known, string key, params object[] about)
+    public static void Tell(string known, string key, params object[] about) => TellWhen(static () => true, known, key, about);
+
+    /// <summary>The same about something that comes and goes.</summary>
+    /// <param name="isSeen">Whether it is there now.</param>
+    public static void TellWhen(Func<bool> isSeen, string known, string key, params object[] about)
     {
         if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", known, false) && hint._begun.Add(known))
-            hint.Run(hint.Speak(known, key, about));
+            hint.Run(hint.Speak(isSeen, known, key, about));
     }
 
     /// <summary>For what happens again and again, this very moment, which waited for <see cref="IsFree"/>: the first time it is explained,
@@ -46,11 +50,11 @@ public sealed class PassingHint : Component
             .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
     }
 
-    private IEnumerator<Wait> Speak(string known, string key, object[] about)
+    private IEnumerator<Wait> Speak(Func<bool> isSeen, string known, string key, object[] about)
     {
         for (var isRead = false; !isRead;)
         {
-            yield return Wait.Until(() => Play.IsCalm && !_speaks);
+            yield return Wait.Until(() => Play.IsCalm && !_speaks && isSeen());
             yield return Wait.For(Say(key, about, onRead: () => isRead = true));
         }
         SaveManager.SetPersistentVariable("Tutorial", known, true);

@@ -8,8 +8,9 @@ public sealed class BuildingStoreButton : NoticeButton
     private BuildingType notificationBuildingType;
     private MainSceneController? mainSceneController;
 
-    /// <summary>Until the first farm stands, somebody leads the player to it.</summary>
-    private static bool IsLeftAlone => MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
+    /// <summary>Until the first farm stands and is sown, somebody leads the player to it.</summary>
+    private static bool IsLeftAlone =>
+        PointingHand.Seen == null && MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
@@ -72,7 +73,7 @@ public sealed class BuildingStoreButton : NoticeButton
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive) return false;
         if (GetNextBuildingToBuy() is not { } building || !Currency.HasEnoughCoins(building.Price)) return false;
         notificationBuildingType = building.BuildingType;
-        if (IsLeftAlone) PassingHint.Tell("KnowsMarks", "Hint_Marks");
+        PassingHint.TellWhen(() => _NewBuildingNotification.Active && IsLeftAlone, "KnowsMarks", "Hint_Marks");
         switch (notificationBuildingType)
         {
             case BuildingType.TaskBuilding or BuildingType.RestStation or BuildingType.SpecialBuilding:
