@@ -22,7 +22,8 @@ public static class Clearing
     internal static IEnumerable<(string Drawing, Vector2 Foot)> Things => _things.Select(static t => (t.Drawing, new Vector2(t.X, t.Y)));
 
     /// <summary>No wood grows here.</summary>
-    public static bool Holds(Vector2 at) => ((at - new Vector2(2.7f, -0.5f)) / new Vector2(2.5f, 1.5f)).LengthSquared() < 1;
+    public static bool Holds(Vector2 at) => ((at - new Vector2(2.7f, -0.5f)) / new Vector2(2.5f, 1.5f)).LengthSquared() < 1
+        || Array.Exists(_things, t => t.Drawing == "lamp-post" && Vector2.Distance(at, new Vector2(t.X, t.Y)) < 0.75f);
 
     /// <summary>A tree with its foot here would hide the pond.</summary>
     public static bool IsSeenOver(Vector2 at) => MathF.Abs(at.X - 2.9f) < 2.1f && at.Y is > -2.45f and < 0;
