@@ -332,7 +332,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_rest_for_all_says_what_its_film_is_for_before_it_begins()
+    public void The_rest_for_all_says_what_its_film_is_for_and_shows_that_it_helped()
     {
         var films = AddFilms();
         var button = Scenes.Find<RestAdButton>()!._Button;
@@ -348,6 +348,9 @@ public sealed class NeighbourTests : SettledVillage
             Assert.Null(Scenes.Find("Dialog"));
         }
         Assert.True(films.Screen.ActiveInScene);
+        Game.RunUntil(() => !films.Screen.ActiveInScene, limit: 40);
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Game.RunUntil(() => hint.Text == Localization.Get("Hint_AllRested"), limit: 10); // and behind it somebody says that it helped
     }
 
     [Fact]

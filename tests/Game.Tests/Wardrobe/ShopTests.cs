@@ -149,6 +149,8 @@ public sealed class ShopTests : VillageGame
         Tap(Box(CurrencyType.Ad)._Button);
         Game.Run(_films.VideoSeconds + 0.3f);
         Open("film", isAsked: false);
+        var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
+        Assert.Equal("box-film/base", opened.Picture!.Name); // the one that was chosen
         Assert.Equal((coins - bought.Price, copies + 2), (Money.Coins, Copies));
         Assert.False(bubble.Active);
 

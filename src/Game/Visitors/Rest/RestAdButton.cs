@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Visitors;
 
 /// <summary>The button in the village that gives everybody a rest, for a film.</summary>
@@ -20,7 +22,7 @@ public sealed class RestAdButton : Component
 
     public void MakeAllCharactersRest()
     {
-        if (Zelt.Ads is { } films) films.ShowVideoAd(static (_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
+        if (Zelt.Ads is { } films) films.ShowVideoAd((_, completed) => Rest(completed), PlacementKeys.CharacterRestAD);
         else Rest(true);
     }
 
@@ -47,9 +49,19 @@ public sealed class RestAdButton : Component
         RestCharactersController.Instance?.CheckADTimer();
     }
 
-    private static void Rest(bool completed)
+    private void Rest(bool completed)
     {
-        if (completed) RestCharactersController.Instance?.MakeAllCharactersRest();
+        if (!completed) return;
+        RestCharactersController.Instance?.MakeAllCharactersRest();
+        Run(ShowWhoIsAwake());
+    }
+
+    /// <summary>Behind the film nobody would see it.</summary>
+    private static IEnumerator<Wait> ShowWhoIsAwake()
+    {
+        yield return Wait.Until(static () => PassingHint.IsFree);
+        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain");
+        foreach (var neighbour in CharactersManager.Instance?.CharactersInScene ?? []) neighbour.AnimatorController?.GreetInPassing();
     }
 
     private void ShowFor(ForestCharacter neighbour) => Show(_isOffered);

@@ -58,8 +58,10 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
-            () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
+        Listen(() => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy += ShowBox,
+            () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= ShowBox);
+        Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += ShowBox,
+            () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= ShowBox);
     }
 
     private protected override void ApplyBasic() => ChangeState(State.Basic);
@@ -68,10 +70,9 @@ public sealed class SuitcaseColorsAndTextures : RevealColors
 
     private protected override void ApplyGift() => ChangeState(State.Gift);
 
-    /// <summary>The style store's suitcases have straps and labels of their own; inside all are alike.</summary>
-    private void OnLooksBox(LooksBoxData box)
+    /// <summary>The one that was chosen opens; inside all are alike.</summary>
+    private void ShowBox(StoreBoxData box)
     {
-        var drawing = box.CurrencyType == CurrencyType.Gems ? "box-looks-gems" : "box-looks-coins";
-        foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Picture = Pictures.Get(drawing + part);
+        foreach (var (image, part) in suitcase.Where(static p => p.Part.StartsWith('/'))) image.Picture = Pictures.Get(box.IconName + part);
     }
 }
