@@ -23,8 +23,8 @@ public sealed partial class LayerTests
         ["Narrative"],
         ["Village", "Visitors", "Wardrobe", "Tutorials", "Daily"], // the life of the village
         ["Moments"],
-        ["Menu"],
         ["Start"],
+        ["Menu"],
         ["Scenes"],
         ["TestScenes"],
     ];

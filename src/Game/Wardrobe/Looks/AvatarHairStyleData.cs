@@ -3,13 +3,6 @@ using Fernhallow.Visitors;
 
 namespace Fernhallow.Wardrobe;
 
-/// <summary>The category under which the pictures of a style's fringe lie.</summary>
-public enum HairStyleCategoryType
-{
-    None,
-    Hair_Tp_1,
-}
-
 /// <summary>The category of a further part of a style.</summary>
 public readonly record struct SubHairData(int Index, string SubHairCategoryName);
 
