@@ -55,6 +55,30 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
+    public void The_price_of_each_area_can_be_brought_out_from_under_the_buttons()
+    {
+        Give(BuildingIds.NoticeBoard, new Vector3Int(3, 0));
+        Give(BuildingIds.ClothesStore);
+        Game.Run(4);
+        while (Areas.GetNextAreaToUnlock() is { } next)
+        {
+            var sign = Scenes.FindAll<AreaSign>().First(s => s.Area == next).Owner.Position + new Vector2(0, 0.5f);
+            foreach (var zoom in (float[])[1.8f, 4, 5.4f])
+            {
+                var camera = Presentation.CameraController.instance;
+                camera.SetStaticZoom(zoom);
+                camera.SetStaticPosition(sign);
+                Game.Run(0.1f);
+                Game.Keep($"price-{next.Id}-{zoom}");
+                var place = Camera.Main!.ToScreen(sign);
+                Assert.True(EventSystem.HitsAt(place).Count == 0, $"{next.Id} at {place}, zoom {zoom}: {EventSystem.HitsAt(place).FirstOrDefault()?.Name}");
+            }
+            Areas.UnlockArea(next, showTransition: false, null);
+            Game.Run(6);
+        }
+    }
+
+    [Fact]
     public void An_area_that_opens_while_a_house_is_in_the_hand_shows_its_plots()
     {
         Money.AddCoins(80);

@@ -86,14 +86,17 @@ public sealed class StoreTests : VillageGame
         }
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
 
-        ((GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!).OnClickConvertGemsToCoins(1, 100);
+        var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
+        Assert.Contains("80 coins short", exchange.Missing.Text); // it says why it is there
+        Game.Keep("short-of-coins");
+        exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
         Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // not before the player said yes
         var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
         question.ConfirmPurchase();
         question.ConfirmPurchase();
         Game.Run(0.6f);
-        Assert.Equal((0, 100), (Money.Gems, Money.Coins));
+        Assert.Equal((0, 100, ""), (Money.Gems, Money.Coins, exchange.Missing.Text));
 
         Menu.GoBack();
         Game.Run(0.8f);
@@ -165,7 +168,9 @@ public sealed class StoreTests : VillageGame
         Assert.Equal("300", window.priceText.Text);
         window.TryExpandForest();
         Game.Run(0.6f);
-        Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
+        var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
+        Assert.True(Shows(exchange.ID));
+        Assert.Contains("1 coin short", exchange.Missing.Text);
         Assert.Equal((299, 1), (Money.Coins, GridAreas_StateController.Instance.UnlockedAreasCount));
         Menu.GoBack();
         Game.Run(0.8f);

@@ -3,6 +3,9 @@ namespace Fernhallow.Economy;
 /// <summary>Changes gems into coins, after asking once more.</summary>
 public sealed class GemStoreUI : MenuWindow
 {
+    /// <summary>For whoever comes because something is too dear: what is missing for it.</summary>
+    public required Label Missing { get; init; }
+
     private static CurrencyData Currency => CurrencyManager.Data;
 
     public void OnClickConvertGemsToCoins(int amountGems, int amountCoins)
@@ -29,4 +32,14 @@ public sealed class GemStoreUI : MenuWindow
     public void GiveCoins(int coins) =>
         Rewards.Give(Reward.Coins(coins), ParticleUISpot.Find(ParticleUIKeys.GEM_STORE_SPAWN_SPOT_KEY),
             ParticleUIKeys.GEM_STORE_TARGET_COINS_SPOT_KEY);
+
+    protected override void OnStarted()
+    {
+        Listen(Currency, c => c.OnCoinsUpdated += TellWhatIsMissing, c => c.OnCoinsUpdated -= TellWhatIsMissing);
+        Listen(Currency, c => c.OnGemsUpdated += TellWhatIsMissing, c => c.OnGemsUpdated -= TellWhatIsMissing);
+        OnStartShowAnimation += () => TellWhatIsMissing(0);
+        OnFinishHideAnimation += Shortage.Forget;
+    }
+
+    private void TellWhatIsMissing(int balance) => Missing.Text = Shortage.Missing;
 }

@@ -13,11 +13,13 @@ internal static class GemStoreWindow
 
     internal static SceneObject Compose()
     {
-        var window = new GemStoreUI();
+        var missing = Ui.Text("", RectLayout.At(0.5f, 1, 800, 44, 0, -14), 27);
+        var window = new GemStoreUI { Missing = missing.Label() };
         var rates = TableFile.Read("gem-store");
         var exchanges = rates.Select((rate, i) => Exchange(window, rate.Int("gems"), rate.Int("coins"),
             _heaps[Math.Min(i, _heaps.Length - 1)], (i - (rates.Count - 1) / 2f) * 238));
         var offers = Ui.Inset(RectLayout.Fill(44, 156, 44, 44),
+            missing,
             Ui.Area("Exchanges", RectLayout.Center(0, 0, 0, 72), exchanges).Sized(1.14f),
             FreeOffers.Coins(RectLayout.At(0.5f, 0, 400, 116, -212, 24), isFromGemStore: true),
             FreeOffers.Gems(RectLayout.At(0.5f, 0, 400, 116, 212, 24)));

@@ -39,8 +39,7 @@ public sealed class ExpandForestUI : MenuWindow
         switch (area.Currency)
         {
             case CurrencyType.Gems or CurrencyType.Coins when !area.IsAffordable:
-                Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
-                menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+                Shortage.Help(area.Currency, area.Cost);
                 menu.AddWindowToQueue(this);
                 return;
             case CurrencyType.Gems:

@@ -22,6 +22,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     public required Button _cancelButton { get; init; }
     public SceneObject? handTutorial { get; init; }
     public required LocalizedTextBase Hint { get; init; }
+    public required SceneObject Board { get; init; }
 
     private static bool IsTaught =>
         Play.Is(PlayMode.Taught) || FeatureTutorials.IsClothingTutorialActive;
@@ -60,10 +61,15 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     }
 
     /// <summary>Says on the board what to do, or why a tap was no use.</summary>
-    internal void Explain(string? why = null) => Hint.Show(why
-        ?? (Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
-        : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
-        : "Placing_Hint"));
+    internal void Explain(string? why = null)
+    {
+        Hint.Show(why
+            ?? (Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
+            : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
+            : "Placing_Hint"));
+        // No wider than its words: beside it stands the price of the next area.
+        Board.Rect = PlacingBuildingWindow.BoardFor(Hint.Owner.Label().PreferredSize.X);
+    }
 
     public void EnableHandTutorial(bool enable)
     {

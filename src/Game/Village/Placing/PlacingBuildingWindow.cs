@@ -5,13 +5,16 @@ namespace Fernhallow.Village;
 /// <summary>Two buttons under the building that is being placed.</summary>
 internal static class PlacingBuildingWindow
 {
+    /// <summary>Clocks of buildings may be behind it.</summary>
+    internal static RectLayout BoardFor(float words) => RectLayout.At(0.5f, 1, MathF.Min(560, words + 84), 92, -20, -26);
+
     internal static SceneObject Compose()
     {
         var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0)).Named("Confirm");
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
         var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 14, 40, 18), 28, FontWeight.ExtraBold);
-        var board = Ui.Panel(RectLayout.At(0.5f, 1, 560, 92, -20, -26), hint); // clocks of buildings may be behind it
+        var board = Ui.Panel(BoardFor(float.MaxValue), hint);
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI
         {
@@ -20,6 +23,7 @@ internal static class PlacingBuildingWindow
             _cancelButton = cancel.Button(),
             handTutorial = hand,
             Hint = hint.Get<LocalizedTextBase>()!,
+            Board = board,
             TargetRectTransform = controls.Transform,
         };
         return Ui.Canvas(window.ID, 50, controls, board).With(window);

@@ -93,8 +93,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         var menu = MenuController.Instance;
         if (!CurrencyData.HasEnoughCoins(building.Price))
         {
-            Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
-            menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+            Shortage.Help(CurrencyType.Coins, building.Price);
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }

@@ -1,0 +1,28 @@
+namespace Fernhallow.Economy;
+
+/// <summary>Leads from a price that the player can't pay yet to the exchange, which says what is missing.</summary>
+public static class Shortage
+{
+    private static readonly ResetAtRestart _reset = new(Forget);
+
+    private static (CurrencyType Currency, int Price) _wish;
+
+    /// <summary>One line for whoever has come because of it; otherwise it is empty.</summary>
+    internal static string Missing
+    {
+        get
+        {
+            var left = _wish.Price - (_wish.Currency == CurrencyType.Gems ? CurrencyManager.Data.Gems : CurrencyManager.Data.Coins);
+            return left > 0 ? Localization.GetCounted("Confirm_Missing_" + _wish.Currency, NumberText.Of(left)) : "";
+        }
+    }
+
+    internal static void Help(CurrencyType currency, int price)
+    {
+        _wish = (currency, price);
+        Zelt.AudioManager?.PlaySoundOneShotByName("NotEnough_SFX_UI");
+        MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    internal static void Forget() => _wish = default;
+}
