@@ -5,12 +5,17 @@ namespace Fernhallow.Bench;
 /// <summary>This program once more, for a share of what a figure does: the game is one for each process.</summary>
 internal static class OwnProcess
 {
-    internal static Process Start(params string[] arguments)
+    internal static Process Start(params string[] arguments) => Start([], arguments);
+
+    /// <param name="settings">Variables of its environment.</param>
+    internal static Process Start(IEnumerable<(string Name, string Value)> settings, string[] arguments)
     {
         var program = Environment.ProcessPath!;
         if (Path.GetFileNameWithoutExtension(program) == "dotnet") arguments = [typeof(OwnProcess).Assembly.Location, .. arguments];
 #pragma warning disable RS0030 // the whole point of it
-        return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
+        foreach (var (name, value) in settings) start.Environment[name] = value;
+        return Process.Start(start)!;
 #pragma warning restore RS0030
     }
 

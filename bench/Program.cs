@@ -33,6 +33,11 @@ if (args is [LaptopFigure.Look, var village, ..])
     LaptopFigure.Open(village);
     return;
 }
+if (args is [TapsFigure.Part, var visit, ..])
+{
+    TapsFigure.Play(int.Parse(visit, CultureInfo.InvariantCulture));
+    return;
+}
 if (args is [ListenFigure.Part, var stretch])
 {
     ListenFigure.Listen(stretch);

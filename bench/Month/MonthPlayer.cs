@@ -49,6 +49,9 @@ internal sealed class MonthPlayer : IDisposable
     /// <summary>Hears each frame of the days that follow, which are short ones from now on.</summary>
     internal Action? Listener { get; set; }
 
+    /// <summary>Is shown the game before each look at what there is to do, with the minute of the visit.</summary>
+    internal Action<HeadlessGame, double>? Looker { get; set; }
+
     private float Frame => Listener == null ? _habit.Frame : 1 / 60f;
 
     internal IEnumerable<DayOfPlay> Play(int days, int from = 1)
@@ -71,6 +74,7 @@ internal sealed class MonthPlayer : IDisposable
         while (Now < _end)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
+            Looker?.Invoke(_game, _diary.Minute);
             if (_diary.Minute < _habit.HandsOn) Act();
         }
     }

@@ -26,8 +26,8 @@ public static class Touches
     /// <summary>A finger has come and pressed what it met, or is about to be lifted: nothing has answered to that yet.</summary>
     public static event Action<Finger, TouchPhase>? Felt;
 
-    /// <summary>A tap met nothing that can answer, or not yet; with the control that can't be used, if it was one.</summary>
-    public static event Action<Control?>? Missed;
+    /// <summary>A tap on the UI met nothing that can answer, or not yet; with the control that can't be used, if it was one.</summary>
+    public static event Action<Pointer, Control?>? Missed;
 
     /// <summary>Acts at once: when it returns, handlers have run and the selection has moved.</summary>
     public static void Touch(int finger, TouchPhase phase, Vector2 position)
@@ -148,9 +148,9 @@ public static class Touches
             var isMissed = !cancelled && pointer is { Clicks: true, HasTravelled: false, Over: not null };
             var asleep = isMissed ? EventSystem.Sleeping(pointer.Over!, out isMissed) : null;
             EventSystem.Lift(pointer, cancelled);
-            if (isMissed) Missed.Raise(asleep);
+            if (isMissed) Missed.Raise(pointer, asleep);
             else if (finger.IsHasty && !cancelled && pointer is { HasTravelled: false, Over: { } over })
-                Missed.Raise(EventSystem.Handler<IClicked>(over)?.Get<Control>());
+                Missed.Raise(pointer, EventSystem.Handler<IClicked>(over)?.Get<Control>());
         }
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);

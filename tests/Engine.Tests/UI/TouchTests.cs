@@ -75,7 +75,7 @@ public class TouchTests
     {
         using var game = new HeadlessGame();
         var (heard, missed) = (new List<string>(), new List<string?>());
-        Touches.Missed += c => missed.Add(c?.Owner.Name);
+        Touches.Missed += (_, c) => missed.Add(c?.Owner.Name);
         var (awake, asleep) = (Button("awake", () => heard.Add("clicked"), x: -300), Button("asleep", () => heard.Add("never"), x: 300));
         asleep.Get<Button>()!.Interactable = false;
         game.Spawn(Screen(new SceneObject("curtain") { Rect = RectLayout.Fill(), Components = { new Image() } }, awake, asleep));

@@ -119,7 +119,7 @@ public sealed class FeatureLessonTests : SettledVillage
     {
         Give("clothes.store");
         var (titles, missed) = (new HashSet<string>(), 0);
-        Touches.Missed += _ => missed++;
+        Touches.Missed += (_, _) => missed++;
         Learn("clothes.store", _ =>
         {
             if (missed == 0 && Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && PointingHand.Seen != null)

@@ -52,7 +52,12 @@ public static partial class MainGame
                 new MainSceneController(),
             },
         };
-        var taps = new SceneObject("Taps") { Components = { new TapArea { Box = VillageMap.Bounds }, new Grid_InputHandler() } };
+        var turf = new Turf { Sound = "Grass_SFX_Gameplay" };
+        var taps = new SceneObject("Taps")
+        {
+            Components = { new TapArea { Box = VillageMap.Bounds }, new Grid_InputHandler { Turf = turf } },
+            Children = { new SceneObject("Turf") { Components = { turf } } },
+        };
         taps.Transform.Depth = 1000; // everything else is nearer to the finger
         grid.Children.Add(taps);
         world.Children.Add([Land.Compose(grid, areas), grid]);

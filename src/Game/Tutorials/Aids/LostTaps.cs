@@ -1,13 +1,40 @@
 namespace Fernhallow.Tutorials;
 
-/// <summary>No tap on a button is lost: one that rests shakes its head, and during a lesson what is to be pressed stirs.</summary>
+/// <summary>
+/// No tap on the UI is lost: a button that rests shakes its head, and what is only to be looked at glitters under the finger. During a
+/// lesson what is to be pressed stirs, too.
+/// </summary>
 public sealed class LostTaps : Component
 {
-    protected override void OnCreated() => Listen(() => Touches.Missed += Answer, () => Touches.Missed -= Answer);
+    private const int Order = 990;
+    private const float LongestGlitter = 0.6f;
 
-    private static void Answer(Control? asleep)
+    private readonly SceneObject _screen = Ui.Canvas("Glitter", Order);
+
+    protected override void OnCreated()
     {
-        if (PointingHand.Seen is { IsWish: false } hand) hand.Insist();
-        else if (asleep is { IsQuiet: false }) asleep.Owner.ShakeHead();
+        Owner.Children.Add(_screen);
+        Listen(() => Touches.Missed += Answer, () => Touches.Missed -= Answer);
+    }
+
+    private void Answer(Pointer pointer, Control? asleep)
+    {
+        var hand = PointingHand.Seen is { IsWish: false } seen ? seen : null;
+        hand?.Insist();
+        if (hand == null && asleep is { IsQuiet: false }) asleep.Owner.ShakeHead();
+        else Glitter(_screen.Transform.FromScreen(pointer.Position));
+    }
+
+    private void Glitter(Vector2 at)
+    {
+        var sparks = new ParticleEmitter
+        {
+            Picture = Pictures.Get("fx-spark"), Life = (0.35f, LongestGlitter), Speed = (60, 130), Width = (18, 30), EndScale = 0.3f,
+            Unscaled = true,
+        };
+        var puff = new SceneObject("Sparks") { Position = at, Components = { sparks } };
+        _screen.Children.Add(puff);
+        sparks.Burst(5);
+        puff.Destroy(after: LongestGlitter);
     }
 }

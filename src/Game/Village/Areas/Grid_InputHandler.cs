@@ -1,16 +1,19 @@
 namespace Fernhallow.Village;
 
-/// <summary>A tap on the ground brings the held building there. Without one it is meant for what grows there.</summary>
+/// <summary>A tap on the ground brings the held building there. Without one it is meant for what grows there, or for the ground
+/// itself.</summary>
 public sealed class Grid_InputHandler : Component, ITapped
 {
     private const float SecondsOfNo = 0.9f;
+
+    public required Turf Turf { get; init; }
 
     protected override void OnCreated() => Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
 
     public void OnTapped(Pointer pointer)
     {
         if (Play.Is(PlayMode.Placing)) OnSelected(pointer.Position);
-        else Plants.At(CameraRef.Instance.MainCamera.ToWorld(pointer.Position))?.OnTapped(pointer);
+        else (Plants.At(CameraRef.Instance.MainCamera.ToWorld(pointer.Position)) ?? (AnswersTap)Turf).OnTapped(pointer);
     }
 
     public void OnSelected(Vector2 screen)

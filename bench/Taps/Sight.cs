@@ -1,0 +1,64 @@
+namespace Fernhallow.Bench;
+
+/// <summary>What a player sees at a point of the screen, whether it can be touched or not.</summary>
+internal static class Sight
+{
+    internal const string Ground = "ground";
+
+    private const float Seen = 0.15f;
+
+    internal static string At(Vector2 screen)
+    {
+        var roots = Canvas.Roots.ToArray();
+        return In(roots.Where(static c => c.Mode != CanvasMode.World), screen) ?? In(roots.Where(static c => c.Mode == CanvasMode.World), screen)
+            ?? InWorld(screen) ?? Ground;
+    }
+
+    private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
+    {
+        foreach (var canvas in canvases.Reverse())
+        {
+            if (Matrix3x2.Invert(canvas.WorldToScreen, out var toWorld) && canvas.Owner.ActiveInScene
+                && Matrix3x2.Invert(canvas.Owner.Transform.LocalToWorld, out _) // it may hang on something that has shrunk to nothing
+                && Find(canvas.Owner, Vector2.Transform(screen, toWorld)) is { } found) return NameOf(found);
+        }
+        return null;
+    }
+
+    private static string? InWorld(Vector2 screen)
+    {
+        if (Camera.Main is not { } camera) return null;
+        SpriteRenderer? front = null;
+        foreach (var sprite in Scenes.FindAll<SpriteRenderer>())
+        {
+            if (!sprite.Owner.ActiveInScene || !sprite.Covers(camera.ToWorld(screen))) continue;
+            if (front == null || sprite.IsOver(front)) front = sprite;
+        }
+        return front == null ? null : NameOf(front.Owner);
+    }
+
+    private static SceneObject? Find(SceneObject thing, Vector2 world)
+    {
+        if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return null;
+        var local = thing.Transform.ToLocal(world);
+        var isHere = thing.Transform.IsRect && thing.Transform.Bounds.Contains(local);
+        foreach (var component in thing.Components)
+        {
+            if (component is Canvas { Enabled: false } or Group { Enabled: true, Opacity: < Seen }) return null;
+            if (component is Mask { Enabled: true } && !isHere) return null;
+        }
+        for (var i = thing.Children.Count - 1; i >= 0; i--)
+        {
+            if (Find(thing.Children[i], world) is { } found) return found;
+        }
+        return isHere && thing.Components.Any(static c => c is Graphic { Enabled: true, Tint.A: > Seen }) ? thing : null;
+    }
+
+    /// <summary>With those above it, as far as they help to find it.</summary>
+    private static string NameOf(SceneObject thing)
+    {
+        var names = new List<string>();
+        for (var at = thing; at != null && names.Count < 5; at = at.Parent) names.Insert(0, at.Name);
+        return string.Join('/', names);
+    }
+}

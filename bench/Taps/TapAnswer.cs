@@ -1,0 +1,36 @@
+using System.Globalization;
+
+namespace Fernhallow.Bench;
+
+/// <summary>A tap, and what it changed within half a second.</summary>
+/// <param name="Situation">What the player was busy with.</param>
+/// <param name="Seen">What lay under the finger.</param>
+/// <param name="Near">Pixels around the finger that look different from a game without the tap.</param>
+/// <param name="Far">The same on the whole screen.</param>
+/// <param name="Heard">Sounds that are not heard without it.</param>
+internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int Near, int Far, string Heard)
+{
+    /// <summary>It went so wrong, or so far, that nothing could be compared.</summary>
+    internal const string Ended = "ended";
+
+    private const int LeastNear = 6;
+
+    /// <summary>A line that reads on, or a window.</summary>
+    private const int LeastFar = 400;
+
+    internal bool IsLost => Near < LeastNear && Far < LeastFar && Heard.Length == 0;
+
+    /// <summary>Something stands there, and only the ground has answered.</summary>
+    internal bool IsMeantForOther => Seen != Sight.Ground && Heard.Contains("Grass", StringComparison.Ordinal);
+
+    internal static TapAnswer Read(string line)
+    {
+        var cells = line.Split('\t');
+        return new TapAnswer(cells[0], new Vector2(Number(cells[1]), Number(cells[2])), cells[3], Number(cells[4]), Number(cells[5]), cells[6]);
+    }
+
+    internal string Write() => string.Create(
+        CultureInfo.InvariantCulture, $"{Situation}\t{At.X:0}\t{At.Y:0}\t{Seen}\t{Near}\t{Far}\t{Heard}");
+
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,100 @@
+using SkiaSharp;
+
+namespace Fernhallow.Bench;
+
+/// <summary>Taps a grid of points, each in a copy of the game that knows of no other tap, and compares it with one that nobody taps.</summary>
+internal sealed class TapGrid(HeadlessGame game, string situation, string folder)
+{
+    private const int Reach = 75;
+    private const int Unlike = 20;
+
+    /// <summary>Seconds for one tap; it may lead to something that needs other threads.</summary>
+    private const int Patience = 12;
+
+    /// <summary>Frames after the tap at which pictures are taken.</summary>
+    private static readonly int[] _moments = [8, 26];
+
+    private readonly List<byte[]> _untouched = [];
+    private readonly HashSet<string> _usual = [];
+
+    internal void Play(int step)
+    {
+        game.Patience = TimeSpan.Zero;
+        game.Run(1.2f); // what has just come takes no taps yet
+        game.SavePicture(Path.Combine(folder, situation + ".png"));
+        var file = Path.Combine(folder, situation + ".usual");
+        if (!Twin.Await(Twin.Start(() => Watch(file)))) return;
+        using (var reader = new BinaryReader(File.OpenRead(file)))
+        {
+            foreach (var _ in _moments) _untouched.Add(reader.ReadBytes(1280 * 720 * 4));
+            for (var count = reader.ReadInt32(); count > 0; count--) _usual.Add(reader.ReadString());
+        }
+        File.Delete(file);
+        var places = new List<Vector2>();
+        for (var y = step / 2; y < 720; y += step)
+        {
+            for (var x = step / 2 + (y / step % 2 * step / 2); x < 1280; x += step) places.Add(new Vector2(x, y));
+        }
+        foreach (var place in places)
+        {
+            if (!Twin.Await(Twin.Start(() => Tell(Tap(place)), Patience)))
+                Tell(new TapAnswer(situation, place, Sight.At(place), 0, 0, TapAnswer.Ended));
+        }
+    }
+
+    private void Tell(TapAnswer answer) => File.AppendAllText(Path.Combine(folder, situation + ".tsv"), answer.Write() + "\n");
+
+    private void Watch(string file)
+    {
+        using var writer = new BinaryWriter(File.Create(file));
+        game.Step();
+        var heard = new HashSet<string>();
+        foreach (var picture in Look(heard)) writer.Write(picture);
+        writer.Write(heard.Count);
+        foreach (var sound in heard) writer.Write(sound);
+    }
+
+    private IEnumerable<byte[]> Look(HashSet<string> heard)
+    {
+        var frame = 0;
+        foreach (var moment in _moments)
+        {
+            for (; frame < moment; frame++)
+            {
+                game.Step();
+                foreach (var source in Sounds.Playing) heard.Add(source.Clip?.Name ?? "");
+            }
+            using var picture = game.Picture();
+            using var pixels = SKBitmap.FromImage(picture);
+            yield return pixels.Bytes;
+        }
+    }
+
+    private TapAnswer Tap(Vector2 at)
+    {
+        var seen = Sight.At(at);
+        game.Tap(at);
+        var (near, far) = (0, 0);
+        var heard = new HashSet<string>();
+        foreach (var (picture, untouched) in Look(heard).Zip(_untouched))
+        {
+            var (n, f) = Compare(picture, untouched, at);
+            (near, far) = (Math.Max(near, n), Math.Max(far, f));
+        }
+        heard.ExceptWith(_usual);
+        return new TapAnswer(situation, at, seen, near, far, string.Join(' ', heard));
+    }
+
+    private static (int Near, int Far) Compare(byte[] a, byte[] b, Vector2 at)
+    {
+        var (near, far) = (0, 0);
+        for (var i = 0; i < a.Length; i += 4)
+        {
+            if (Math.Abs(a[i] - b[i]) + Math.Abs(a[i + 1] - b[i + 1]) + Math.Abs(a[i + 2] - b[i + 2]) < Unlike) continue;
+            far++;
+            var (x, y) = (i / 4 % 1280, 719 - i / 4 / 1280);
+            if (Math.Abs(x - at.X) < Reach && Math.Abs(y - at.Y) < Reach) near++;
+        }
+        return (near, far);
+    }
+}

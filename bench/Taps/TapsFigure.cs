@@ -1,0 +1,133 @@
+using System.Globalization;
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Tutorials;
+using Fernhallow.Village;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// Somebody plays, and whenever something new has the player, the whole screen is tapped, point by point. Each tap happens in a copy of the
+/// game and is compared with one that nobody taps: what neither looks nor sounds different was lost. <c>--days 1,3</c> chooses the days,
+/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead. Pictures and lists lie in
+/// <c>artifacts/taps</c>.
+/// </summary>
+public sealed class TapsFigure : IFigure
+{
+    internal const string Part = "--taps";
+
+    private const string Folder = "artifacts/taps";
+    private const string Windows = "--windows";
+
+    /// <summary>Copies at once.</summary>
+    private const int Most = 4;
+
+    /// <summary>Seconds for all taps of a situation.</summary>
+    private const int Patience = 900;
+
+    /// <summary>Minutes between two looks at a village in which nothing has the player.</summary>
+    private const int Between = 8;
+
+    private static readonly List<int> _running = [];
+    private static readonly HashSet<string> _known = [];
+
+    public string Name => "taps";
+    public string Goal => "no tap without an answer, on Linux";
+
+    public string Measure()
+    {
+        if (!OperatingSystem.IsLinux()) return "only Linux can copy a running game";
+        if (Directory.Exists(Folder)) Directory.Delete(Folder, recursive: true);
+        Directory.CreateDirectory(Folder);
+        foreach (var day in Options.Text("--days", "1,2,3,8,13").Split(','))
+        {
+            using var player = OwnProcess.Start(Twin.Needs, [Part, day, .. Environment.GetCommandLineArgs().Skip(1)]);
+            while (player.StandardOutput.ReadLine() is { } line) Console.WriteLine(line);
+            player.WaitForExit();
+            if (player.ExitCode != 0) Environment.ExitCode = 1;
+        }
+        var taps = Directory.GetFiles(Folder, "*.tsv").Order(StringComparer.Ordinal).SelectMany(File.ReadLines).Select(TapAnswer.Read).ToArray();
+        var lost = taps.Where(static t => t.IsLost).ToArray();
+        Print("without an answer", lost);
+        Print("answered by the ground alone", taps.Where(static t => t.IsMeantForOther));
+        if (lost.Length > 0) Environment.ExitCode = 1;
+        return $"{lost.Length} of {taps.Length} taps were lost";
+    }
+
+    /// <summary>One evening.</summary>
+    internal static void Play(int day)
+    {
+        Log.Output = null;
+        Console.Error.Write(""); // copies can't open it any more
+        Twin.Prepare(typeof(Loop).Assembly, typeof(GameSetup).Assembly, typeof(HeadlessGame).Assembly, typeof(TapsFigure).Assembly);
+        using var player = new MonthPlayer(Habit.All.First(static h => h.Name == "evening"), null);
+        foreach (var passed in player.Play(day - 1)) _ = passed;
+        foreach (var page in Resources.LoadAll<Picture>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct()) _ = page.Image;
+        player.Looker = (game, minute) => Look(game, day, minute);
+        foreach (var passed in player.Play(day, from: day)) _ = passed;
+        Limit(0);
+    }
+
+    private static void Look(HeadlessGame game, int day, double minute)
+    {
+        if (Scenes.Active?.Name != MainGame.Name || FernhallowGameManager.Instance is not { FinishedLoading: true }) return;
+        var situation = Situation();
+        if (Environment.GetCommandLineArgs().Contains(Windows))
+        {
+            if (situation.Length == 0 && _known.Add(Windows)) OpenWindows(game, day);
+            return;
+        }
+        if (situation.Length == 0) situation = string.Create(CultureInfo.InvariantCulture, $"village-{(int)minute / Between * Between}");
+        if (!_known.Add(situation)) return;
+        game.Picture().Dispose(); // what is drawn for the first time may need other threads
+        Tap(game, $"day-{day}-{situation}");
+    }
+
+    private static void OpenWindows(HeadlessGame game, int day)
+    {
+        game.Picture().Dispose();
+        foreach (var window in MenuController.Instance.menuWindows.ToArray())
+        {
+            Tap(game, $"day-{day}-window-{window.ID}", () => MenuController.Instance.ShowWindow(window, hideOtherWindows: true));
+        }
+    }
+
+    private static void Tap(HeadlessGame game, string situation, Action? first = null)
+    {
+        Limit(Most - 1);
+        Console.WriteLine(situation);
+        _running.Add(Twin.Start(() =>
+        {
+            first?.Invoke();
+            new TapGrid(game, situation, Folder).Play(Options.Number("--step", 64));
+        }, Patience));
+    }
+
+    /// <summary>Waits until no more copies than that are busy.</summary>
+    private static void Limit(int most)
+    {
+        while (_running.Count > most)
+        {
+            Twin.Await(_running[0]);
+            _running.RemoveAt(0);
+        }
+    }
+
+    /// <summary>Windows, lessons and modes that have the player; nothing in the free village.</summary>
+    private static string Situation()
+    {
+        var menu = MenuController.Instance;
+        var windows = menu.menuWindows.Where(menu.MenuSystem.IsShowingWindow).Select(static w => w.ID);
+        var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key.ToString());
+        var modes = Enum.GetValues<PlayMode>().Where(static m => m is not (PlayMode.Free or PlayMode.Lesson) && Framework.Play.Is(m));
+        return string.Join('-', [.. windows, .. lessons, .. modes.Select(static m => m.ToString())]);
+    }
+
+    private static void Print(string title, IEnumerable<TapAnswer> taps)
+    {
+        foreach (var kind in taps.GroupBy(static t => (t.Situation, t.Seen)).OrderByDescending(static k => k.Count()))
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{title}: {kind.Key.Situation}, {kind.Key.Seen}, {kind.Count()} times, first at {kind.First().At.X} {kind.First().At.Y}"));
+    }
+}

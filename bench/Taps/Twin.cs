@@ -1,0 +1,75 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Fernhallow.Bench;
+
+/// <summary>
+/// A copy of this process as it is now, in which something can be tried that never happened here. Only the calling thread lives on in it,
+/// so it can't begin work on others; Linux alone can do it, and the runtime has to be started as <see cref="Needs"/> says.
+/// </summary>
+internal static partial class Twin
+{
+    /// <summary>With these the runtime does everything on the calling thread.</summary>
+    internal static readonly (string Name, string Value)[] Needs =
+    [
+        ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"), ("DOTNET_PROCESSOR_COUNT", "1"),
+    ];
+
+    /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
+    internal static void Prepare(params IEnumerable<Assembly> programs)
+    {
+        const BindingFlags All = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+        foreach (var type in programs.SelectMany(static p => p.GetTypes()).Where(static t => !t.ContainsGenericParameters))
+        {
+            foreach (var method in type.GetMethods(All).Cast<MethodBase>().Concat(type.GetConstructors(All & ~BindingFlags.Static)))
+            {
+                if (method.IsAbstract || method.ContainsGenericParameters || method.Attributes.HasFlag(MethodAttributes.PinvokeImpl)) continue;
+                try
+                {
+                    RuntimeHelpers.PrepareMethod(method.MethodHandle);
+                }
+                catch (Exception fault) when (fault is PlatformNotSupportedException or DllNotFoundException)
+                {
+                    // belongs to another system
+                }
+            }
+        }
+    }
+
+    /// <param name="seconds">After which it is ended, as when it waits for a thread that it hasn't got; 0 for never.</param>
+    /// <returns>The number of the copy, for <see cref="Await"/>.</returns>
+    internal static int Start(Action act, int seconds = 0)
+    {
+        var twin = Fork();
+        if (twin != 0) return twin;
+        _ = EndAfter(seconds);
+        var code = 0;
+        try
+        {
+            act();
+        }
+        catch (Exception fault)
+        {
+            Console.Error.WriteLine(fault);
+            code = 1;
+        }
+        Exit(code); // without a word to files and threads that belong to the first one
+        return 0;
+    }
+
+    /// <returns>Whether it has done its work.</returns>
+    internal static bool Await(int twin) => WaitFor(twin, out var status, 0) == twin && status == 0;
+
+    [LibraryImport("libc", EntryPoint = "fork")]
+    private static partial int Fork();
+
+    [LibraryImport("libc", EntryPoint = "_exit")]
+    private static partial void Exit(int code);
+
+    [LibraryImport("libc", EntryPoint = "alarm")]
+    private static partial int EndAfter(int seconds);
+
+    [LibraryImport("libc", EntryPoint = "waitpid")]
+    private static partial int WaitFor(int process, out int status, int options);
+}
