@@ -62,6 +62,15 @@ public sealed class SpecialBuildingTests : VillageGame
         farm.Claim();
         Game.Run(3);
         Assert.Equal((HarvBuildingState.Waiting, 0), (farm.CurrentState, Money.Coins));
+
+        var grown = new List<string>(); // and one sees it grow
+        while (farm.CurrentState == HarvBuildingState.Waiting)
+        {
+            if (grown.LastOrDefault() != farm.VisualImplementation!.Picture.State) grown.Add(farm.VisualImplementation.Picture.State);
+            Game.Run(1);
+            if (farm.VisualImplementation.Picture.State == "tall") Game.Keep("farm-tall");
+        }
+        Assert.Equal(["sprouts", "tall"], grown);
     }
 
     [Fact]

@@ -1,10 +1,11 @@
 namespace Fernhallow.Village;
 
-/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come, the harvest shines, and leaps out of the
-/// beds.</summary>
+/// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come and grow tall, the harvest shines, and leaps
+/// out of the beds.</summary>
 public sealed class HarvestBuilding_VisualImplemntation : Component
 {
     private FeedbackPlayer? _lastFeedback;
+    private Listening? _growth;
 
     public required SpecialBuildingHarvestable controller { get; init; }
     public required BuildingPicture Picture { get; init; }
@@ -32,6 +33,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
     private void Show(HarvBuildingState state)
     {
         if (state == HarvBuildingState.Tutorial) controller.BuildingObject.EnableHandTutorial(true);
+        _growth ??= Listen(controller.specialTimer, t => t.OnTimerUpdated += Grow, t => t.OnTimerUpdated -= Grow);
         Bubble.Picture = Pictures.Get(state == HarvBuildingState.Tutorial ? "icon-sow" : "icon-harvest");
         Picture.State = state switch
         {
@@ -49,6 +51,15 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
             HarvBuildingState.ReadyToClaim => readyToClaimFeedback,
             _ => null,
         });
+    }
+
+    /// <summary>Halfway the beds look as if something came of them.</summary>
+    private void Grow(int secondsLeft)
+    {
+        if (Picture.State != "sprouts" || secondsLeft > controller.GetNextTimer() * 30) return;
+        Picture.State = "tall";
+        controller.BuildingObject.UpdateObjectSorting();
+        Play(cropNv1);
     }
 
     private void Play(FeedbackPlayer? effect)
