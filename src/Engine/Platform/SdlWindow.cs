@@ -103,10 +103,10 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (OperatingSystem.IsWindows()) SessionEnd.Watch(_window);
     }
 
-    internal void SwitchFullScreen()
+    internal bool FillsScreen
     {
-        var isFull = (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        Sdl.Check(SDL_SetWindowFullscreen(_window, !isFull), "Switching full screen");
+        get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => Sdl.Check(SDL_SetWindowFullscreen(_window, value), "Switching full screen");
     }
 
     /// <summary>After every change of size or display.</summary>

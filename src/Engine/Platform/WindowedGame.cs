@@ -10,6 +10,7 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class WindowedGame : IDisposable
 {
     private const float UnfocusedRate = 20;
+    private const string FillsScreen = "Window/FillsScreen";
 
     /// <summary>How long a frame may compose a coming scene, so that the present one keeps moving.</summary>
     private static readonly TimeSpan _composing = TimeSpan.FromMilliseconds(6);
@@ -56,6 +57,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
+        if (Preferences.GetInt(FillsScreen) == 1) _window.FillsScreen = true; // as it was left
         while (!Loop.QuitRequested && !_run.IsOver)
         {
             HandleEvents();
@@ -109,7 +111,9 @@ internal sealed unsafe class WindowedGame : IDisposable
                     Loop.SetFocus(false);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
-                    _window.SwitchFullScreen();
+                    var fills = !_window.FillsScreen; // the desktop takes its time to do it
+                    _window.FillsScreen = fills;
+                    Preferences.Set(FillsScreen, fills ? 1 : 0);
                     break;
                 default:
                     _input.Handle(e);
