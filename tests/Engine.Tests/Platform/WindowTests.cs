@@ -95,6 +95,22 @@ public sealed unsafe class WindowTests
     }
 
     [Fact]
+    public void Whoever_left_the_game_on_the_whole_screen_finds_it_there()
+    {
+        var seen = new List<string>();
+        var folder = Directory.CreateTempSubdirectory("window");
+        foreach (var _ in (int[])[1, 2, 3])
+        {
+            Play(seen, () => Preferences.Open(folder.FullName), [Look, () => Send(Press(SDL_Keycode.SDLK_F11)), Look]);
+            Preferences.Close();
+        }
+        folder.Delete(recursive: true);
+        Assert.Equal(["window", "whole", "whole", "window", "window", "whole"], seen.Where(static s => s.StartsWith('w')));
+
+        void Look() => seen.Add((SDL_GetWindowFlags(Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0 ? "whole" : "window");
+    }
+
+    [Fact]
     public void Losing_the_focus_lets_go_of_fingers_and_keys()
     {
         var seen = new List<string>();
