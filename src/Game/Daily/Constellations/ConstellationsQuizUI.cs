@@ -69,6 +69,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
         currentAnswerBText.Text = question.answerB is { } b ? Localization.Get(b.answerLocalizeKey) : "";
         for (var i = 0; i < Stars.Count; i++)
             Stars[i].Picture = Pictures.Get(i < Quiz.QuizInfo.showedQuestionsCount ? "ui-star-on" : "ui-star-off");
+        Stars[^1].Owner.Active = Quiz.QuizInfo.showedQuestionsCount >= Stars.Count;
         FadeIn(questionsCanvasGroup, questionFadeDuration);
     }
 

@@ -5,8 +5,8 @@ namespace Fernhallow.Daily;
 /// <summary>The quiz lies under the night sky, with the village asleep below it.</summary>
 internal static class ConstellationsQuizWindow
 {
-    /// <summary>A usual quiz has as many questions.</summary>
-    private const int Stars = 6;
+    /// <summary>A usual quiz has one question less; the last star comes out for the one that decides.</summary>
+    private const int Stars = 7;
 
     private const int TreeHeight = 340;
 

@@ -35,6 +35,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         _isCollected = false;
         foreach (var old in Plant.Children.ToArray()) old.Destroy();
         Drawing.Hang(Plant, Dice.Pick(_drawings));
+        Plant.Children.Add(Crops.Glint()); // mushrooms and flowers that only stand there don't
         Tweens.Kill(Plant.Transform);
         Plant.Transform.Scale = Vector2.Zero;
         Plant.Transform.ScaleTo(1, 0.45f).With(Ease.OutBack);

@@ -31,6 +31,21 @@ internal static class Crops
         };
     }
 
+    /// <summary>Now and then a spark, so that one sees what can be picked.</summary>
+    internal static SceneObject Glint() => new("Glint")
+    {
+        Position = new Vector2(0, 0.2f),
+        Components =
+        {
+            new ParticleEmitter
+            {
+                Picture = Pictures.Get("fx-sparkle"), SortingLayer = SceneryLayers.Glow, Light = Lights.World,
+                PlaysAtStart = true, Rate = 0.9f,
+                Area = new Vector2(0.22f, 0.16f), Speed = (0.02f, 0.08f), Life = (0.9f, 1.4f), Width = (0.1f, 0.17f),
+            },
+        },
+    };
+
     private static SceneObject Resource()
     {
         var look = new SpriteRenderer { Light = Lights.World };

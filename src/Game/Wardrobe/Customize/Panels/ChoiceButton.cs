@@ -10,7 +10,11 @@ public abstract class ChoiceButton<TSelf> : Component where TSelf : ChoiceButton
 
     public virtual void EnableOutline(bool enable) => _Outline.Active = enable;
 
-    private protected void Press() => Pressed.Raise((TSelf)this);
+    private protected void Press()
+    {
+        if (_Outline.Active) Owner.ShakeHead(); // it is so already
+        Pressed.Raise((TSelf)this);
+    }
 
     protected override void OnCreated() => Require<Button>().Clicked += Press;
 }
