@@ -16,8 +16,10 @@ public static class MainMenu
         {
             Entries = [.. cells.Zip(entries, static (cell, entry) => (cell, entry.Window))], Grid = grid, LeaveButton = leave.Button(),
         };
-        return Ui.Hold(window, WindowIDs.MENU_WINDOW_ID, Ui.Window(Ui.Key("Menu_Title"), 760, 400, Ui.GoBack,
-            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, MenuUI.Foot), cells).With(grid), leave));
+        var composed = Ui.Window(Ui.Key("Menu_Title"), 760, 400, Ui.GoBack,
+            Ui.Area("Entries", RectLayout.Fill(40, 66, 40, MenuUI.Foot), cells).With(grid), leave);
+        composed.Part("Shade").Components.Add(new ClosesMenu());
+        return Ui.Hold(window, WindowIDs.MENU_WINDOW_ID, composed);
     }
 
     private static SceneObject Cell(MenuEntry entry)

@@ -23,6 +23,25 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
+    public void A_tap_beside_the_menu_closes_it_and_beside_another_window_its_cross_stirs()
+    {
+        Game.Run(2);
+        var beside = new Vector2(60, Screen.Height - 60);
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
+        Game.Run(1);
+        Game.Tap(beside);
+        Game.Run(0.15f);
+        Assert.Equal(WindowIDs.SETTINGS_WINDOW_ID, Shown());
+        Assert.NotEqual(0, Cross().Owner.Transform.Angle);
+        TapCross();
+        Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+        Game.Run(1);
+        Game.Tap(beside);
+        Game.Run(1);
+        Assert.Null(Shown());
+    }
+
+    [Fact]
     public void From_the_wardrobe_s_shop_one_comes_back_before_the_mirror_and_then_to_the_menu()
     {
         Game.Run(2);
@@ -68,7 +87,9 @@ public sealed class MenuTests : VillageGame
     private void Tap(string words) => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>()
         .First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words)));
 
-    private void TapCross() => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close"));
+    private static Button Cross() => Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close");
+
+    private void TapCross() => Tap(Cross());
 
     private void Tap(Button button)
     {

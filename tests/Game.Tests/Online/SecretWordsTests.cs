@@ -38,7 +38,7 @@ public sealed class SecretWordsTests : VillageGame
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
-        foreach (var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770)])
+        foreach (var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770), ("Buenos días", 950)])
         {
             Say(heard);
             Assert.Equal(coins, Money.Coins);
@@ -49,8 +49,8 @@ public sealed class SecretWordsTests : VillageGame
         box.SendReward();
         box.inputText = "sesame"; // what stands there later is another matter
         box.SendReward();
-        StandInServer.Await(Game, static () => Money.Coins == 1020);
-        Assert.Equal(1020, Money.Coins);
+        StandInServer.Await(Game, static () => Money.Coins == 1200);
+        Assert.Equal(1200, Money.Coins);
         Assert.EndsWith("ribbit,", Preferences.GetText("CodesUsed"));
     }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Fernhallow.Online;
@@ -21,10 +22,11 @@ internal static class SecretWordsBook
         }));
     }
 
-    /// <summary>Some neighbours call a word out loud, or all in one breath, and players write it down as they hear it.</summary>
+    /// <summary>Some neighbours call a word out loud, or all in one breath, and players write it down as they hear it, with accents or
+    /// without.</summary>
     internal static TableRow? Find(string heard)
     {
-        var word = string.Concat(heard.Where(char.IsLetter)).ToLowerInvariant();
+        var word = string.Concat(heard.Normalize(NormalizationForm.FormD).Where(char.IsLetter)).ToLowerInvariant();
         return TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word);
     }
 }

@@ -2,7 +2,7 @@ namespace Fernhallow.Tutorials;
 
 /// <summary>
 /// No tap on the UI is lost: a button that rests shakes its head, and what is only to be looked at glitters under the finger. During a
-/// lesson what is to be pressed stirs, too.
+/// lesson what is to be pressed stirs, too, and beside a window its cross.
 /// </summary>
 public sealed class LostTaps : Component
 {
@@ -23,7 +23,11 @@ public sealed class LostTaps : Component
         hand?.Insist();
         if (hand == null && asleep is { IsQuiet: false }) asleep.Owner.ShakeHead();
         else Glitter(_screen.Transform.FromScreen(pointer.Position));
+        if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CrossOf(window)?.ShakeHead(9);
     }
+
+    private static SceneObject? CrossOf(SceneObject window) =>
+        window.GetBelow<Button>().FirstOrDefault(static b => b.Owner.Name == "Close")?.Owner;
 
     private void Glitter(Vector2 at)
     {
