@@ -24,6 +24,9 @@ public sealed class Finger
 
     internal Pointer Pointer { get; }
 
+    /// <summary>It pulls something of the world along, and the map stays where it is.</summary>
+    public bool Carries { get; set; }
+
     /// <summary>What it pressed in the world.</summary>
     internal TapArea? Area { get; set; }
 

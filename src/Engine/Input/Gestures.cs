@@ -55,7 +55,7 @@ public static class Gestures
     internal static void Move(Finger finger, Vector2 position)
     {
         var (count, other) = OnWorld(finger);
-        Pan += (position - finger.Position) / count;
+        if (!finger.Carries || other != null) Pan += (position - finger.Position) / count;
         if (Vector2.Distance(position, finger.PressPosition) > Touches.TapRadius) IsPanning = true;
         if (other == null) return;
         var before = Vector2.Distance(finger.Position, other.Position);

@@ -142,6 +142,8 @@ public static class Touches
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
         _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
+        // Whatever has come along with the finger, a second click right after it is not meant for that.
+        if (finger.Carries && pointer.HasTravelled) (_lastTap.At, _lastTap.Met) = (finger.Position, finger);
         if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
         if (finger.StartedOverUI)
         {

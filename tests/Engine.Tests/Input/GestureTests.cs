@@ -52,6 +52,26 @@ public class GestureTests
     }
 
     [Fact]
+    public void A_finger_that_carries_something_leaves_the_map_and_its_second_click_meets_nothing_new()
+    {
+        using var game = new HeadlessGame();
+        var taps = new List<string>();
+        game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
+        game.Spawn(Place("house", taps, 0, new TapArea()));
+        var (outside, middle) = (new Vector2(100, 100), new Vector2(960, 540));
+        Touches.Touch(0, TouchPhase.Pressed, outside);
+        Fingers.Down[0].Carries = true;
+        Touches.Touch(0, TouchPhase.Moved, middle);
+        Assert.Equal(Vector2.Zero, Gestures.Pan);
+        Touches.Touch(0, TouchPhase.Released, middle);
+        game.Tap(middle);
+        Assert.Empty(taps);
+        game.Run(0.5f);
+        game.Tap(middle);
+        Assert.Equal(["house"], taps);
+    }
+
+    [Fact]
     public void Two_fingers_pinch_and_neither_taps()
     {
         using var game = new HeadlessGame();

@@ -35,6 +35,79 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
+    public void The_held_building_is_dragged_to_its_plot_and_beside_it_the_map()
+    {
+        Money.AddCoins(80);
+        Buy("lumberjack.building");
+        Game.Run(2);
+        var (held, view) = (Builder.PlacingObject!, CameraController.instance.CameraPosition);
+        var (first, grass) = (held.CurrentCoord, new Vector3Int(1, -6));
+        // Far from the edges, where the map would make room for the buttons.
+        var plot = Builder.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask)!
+            .MinBy(static c => Vector2.Distance(Seen(c), new Vector2(700, 540)));
+        Assert.NotEqual(first, plot);
+        var wall = new Vector2(0, 50); // pixels above the middle of its plot
+
+        Touches.Touch(0, TouchPhase.Pressed, Seen(first) + wall);
+        Move(Seen(first) + wall, Seen(grass) + wall);
+        Game.Keep("dragged-over-grass");
+        Assert.True(Vector2.Distance(Seen(grass), Camera.Main!.ToScreen(held.Owner.Transform.WorldPosition)) < 1);
+        Move(Seen(grass) + wall, Seen(plot) + wall);
+        Game.Keep("dragged-to-plot");
+        Touches.Touch(0, TouchPhase.Released, Seen(plot) + wall);
+        Game.Tap(Seen(plot) + wall); // the second click of a double click
+        Game.Run(0.6f);
+        Assert.Equal((plot, held, view), (held.CurrentCoord, Builder.PlacingObject, CameraController.instance.CameraPosition));
+
+        Drag(Seen(plot) + wall, Seen(grass) + wall); // it comes back from where nothing can stand
+        Assert.Equal((plot, IsoGrid.Center(plot.x, plot.y), view),
+            (held.CurrentCoord, held.Owner.Transform.WorldPosition, CameraController.instance.CameraPosition));
+        Assert.Equal(Localization.Get("Placing_NoPlot"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
+
+        Drag(Seen(grass), Seen(grass) + new Vector2(150, 0));
+        Assert.Equal(plot, held.CurrentCoord);
+        Assert.True(CameraController.instance.CameraPosition.X < view.X - 0.5f);
+
+        var confirm = Scenes.Find<PlacingBuildingUI>()!._confirmButton.Owner.Transform;
+        Game.Tap(confirm.ToScreen(confirm.Bounds.Center));
+        Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
+        Assert.Equal((plot, 0), (Building("lumberjack.building").SavedCoord, Money.Coins));
+
+        // Taken up by holding it, it follows the same finger.
+        Game.Run(1);
+        Touches.Touch(0, TouchPhase.Pressed, Seen(plot) + wall);
+        Game.Run(0.6f);
+        Assert.Equal(held, Builder.PlacingObject);
+        Move(Seen(plot) + wall, Seen(first) + wall);
+        Assert.Equal(plot, held.CurrentCoord);
+        Menu.GoBack(); // given up in the middle
+        Game.Run(0.5f);
+        Touches.Touch(0, TouchPhase.Released, Seen(first) + wall);
+        Game.Run(0.5f);
+        Assert.Equal((plot, IsoGrid.Center(plot.x, plot.y), PlacingObjectState.Placed),
+            (held.SavedCoord, held.Owner.Transform.WorldPosition, held.PlacingState));
+
+        static Vector2 Seen(Vector3Int cell) => Camera.Main!.ToScreen(IsoGrid.Center(cell.x, cell.y));
+
+        void Move(Vector2 from, Vector2 to)
+        {
+            for (var i = 1; i <= 20; i++)
+            {
+                Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, i / 20f));
+                Game.Step();
+            }
+        }
+
+        void Drag(Vector2 from, Vector2 to)
+        {
+            Touches.Touch(0, TouchPhase.Pressed, from);
+            Move(from, to);
+            Touches.Touch(0, TouchPhase.Released, to);
+            Game.Run(2);
+        }
+    }
+
+    [Fact]
     public void What_stands_on_a_plot_of_an_older_map_is_found_there_again()
     {
         var old = new Vector3Int(2, 4);

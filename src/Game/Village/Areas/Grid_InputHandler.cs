@@ -1,12 +1,17 @@
 namespace Fernhallow.Village;
 
-/// <summary>A tap on the ground brings the held building there. Without one it is meant for what grows there, or for the ground
-/// itself.</summary>
+/// <summary>A tap on the ground brings the held building there, and a finger on the building pulls it along. Without one a tap is
+/// meant for what grows there, or for the ground itself.</summary>
 public sealed class Grid_InputHandler : Component, ITapped
 {
     private const float SecondsOfNo = 0.9f;
 
+    private (Finger Finger, PlaceableObject Held, Vector2 Grip)? _pull;
+
     public required Turf Turf { get; init; }
+
+    private static PlacingBuildingUI? Controls =>
+        MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) as PlacingBuildingUI;
 
     protected override void OnCreated() => Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
 
@@ -18,39 +23,118 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     public void OnSelected(Vector2 screen)
     {
-        var builder = PlaceableObjects_Builder.Instance;
-        if (builder.PlacingObject is not { } held) return;
-        var controls = MenuController.Instance.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID) as PlacingBuildingUI;
+        if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
         if (!Play.Allows(Act.PlaceByTap))
         {
             if (!Play.Is(PlayMode.Taught)) return;
             held.Owner.Get<BuildingPicture>()?.Body.ShakeHead(4);
-            controls?.Explain("Placing_Fixed");
+            Controls?.Explain("Placing_Fixed");
             PointingHand.Seen?.Insist();
             return;
         }
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
-        var free = builder.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
-        if (free == null)
+        var free = RoomAround(held, coord);
+        // The cell under the finger, if it is free, before its neighbours.
+        Bring(held, coord, free == null ? null : free.Contains(coord) ? coord : free[0]);
+    }
+
+    /// <summary>From now on the held building follows this finger, if it lies on it.</summary>
+    internal void Take(Finger finger)
+    {
+        if (finger.StartedOverUI || Fingers.Count > 1 || !Play.Is(PlayMode.Placing) || !Play.Allows(Act.PlaceByTap)) return;
+        if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
+        var at = ToWorld(finger);
+        if (!held.CurrentCoords.Contains(GridController.GetWorldPositionToCoord(at)) && held.buildingCollider?.Contains(at) != true) return;
+        finger.Carries = true;
+        _pull = (finger, held, held.Owner.Transform.WorldPosition - at);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_pull is not { } pull) return;
+        // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
+        if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) PutDown();
+        else if (Gestures.IsPanning)
+        {
+            var at = ToWorld(pull.Finger);
+            Carry(pull.Held, at + pull.Grip, FindRoom(pull.Held, at, pull.Grip));
+        }
+    }
+
+    private void OnFelt(Finger finger, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Pressed) Take(finger);
+        if (phase != TouchPhase.Released || finger.StartedOverUI || !Play.Is(PlayMode.Placing)) return;
+        if (_pull is { } pull && pull.Finger == finger && Gestures.IsPanning)
+        {
+            var (at, picture) = (ToWorld(finger), pull.Held.Owner.Get<BuildingPicture>());
+            var seenAt = picture?.Body.Transform.WorldPosition;
+            PutDown();
+            if (PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) return;
+            Bring(pull.Held, GridController.GetWorldPositionToCoord(at + pull.Grip), FindRoom(pull.Held, at, pull.Grip));
+            if (seenAt is { } place) picture!.GlideFrom(place);
+        }
+        // Whoever drags the building of the first play hears the same as after a tap elsewhere: the map rests, too.
+        else if (Play.Is(PlayMode.Taught) && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius)
+            OnSelected(finger.Position);
+    }
+
+    private static Vector2 ToWorld(Finger finger) => CameraRef.Instance.MainCamera.ToWorld(finger.Position);
+
+    /// <summary>It hangs under the finger, while its footprint shows where it would stand.</summary>
+    private static void Carry(PlaceableObject held, Vector2 to, Vector3Int? room)
+    {
+        held.MoveTo(held.CurrentCoord, to);
+        if (held.GhostTilesController is not { } footprint) return;
+        footprint.Owner.Transform.WorldPosition = room is { } cell ? Middle(cell) : to;
+        footprint.SetValidPosition(room != null);
+    }
+
+    /// <summary>What was pulled stands where it stood before.</summary>
+    private void PutDown()
+    {
+        var held = _pull?.Held;
+        _pull = null;
+        if (!held.Alive()) return;
+        held.GhostTilesController?.Owner.Position = Vector2.Zero;
+        if (PlaceableObjects_Builder.Instance is { } builder && builder.PlacingObject == held) builder.SetCoordPosition(held.CurrentCoord);
+        else held.MoveTo(held.CurrentCoord, Middle(held.CurrentCoord));
+    }
+
+    /// <summary>Where the building hangs, or else where the finger points.</summary>
+    private static Vector3Int? FindRoom(PlaceableObject held, Vector2 finger, Vector2 grip)
+    {
+        return Nearest(finger + grip) ?? Nearest(finger);
+
+        Vector3Int? Nearest(Vector2 at)
+        {
+            var coord = GridController.GetWorldPositionToCoord(at);
+            var free = RoomAround(held, coord);
+            return free?.Contains(coord) == true ? coord : free?.MinBy(c => Vector2.DistanceSquared(Middle(c), at));
+        }
+    }
+
+    private static Vector2 Middle(Vector3Int coord) => IsoGrid.Center(coord.x, coord.y);
+
+    private static Vector3Int[]? RoomAround(PlaceableObject held, Vector3Int coord) =>
+        PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask, GetCoordsAround(coord, 1));
+
+    /// <param name="coord">What was pointed at.</param>
+    /// <param name="room">Null when there is none.</param>
+    private void Bring(PlaceableObject held, Vector3Int coord, Vector3Int? room)
+    {
+        if (room is not { } cell)
         {
             Log.Info("Cant place here");
             Refuse(held, coord);
-            controls?.Explain(IsPlot(coord) ? "Placing_Small" : "Placing_NoPlot");
+            Controls?.Explain(IsPlot(coord) ? "Placing_Small" : "Placing_NoPlot");
             return;
         }
-        // The cell under the finger, if it is free, before its neighbours.
-        builder.SetCoordPosition(free.Contains(coord) ? coord : free[0]);
-        if (controls == null) return;
+        PlaceableObjects_Builder.Instance.SetCoordPosition(cell);
+        if (Controls is not { } controls) return;
         controls.Explain();
         controls.SetBuildingObject(held);
         controls.ReposCameraToBuilding();
-    }
-
-    /// <summary>Whoever drags the building of the first play hears the same as after a tap elsewhere: the map rests, too.</summary>
-    private void OnFelt(Finger finger, TouchPhase phase)
-    {
-        if (phase == TouchPhase.Released && !finger.StartedOverUI && Play.Is(PlayMode.Placing) && Play.Is(PlayMode.Taught)
-            && Vector2.Distance(finger.Position, finger.PressPosition) > Touches.TapRadius) OnSelected(finger.Position);
     }
 
     /// <summary>Column by column.</summary>

@@ -20,6 +20,9 @@ public sealed class HoldToMove : Component
             static a => a.Owner.Get<AnswersTap>() == null || a.Owner.Get<BuildingObject>() != null);
         var building = held?.Owner.GetAbove<BuildingObject>();
         if (building is { PlacingState: PlacingObjectState.Placed } and not { BuildingType: BuildingType.None })
+        {
             building.EnterBuildingMode(true);
+            Scenes.The<Grid_InputHandler>()?.Take(Fingers.Down[0]); // the same finger may pull it along
+        }
     }
 }

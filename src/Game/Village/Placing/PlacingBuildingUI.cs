@@ -87,7 +87,9 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     protected override void OnLateFrame()
     {
-        if (_currentBuildingObject != null) Follow();
+        if (!_currentBuildingObject.Alive()) return;
+        _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition; // it may hang under a finger
+        Follow();
     }
 
     /// <summary>The buttons stand where they hide the fewest free plots, as these want to be tapped, too.</summary>

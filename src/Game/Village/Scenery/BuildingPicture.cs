@@ -59,6 +59,13 @@ public sealed class BuildingPicture : Component
         _body.Transform.MoveTo(_toCorner + (isHeld ? new Vector2(0, 0.14f) : Vector2.Zero), 0.16f).With(Ease.OutBack);
     }
 
+    /// <summary>It is held, was seen there until now, and comes over.</summary>
+    internal void GlideFrom(Vector2 place)
+    {
+        Body.Transform.WorldPosition = place;
+        Lift(true);
+    }
+
     protected override void OnCreated() => Build();
 
     private void Build()
