@@ -41,8 +41,9 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
         var (reach, unit) = (Reach(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
+        var top = TopAt(Owner.Transform.FromScreen(camera.ToScreen(_centerPosition)).X - reach.X);
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
-            paddingUp: MathF.Max(2.5f, _place.Up + (_edges.Top + reach.Y) / unit), paddingDown: 0.1f,
+            paddingUp: MathF.Max(2.5f, _place.Up + (top + reach.Y) / unit), paddingDown: 0.1f,
             paddingLeft: MathF.Max(1.5f, (_edges.Left + reach.X) / unit), paddingRight: MathF.Max(1.5f, (_edges.Right + reach.X) / unit));
     }
 
@@ -121,10 +122,12 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     private Vector2 ClearOfEdges(Vector2 middle, Vector2 reach)
     {
         var (min, max) = Owner.Transform.Bounds;
-        var top = middle.X - reach.X < min.X + _corner.X ? _corner.Y : _edges.Top;
         return Vector2.Clamp(middle,
-            min + new Vector2(_edges.Left, _edges.Bottom) + reach, max - new Vector2(_edges.Right, top) - reach);
+            min + new Vector2(_edges.Left, _edges.Bottom) + reach, max - new Vector2(_edges.Right, TopAt(middle.X - reach.X)) - reach);
     }
+
+    /// <summary>How far down something hangs there.</summary>
+    private float TopAt(float left) => left < Owner.Transform.Bounds.Min.X + _corner.X ? _corner.Y : _edges.Top;
 
     /// <summary>The buttons stay beside the building as long as there is room for them.</summary>
     private void Follow()
