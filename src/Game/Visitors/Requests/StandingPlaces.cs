@@ -10,7 +10,7 @@ internal static class StandingPlaces
     private const float Shins = 0.12f;
 
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
-    private const float StepsAside = 2.5f;
+    private const float StepsAside = 5;
 
     /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
     private const float Elbows = 0.4f;
