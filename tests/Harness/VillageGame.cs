@@ -133,7 +133,8 @@ public abstract class VillageGame : IDisposable
         Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
         Game.Run(0.5f);
         Scenes.Load(MainGame.Name);
-        Game.RunUntil(static () => FernhallowGameManager.Instance.FinishedLoading);
+        // Whoever asks for its instance makes it, and so earlier than the game does.
+        Game.RunUntil(static () => Scenes.The<FernhallowGameManager>() is { FinishedLoading: true });
         Game.Run(0.5f);
     }
 }

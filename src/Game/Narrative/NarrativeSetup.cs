@@ -17,7 +17,7 @@ public static class NarrativeSetup
         AddSpeaker(SnuvelSayDialog.PlayerName, AvatarTemplate.Likeness);
         AddSpeaker("Tortoise", Tortoise);
         AddSpeaker(ZeltSay.Narrator, null, hasName: false, DialogTemplates.NarratorDialog);
-        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => Scenes.The<FernhallowGameManager>()?.Loaded });
+        MainGame.Managers.Add(static () => new StoryMode { Begins = static () => FernhallowGameManager.Instance.Loaded });
     }
 
     private static void AddNeighbour(string id, float size)
