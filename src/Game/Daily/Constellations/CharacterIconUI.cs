@@ -1,24 +1,23 @@
 namespace Fernhallow.Daily;
 
-/// <summary>A neighbour's face beside its stars.</summary>
+/// <summary>A neighbour's face and name below its stars.</summary>
 public sealed class CharacterIconUI : Component
 {
     public const string PathInResources = "Daily/CharacterIcon";
 
     public Image? characterIconImage { get; init; }
 
+    public required Label Name { get; init; }
+
     internal static SceneObject Compose()
     {
-        var face = Ui.Picture(default(Picture), RectLayout.Center(58, 58));
+        var face = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62));
+        var name = Ui.Text("", RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left);
         return new SceneObject("Neighbour")
         {
-            Rect = RectLayout.Center(74, 74),
-            Components =
-            {
-                new Image { Picture = Pictures.Get("ui-slot"), TakesTouches = false },
-                new CharacterIconUI { characterIconImage = face.Get<Image>() },
-            },
-            Children = { face },
+            Rect = RectLayout.Center(180, 74),
+            Components = { new CharacterIconUI { characterIconImage = face.Get<Image>(), Name = name.Label() } },
+            Children = { face, name },
         };
     }
 
@@ -29,7 +28,11 @@ public sealed class CharacterIconUI : Component
         foreach (var character in characters)
         {
             var icon = template.Instantiate(card.CharacterIconContainer);
-            if (icon.Get<CharacterIconUI>() is { } face) face.SetupCharacterIcon(character.Icon);
+            if (icon.Get<CharacterIconUI>() is { } face)
+            {
+                face.SetupCharacterIcon(character.Icon);
+                face.Name.Text = Localization.Get(character.DefaultNameKey);
+            }
             else Log.Error($"❌ Character icon prefab {template.Name} does not have CharacterIconUI script attached.");
         }
     }

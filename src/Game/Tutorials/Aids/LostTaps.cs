@@ -21,7 +21,8 @@ public sealed class LostTaps : Component
     {
         var hand = PointingHand.Seen is { IsWish: false } seen ? seen : null;
         hand?.Insist();
-        if (hand == null && asleep is { IsQuiet: false }) asleep.Owner.ShakeHead();
+        if (hand == null && asleep is { IsQuiet: false, Owner: var button })
+            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
         else Glitter(_screen.Transform.FromScreen(pointer.Position));
         if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CrossOf(window)?.ShakeHead(9);
     }
