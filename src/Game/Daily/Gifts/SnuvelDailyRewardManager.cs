@@ -1,3 +1,4 @@
+using Fernhallow.Tutorials;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Daily;
@@ -87,7 +88,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     private void Open() => Run(OpenWhenFree());
 
-    /// <summary>Whoever comes back knows what to do first, and does it. The gift waits for a moment in which nothing is touched.</summary>
+    /// <summary>Whoever comes back knows what to do first, and does it. The gift waits for a moment in which nothing is touched
+    /// and nothing is being said.</summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
         GameContent.Prepare("daily"); // its drawings need a moment, too
@@ -95,7 +97,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < Patience)
         {
             yield return Wait.Frame;
-            if (Fingers.Count > 0 || !Play.IsCalmFor(null)) since = Time.RealSeconds;
+            if (Fingers.Count > 0 || !PassingHint.IsFree) since = Time.RealSeconds;
         }
         if (!Instance.HasClaimedDailyReward) MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }

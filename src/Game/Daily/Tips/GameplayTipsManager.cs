@@ -1,3 +1,4 @@
+using Fernhallow.Tutorials;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Daily;
@@ -88,7 +89,7 @@ public sealed class GameplayTipsManager : Component
         while (!ShowedTip)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
-            yield return Wait.Until(static () => Play.IsCalm);
+            yield return Wait.Until(static () => Play.IsCalm && PassingHint.IsFree);
             EvaluateGameplayTips();
         }
     }
