@@ -7,17 +7,14 @@ public sealed class CharacterIconUI : Component
 
     public Image? characterIconImage { get; init; }
 
-    public required Label Name { get; init; }
-
     internal static SceneObject Compose()
     {
         var face = Ui.Picture(default(Picture), RectLayout.At(0, 0.5f, 62, 62));
-        var name = Ui.Text("", RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left);
         return new SceneObject("Neighbour")
         {
             Rect = RectLayout.Center(180, 74),
-            Components = { new CharacterIconUI { characterIconImage = face.Get<Image>(), Name = name.Label() } },
-            Children = { face, name },
+            Components = { new CharacterIconUI { characterIconImage = face.Get<Image>() } },
+            Children = { face },
         };
     }
 
@@ -31,7 +28,7 @@ public sealed class CharacterIconUI : Component
             if (icon.Get<CharacterIconUI>() is { } face)
             {
                 face.SetupCharacterIcon(character.Icon);
-                face.Name.Text = Localization.Get(character.DefaultNameKey);
+                icon.Children.Add(Ui.Text(Ui.Key(character.DefaultNameKey), RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left));
             }
             else Log.Error($"❌ Character icon prefab {template.Name} does not have CharacterIconUI script attached.");
         }

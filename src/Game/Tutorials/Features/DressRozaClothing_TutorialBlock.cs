@@ -134,5 +134,6 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         _ClothesTutorialInputBlocker.Active = false;
         FocusCameraToCharacter();
         FinishedTutorialStep();
+        PassingHint.Tell("KnowsWardrobe", "Hint_Wardrobe"); // many would have liked to stay
     }
 }
