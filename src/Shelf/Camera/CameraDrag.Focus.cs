@@ -9,7 +9,7 @@ public sealed partial class CameraDrag
 
     private KVR_Framework.Tween? smoothMovementTween;
     private Vector2 positionBeforeFocus;
-    private FocusSettings? lastFocus;
+    private FocusSettings? _lastFocus;
 
     [Flags]
     public enum FocusAxis
@@ -87,7 +87,7 @@ public sealed partial class CameraDrag
     private void BeginFocus(FocusSettings settings, bool modifyProcessing)
     {
         UpdateStateToCurrentState();
-        lastFocus = settings;
+        _lastFocus = settings;
         if (modifyProcessing) ProcessingFocus = true;
     }
 
@@ -95,7 +95,7 @@ public sealed partial class CameraDrag
 
     private static float RollOf(FocusSettings settings) => settings.Rotation.Z;
 
-    private FocusAxis ResetAxis(FocusAxis? given) => given ?? lastFocus?.positionResetAxis ?? FocusAxis.Everything;
+    private FocusAxis ResetAxis(FocusAxis? given) => given ?? _lastFocus?.positionResetAxis ?? FocusAxis.Everything;
 
     private Vector2 Chosen(FocusAxis axis, Vector2 target)
     {
