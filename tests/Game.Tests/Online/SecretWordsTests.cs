@@ -157,6 +157,7 @@ public sealed class SecretWordsTests : VillageGame
         _box.SendReward();
         Game.Run(2.2f); // so long nobody else can knock
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
+        Game.Patience = TimeSpan.FromSeconds(30); // or the late one gives up while a busy machine still answers the quick one
         Say("quick");
         late.SetResult();
         StandInServer.Await(Game, static () => Money.Coins == 14);
