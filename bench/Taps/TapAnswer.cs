@@ -8,17 +8,17 @@ namespace Fernhallow.Bench;
 /// <param name="Near">Pixels around the finger that look different from a game without the tap.</param>
 /// <param name="Far">The same on the whole screen.</param>
 /// <param name="Heard">Sounds that are not heard without it.</param>
-internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int Near, int Far, string Heard)
+/// <param name="Ended">Why the game broke off, so that nothing could be compared.</param>
+internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int Near, int Far, string Heard, string Ended = "")
 {
-    /// <summary>It went so wrong, or so far, that nothing could be compared.</summary>
-    internal const string Ended = "ended";
-
     private const int LeastNear = 6;
 
     /// <summary>A line that reads on, or a window.</summary>
     private const int LeastFar = 400;
 
-    internal bool IsLost => Near < LeastNear && Far < LeastFar && Heard.Length == 0;
+    internal bool HasEnded => Ended.Length > 0;
+
+    internal bool IsLost => !HasEnded && Near < LeastNear && Far < LeastFar && Heard.Length == 0;
 
     /// <summary>Something stands there, and only the ground has answered.</summary>
     internal bool IsMeantForOther => Seen != Sight.Ground && Heard.Contains("Grass", StringComparison.Ordinal);
@@ -26,11 +26,11 @@ internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int 
     internal static TapAnswer Read(string line)
     {
         var cells = line.Split('\t');
-        return new TapAnswer(cells[0], new Vector2(Number(cells[1]), Number(cells[2])), cells[3], Number(cells[4]), Number(cells[5]), cells[6]);
+        return new TapAnswer(cells[0], new Vector2(Number(cells[1]), Number(cells[2])), cells[3], Number(cells[4]), Number(cells[5]), cells[6], cells[7]);
     }
 
     internal string Write() => string.Create(
-        CultureInfo.InvariantCulture, $"{Situation}\t{At.X:0}\t{At.Y:0}\t{Seen}\t{Near}\t{Far}\t{Heard}");
+        CultureInfo.InvariantCulture, $"{Situation}\t{At.X:0}\t{At.Y:0}\t{Seen}\t{Near}\t{Far}\t{Heard}\t{Ended}");
 
     private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 }

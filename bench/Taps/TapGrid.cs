@@ -9,7 +9,7 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
     private const int Unlike = 20;
 
     /// <summary>Seconds for one tap; it may lead to something that needs other threads.</summary>
-    private const int Patience = 12;
+    private const int Patience = 30;
 
     /// <summary>Frames after the tap at which pictures are taken.</summary>
     private static readonly int[] _moments = [8, 26];
@@ -23,7 +23,11 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         game.Run(1.2f); // what has just come takes no taps yet
         game.SavePicture(Path.Combine(folder, situation + ".png"));
         var file = Path.Combine(folder, situation + ".usual");
-        if (!Twin.Await(Twin.Start(() => Watch(file)))) return;
+        if (Twin.Await(Twin.Start(() => Watch(file), Patience)) is { Length: > 0 } reason)
+        {
+            Tell(new TapAnswer(situation, default, "nothing tapped", 0, 0, "", reason));
+            return;
+        }
         using (var reader = new BinaryReader(File.OpenRead(file)))
         {
             foreach (var _ in _moments) _untouched.Add(reader.ReadBytes(1280 * 720 * 4));
@@ -37,8 +41,8 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         }
         foreach (var place in places)
         {
-            if (!Twin.Await(Twin.Start(() => Tell(Tap(place)), Patience)))
-                Tell(new TapAnswer(situation, place, Sight.At(place), 0, 0, TapAnswer.Ended));
+            if (Twin.Await(Twin.Start(() => Tell(Tap(place)), Patience)) is { Length: > 0 } fault)
+                Tell(new TapAnswer(situation, place, Sight.At(place), 0, 0, "", fault));
         }
     }
 

@@ -10,8 +10,8 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Somebody plays, and whenever something new has the player, the whole screen is tapped, point by point. Each tap happens in a copy of the
 /// game and is compared with one that nobody taps: what neither looks nor sounds different was lost. <c>--days 1,3</c> chooses the days,
-/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead. Pictures and lists lie in
-/// <c>artifacts/taps</c>.
+/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead; <c>--of Store</c> takes only what is
+/// called so. Pictures and lists lie in <c>artifacts/taps</c>.
 /// </summary>
 public sealed class TapsFigure : IFigure
 {
@@ -49,10 +49,12 @@ public sealed class TapsFigure : IFigure
         }
         var taps = Directory.GetFiles(Folder, "*.tsv").Order(StringComparer.Ordinal).SelectMany(File.ReadLines).Select(TapAnswer.Read).ToArray();
         var lost = taps.Where(static t => t.IsLost).ToArray();
+        var ended = taps.Where(static t => t.HasEnded).ToArray();
         Print("without an answer", lost);
+        Print("broke off", ended);
         Print("answered by the ground alone", taps.Where(static t => t.IsMeantForOther));
-        if (lost.Length > 0) Environment.ExitCode = 1;
-        return $"{lost.Length} of {taps.Length} taps were lost";
+        if (lost.Length + ended.Length > 0) Environment.ExitCode = 1;
+        return $"{lost.Length} of {taps.Length} taps were lost, {ended.Length} broke off";
     }
 
     /// <summary>One evening.</summary>
@@ -95,6 +97,7 @@ public sealed class TapsFigure : IFigure
 
     private static void Tap(HeadlessGame game, string situation, Action? first = null)
     {
+        if (!situation.Contains(Options.Text("--of", ""), StringComparison.Ordinal)) return;
         Limit(Most - 1);
         Console.WriteLine(situation);
         _running.Add(Twin.Start(() =>
@@ -124,10 +127,12 @@ public sealed class TapsFigure : IFigure
         return string.Join('-', [.. windows, .. lessons, .. modes.Select(static m => m.ToString())]);
     }
 
+    private static string Because(string reason) => reason.Length == 0 ? "" : $" ({reason})";
+
     private static void Print(string title, IEnumerable<TapAnswer> taps)
     {
-        foreach (var kind in taps.GroupBy(static t => (t.Situation, t.Seen)).OrderByDescending(static k => k.Count()))
+        foreach (var kind in taps.GroupBy(static t => (t.Situation, t.Seen, t.Ended)).OrderByDescending(static k => k.Count()))
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{title}: {kind.Key.Situation}, {kind.Key.Seen}, {kind.Count()} times, first at {kind.First().At.X} {kind.First().At.Y}"));
+                $"{title}: {kind.Key.Situation}, {kind.Key.Seen}{Because(kind.Key.Ended)}, {kind.Count()} times, first at {kind.First().At.X} {kind.First().At.Y}"));
     }
 }

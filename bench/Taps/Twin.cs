@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -15,6 +16,8 @@ internal static partial class Twin
     [
         ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"), ("DOTNET_PROCESSOR_COUNT", "1"),
     ];
+
+    private const int Alarm = 14;
 
     /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
     internal static void Prepare(params IEnumerable<Assembly> programs)
@@ -58,8 +61,18 @@ internal static partial class Twin
         return 0;
     }
 
-    /// <returns>Whether it has done its work.</returns>
-    internal static bool Await(int twin) => WaitFor(twin, out var status, 0) == twin && status == 0;
+    /// <returns>Why it has not done its work; nothing if it has.</returns>
+    internal static string Await(int twin)
+    {
+        if (WaitFor(twin, out var status, 0) != twin) return "nobody knows it";
+        return (status & 0x7f, status >> 8) switch
+        {
+            (0, 0) => "",
+            (0, _) => "fault",
+            (Alarm, _) => "took too long",
+            var (signal, _) => string.Create(CultureInfo.InvariantCulture, $"signal {signal}"),
+        };
+    }
 
     [LibraryImport("libc", EntryPoint = "fork")]
     private static partial int Fork();

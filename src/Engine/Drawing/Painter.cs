@@ -162,13 +162,13 @@ public sealed class Painter
     /// <param name="draw">Changes nothing but the canvas that it gets.</param>
     internal void Share(SKCanvas canvas, Action<SKCanvas> draw)
     {
-        var area = canvas.DeviceClipBounds;
-        if (Pixels is not { } pixels || area.Width * area.Height < LargeFill || !canvas.IsClipRect)
+        var (area, parts) = (canvas.DeviceClipBounds, Math.Min(MostThreads, Environment.ProcessorCount));
+        if (parts == 1 || Pixels is not { } pixels || area.Width * area.Height < LargeFill || !canvas.IsClipRect)
         {
             draw(canvas);
             return;
         }
-        var (matrix, parts) = (canvas.TotalMatrix, Math.Min(MostThreads, Environment.ProcessorCount));
+        var matrix = canvas.TotalMatrix;
         var info = new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Bgra8888, SKAlphaType.Premul);
         Parallel.For(0, parts, i =>
         {
