@@ -16,6 +16,9 @@ public interface IReleased
 /// <summary>Pressed and released on this object, without a drag between.</summary>
 public interface IClicked
 {
+    /// <summary>Off, a click is meant for whatever lies above it in the tree.</summary>
+    bool WantsClicks => true;
+
     void OnClicked(Pointer pointer);
 }
 

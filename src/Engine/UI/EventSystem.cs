@@ -188,7 +188,7 @@ public static class EventSystem
         {
             foreach (var component in at.Components)
             {
-                if (component is T && component.Running) return at;
+                if (component is T and not IClicked { WantsClicks: false } && component.Running) return at;
             }
         }
         return null;

@@ -45,6 +45,7 @@ public static partial class Ui
         var below = RectLayout.At(0.5f, 0, 190, 36, 0, onPaper ? -24 : -20);
         var words = onPaper ? Text(caption, below, 25, FontWeight.ExtraBold) : Heading(caption, below, 24);
         words.Name = "Caption";
+        words.Get<Label>()!.TakesTouches = true; // whoever taps the word means the button
         button.Children.Add(words);
         return button;
     }

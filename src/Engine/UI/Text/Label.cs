@@ -171,15 +171,21 @@ public sealed class Label : Graphic, IClicked
         return _wish.Value.Size;
     }
 
+    bool IClicked.WantsClicks => LinkClicked != null;
+
     void IClicked.OnClicked(Pointer pointer)
     {
         // Pressed on one link and let go on another one, none is meant.
         if (LinkAt(pointer.Position) is { } link && link == LinkAt(pointer.PressPosition)) LinkClicked.Raise(link);
     }
 
-    /// <summary>Only the links take touches, unless the whole label shall.</summary>
-    protected internal override bool Meets(Vector2 local) =>
-        base.Meets(local) && (TakesTouches || (LinkClicked != null && Layout.LinkAt(ToText(local)) != null));
+    /// <summary>Only the links take touches, unless the whole text shall; never the empty room beside it.</summary>
+    protected internal override bool Meets(Vector2 local)
+    {
+        if (!base.Meets(local)) return false;
+        var at = ToText(local);
+        return (TakesTouches && at.X >= Layout.Left && at.X <= Layout.Left + Layout.Size.X) || (LinkClicked != null && Layout.LinkAt(at) != null);
+    }
 
     protected internal override bool WantsTouches => TakesTouches || LinkClicked != null;
 

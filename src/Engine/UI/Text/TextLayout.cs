@@ -75,8 +75,7 @@ internal sealed class TextLayout
             width += one.Size.X;
         }
         Size = new Vector2(width, zero.Size.Y);
-        var side = shape.Width > 0 ? (shape.Width - width) * Side(shape.Align) : 0;
-        for (var i = 0; i < _pieces.Count; i++) _pieces[i] = _pieces[i] with { X = _pieces[i].X + side };
+        for (var i = 0; i < _pieces.Count; i++) _pieces[i] = _pieces[i] with { X = _pieces[i].X + Left };
     }
 
     /// <summary>A layout that labels of the same shape may share.</summary>
@@ -97,6 +96,9 @@ internal sealed class TextLayout
     internal TextShape Shape { get; }
 
     internal Vector2 Size { get; }
+
+    /// <summary>Where the widest line begins.</summary>
+    internal float Left => Shape.Width <= 0 ? 0 : (Shape.Width - Size.X) * (Shape.Mirrored ? 1 - Side(Shape.Align) : Side(Shape.Align));
 
     /// <summary>From the top of the first line's capitals to the last line's foot: what the eye takes for the text's height.</summary>
     internal (float Top, float Bottom) Body

@@ -6,6 +6,9 @@ public enum Act
     /// <summary>Tap a building, a visitor or the great tree.</summary>
     TapWorld,
 
+    /// <summary>See what stands there answer in its small way, also before the camera.</summary>
+    Stir,
+
     /// <summary>Open what a special building is there for.</summary>
     UseFeature,
 

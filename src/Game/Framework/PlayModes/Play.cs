@@ -116,6 +116,7 @@ public static class Play
     private static PlayMode Forbidding(Act act) => act switch
     {
         Act.TapWorld => PlayMode.Placing | PlayMode.Story | PlayMode.Photo,
+        Act.Stir => PlayMode.Placing | PlayMode.Story,
         Act.UseFeature => PlayMode.Placing | PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
         Act.TapSign => PlayMode.Placing | PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
         Act.PickCrop => PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo,

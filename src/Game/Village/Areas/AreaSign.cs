@@ -9,6 +9,16 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     public required Label PriceText { get; init; }
     public required Image Currency { get; init; }
 
+    /// <summary>Somebody taps closed land: what opens it stirs.</summary>
+    internal static void PointOut()
+    {
+        if (!Play.Allows(Act.TapSign)) return;
+        foreach (var sign in Scenes.FindAll<AreaSign>())
+        {
+            if (sign.Owner.Transform.Scale == Vector2.One && sign.Area.MySaveData.UnlockingState == UnlockingState.LOCKED) sign.Owner.Shake(7);
+        }
+    }
+
     public void OnTapped(Pointer pointer)
     {
         if (!Play.Allows(Act.TapSign)) return;

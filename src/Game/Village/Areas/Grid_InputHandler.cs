@@ -17,8 +17,14 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     public void OnTapped(Pointer pointer)
     {
-        if (Play.Is(PlayMode.Placing)) OnSelected(pointer.Position);
-        else (Plants.At(CameraRef.Instance.MainCamera.ToWorld(pointer.Position)) ?? (AnswersTap)Turf).OnTapped(pointer);
+        if (Play.Is(PlayMode.Placing))
+        {
+            OnSelected(pointer.Position);
+            return;
+        }
+        var at = CameraRef.Instance.MainCamera.ToWorld(pointer.Position);
+        (Plants.At(at) ?? (AnswersTap)Turf).OnTapped(pointer);
+        if (IsClosed(GridController.GetWorldPositionToCoord(at))) AreaSign.PointOut();
     }
 
     public void OnSelected(Vector2 screen)
@@ -143,6 +149,9 @@ public sealed class Grid_InputHandler : Component, ITapped
         var side = 2 * radius + 1;
         return GridController.GetCoordsFromSize(coord - new Vector3Int(radius, radius), new Vector2Int(side, side));
     }
+
+    private static bool IsClosed(Vector3Int coord) => GridController.Instance.GridAreas.Exists(
+        a => a.MySaveData.UnlockingState == UnlockingState.LOCKED && Array.Exists(a.MyAreaGridTiles, t => t.Coord == coord));
 
     /// <summary>Something smaller would find room there.</summary>
     private static bool IsPlot(Vector3Int coord) => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(

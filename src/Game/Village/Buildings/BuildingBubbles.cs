@@ -3,6 +3,9 @@ namespace Fernhallow.Village;
 /// <summary>The bubbles and countdowns that hang over buildings.</summary>
 internal static class BuildingBubbles
 {
+    private const float Width = 186;
+    private const float Height = 46;
+
     /// <summary>A bubble with a picture in it, which can be tapped. It begins hidden.</summary>
     internal static SceneObject Bubble(string name, Picture? picture)
     {
@@ -11,13 +14,13 @@ internal static class BuildingBubbles
         return bubble.With(new SignRoom { Stays = true }).Hidden();
     }
 
-    /// <summary>Time left on a strip of paper. It begins hidden.</summary>
+    /// <summary>Time left on a strip of paper, which belongs to the building when it is tapped. It begins hidden.</summary>
     internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
         var plate = Ui.Area("Plate", RectLayout.Fill(), text)
             .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
-        var strip = Ui.Area(name, RectLayout.At(0.5f, 0, 186, 46), plate).Hidden();
+        var strip = Ui.Area(name, RectLayout.At(0.5f, 0, Width, Height), plate).Hidden();
         var states = new DovrinFeedbacks
         {
             Estados =
@@ -28,7 +31,7 @@ internal static class BuildingBubbles
             ],
         };
         strip.Components.Add(states);
-        strip.With(new Group(), new SignRoom());
+        strip.With(new Group(), new SignRoom(), new TapArea { Box = new Box(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), GoesFirst = true });
         return (strip, text.Label(), states);
     }
 

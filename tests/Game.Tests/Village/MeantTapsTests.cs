@@ -1,0 +1,73 @@
+using Fernhallow.Framework;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>A tap beside a thing, on what belongs to it, is meant for the thing.</summary>
+public sealed class MeantTapsTests : VillageGame
+{
+    public MeantTapsTests() => Game.Run(3); // until the leaves of the beginning are gone
+
+    [Fact]
+    public void The_word_below_a_round_button_presses_it()
+    {
+        TapWord(InGameUIController.Instance.BuildingStoreButton!.Owner);
+        Assert.Equal(WindowIDs.BUILDING_STORE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
+        foreach (var window in (string[])[WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.CONSTELLATIONS_WINDOW_ID])
+        {
+            TapWord(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(e => e.Window == window).Cell);
+            Assert.Equal(window, Menu.MenuSystem.CurrentWindow?.ID);
+        }
+    }
+
+    [Fact]
+    public void The_clock_over_a_building_belongs_to_it()
+    {
+        const string site = "clothes.store.site";
+        Give(site);
+        var (clock, body) = (Building(site).Owner.Part("Signs/Countdown"), Building(site).Owner.Get<BuildingPicture>()!.Body);
+        Assert.Equal(0, body.Transform.Angle);
+        Tap(clock.Transform.ToScreen(clock.Transform.Bounds.Center));
+        Assert.NotEqual(0, body.Transform.Angle);
+    }
+
+    [Fact]
+    public void Closed_land_points_to_its_price()
+    {
+        var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale == Vector2.One);
+        CameraController.instance.SetStaticPosition(sign.Owner.Position);
+        Game.Run(0.2f);
+        var land = sign.Area.MyAreaGridTiles.MinBy(t => Vector2.Distance(t.CenterWorldPosition, sign.Owner.Position + new Vector2(1.5f, 0)))!;
+        Tap(Camera.Main!.ToScreen(land.CenterWorldPosition));
+        Assert.NotEqual(0, sign.Owner.Transform.Angle);
+        Assert.Null(Menu.MenuSystem.CurrentWindow);
+    }
+
+    [Fact]
+    public void Before_the_camera_things_answer_but_nothing_opens()
+    {
+        Give(BuildingIds.ClothesStore);
+        Game.Run(1);
+        Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
+        var store = Building(BuildingIds.ClothesStore).Owner;
+        CameraController.instance.SetStaticPosition(store.Position);
+        Game.Run(1);
+        Tap(Camera.Main!.ToScreen(store.Position + new Vector2(0, 0.3f)));
+        Assert.NotEqual(0, store.Get<BuildingPicture>()!.Body.Transform.Angle);
+        Game.Run(1);
+        Assert.Equal(WindowIDs.SCREENSHOT_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
+    }
+
+    private void TapWord(SceneObject button)
+    {
+        var word = button.GetBelow<Label>().First(static l => l.Owner.Name == "Caption").Owner.Transform;
+        Tap(word.ToScreen(word.Bounds.Center));
+    }
+
+    private void Tap(Vector2 at)
+    {
+        Game.Tap(at);
+        Game.Run(0.1f);
+    }
+}
