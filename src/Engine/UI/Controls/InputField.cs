@@ -126,8 +126,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (!IsInteractable || pointer.TapCount < 2) return;
-        SelectAll();
+        if (!IsInteractable) return;
+        if (pointer.TapCount < 2) TellUsed(); // its line may blink far from the finger
+        else SelectAll();
     }
 
     void IDragged.OnDragged(Pointer pointer)

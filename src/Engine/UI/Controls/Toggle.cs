@@ -14,9 +14,9 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
     /// <summary>Clicks it as a finger would.</summary>
     public void Click()
     {
-        if (!IsInteractable || (Value && Set is { AllowNone: false })) return;
+        if (!IsInteractable) return;
         TellUsed();
-        Value = !Value;
+        if (!Value || Set is not { AllowNone: false }) Value = !Value;
     }
 
     internal override void Use() => Click();
