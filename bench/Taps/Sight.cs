@@ -1,3 +1,5 @@
+using Fernhallow.Village;
+
 namespace Fernhallow.Bench;
 
 /// <summary>What a player sees at a point of the screen, whether it can be touched or not.</summary>
@@ -11,7 +13,7 @@ internal static class Sight
     {
         var roots = Canvas.Roots.ToArray();
         return In(roots.Where(static c => c.Mode != CanvasMode.World), screen) ?? In(roots.Where(static c => c.Mode == CanvasMode.World), screen)
-            ?? InWorld(screen) ?? Ground;
+            ?? InWorld(screen) ?? Hidden(screen) ?? Ground;
     }
 
     private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
@@ -31,11 +33,16 @@ internal static class Sight
         SpriteRenderer? front = null;
         foreach (var sprite in Scenes.FindAll<SpriteRenderer>())
         {
-            if (!sprite.Owner.ActiveInScene || !sprite.Covers(camera.ToWorld(screen))) continue;
+            if (!sprite.Owner.ActiveInScene || sprite.Owner.Name == "Glow" || sprite.Owner.Get<FogCloud>() != null) continue;
+            if (!sprite.Covers(camera.ToWorld(screen))) continue;
             if (front == null || sprite.IsOver(front)) front = sprite;
         }
         return front == null ? null : NameOf(front.Owner);
     }
+
+    /// <summary>Nothing is seen there, but something takes the tap.</summary>
+    private static string? Hidden(Vector2 screen) =>
+        TapArea.At(screen) is { } area && area.Owner.Get<Grid_InputHandler>() == null ? "beside " + NameOf(area.Owner) : null;
 
     private static SceneObject? Find(SceneObject thing, Vector2 world)
     {

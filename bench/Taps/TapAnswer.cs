@@ -21,7 +21,7 @@ internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int 
     internal bool IsLost => !HasEnded && Near < LeastNear && Far < LeastFar && Heard.Length == 0;
 
     /// <summary>Something stands there, and only the ground has answered.</summary>
-    internal bool IsMeantForOther => Seen != Sight.Ground && Heard.Contains("Grass", StringComparison.Ordinal);
+    internal bool IsMeantForOther => Seen != Sight.Ground && Heard.StartsWith("Grass", StringComparison.Ordinal);
 
     internal static TapAnswer Read(string line)
     {

@@ -50,6 +50,7 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
 
     private void Watch(string file)
     {
+        GC.Collect(); // a copy that can't do this is good for nothing
         using var writer = new BinaryWriter(File.Create(file));
         game.Step();
         var heard = new HashSet<string>();

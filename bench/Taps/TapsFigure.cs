@@ -23,6 +23,9 @@ public sealed class TapsFigure : IFigure
     /// <summary>Copies at once.</summary>
     private const int Most = 4;
 
+    /// <summary>Milliseconds until other threads have done their work: what one of them holds, a copy would wait for in vain.</summary>
+    private const int Rest = 500;
+
     /// <summary>Seconds for all taps of a situation.</summary>
     private const int Patience = 900;
 
@@ -100,6 +103,7 @@ public sealed class TapsFigure : IFigure
         if (!situation.Contains(Options.Text("--of", ""), StringComparison.Ordinal)) return;
         Limit(Most - 1);
         Console.WriteLine(situation);
+        Thread.Sleep(Rest);
         _running.Add(Twin.Start(() =>
         {
             first?.Invoke();

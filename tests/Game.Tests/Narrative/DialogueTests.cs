@@ -63,6 +63,9 @@ public sealed class DialogueTests : IDisposable
             Assert.NotNull(Next());
         }
         _game.Run(0.55f);
+        Tap(); // beside the answers, which point to themselves
+        _game.Run(0.1f);
+        Assert.NotEqual(0, answer.Angle);
         _game.Tap(answer.ToScreen(answer.Bounds.Center));
         Assert.Null(Next());
     }

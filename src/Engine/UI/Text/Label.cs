@@ -184,7 +184,8 @@ public sealed class Label : Graphic, IClicked
     {
         if (!base.Meets(local)) return false;
         var at = ToText(local);
-        return (TakesTouches && at.X >= Layout.Left && at.X <= Layout.Left + Layout.Size.X) || (LinkClicked != null && Layout.LinkAt(at) != null);
+        return (TakesTouches && at.X >= Layout.Left && at.X <= Layout.Left + Layout.Size.X)
+            || (LinkClicked != null && Layout.LinkAt(at) != null);
     }
 
     protected internal override bool WantsTouches => TakesTouches || LinkClicked != null;

@@ -15,7 +15,8 @@ public sealed class AreaSign : Component, ITapped, ILocalize
         if (!Play.Allows(Act.TapSign)) return;
         foreach (var sign in Scenes.FindAll<AreaSign>())
         {
-            if (sign.Owner.Transform.Scale == Vector2.One && sign.Area.MySaveData.UnlockingState == UnlockingState.LOCKED) sign.Owner.Shake(7);
+            if (sign.Owner.Transform.Scale == Vector2.One && sign.Area.MySaveData.UnlockingState == UnlockingState.LOCKED)
+                sign.Owner.Shake(7);
         }
     }
 

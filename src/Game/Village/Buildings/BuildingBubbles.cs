@@ -31,7 +31,8 @@ internal static class BuildingBubbles
             ],
         };
         strip.Components.Add(states);
-        strip.With(new Group(), new SignRoom(), new TapArea { Box = new Box(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), GoesFirst = true });
+        var tap = new TapArea { Box = new Box(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), GoesFirst = true };
+        strip.With(new Group(), new SignRoom(), tap);
         return (strip, text.Label(), states);
     }
 
