@@ -103,7 +103,9 @@ public sealed class TapsFigure : IFigure
         if (!situation.Contains(Options.Text("--of", ""), StringComparison.Ordinal)) return;
         Limit(Most - 1);
         Console.WriteLine(situation);
+#pragma warning disable RS0030 // the clock of the game must stand still
         Thread.Sleep(Rest);
+#pragma warning restore RS0030
         _running.Add(Twin.Start(() =>
         {
             first?.Invoke();

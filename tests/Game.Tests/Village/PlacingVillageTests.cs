@@ -21,16 +21,20 @@ public sealed class PlacingVillageTests : VillageGame
         Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Null(Scenes.Find("No room"));
+        var body = held.Owner.Get<BuildingPicture>()!.Body.Transform;
+        Assert.Equal(0, body.Angle);
+        Tap(new Vector3Int(-2, -3), seconds: 0.1f); // it is there already, and says so
+        Assert.NotEqual(0, body.Angle);
         Tap(new Vector3Int(1, -1)); // nothing free there
         Assert.NotNull(Scenes.Find("No room"));
         Assert.Equal(Localization.Get("Placing_NoPlot"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
 
-        void Tap(Vector3Int cell)
+        void Tap(Vector3Int cell, float seconds = 0.6f)
         {
             Game.Tap(Camera.Main!.ToScreen(IsoGrid.Center(cell.x, cell.y)));
-            Game.Run(0.6f);
+            Game.Run(seconds);
         }
     }
 

@@ -41,7 +41,9 @@ public sealed class Grid_InputHandler : Component, ITapped
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
         var free = RoomAround(held, coord);
         // The cell under the finger, if it is free, before its neighbours.
-        Bring(held, coord, free == null ? null : free.Contains(coord) ? coord : free[0]);
+        Vector3Int? room = free == null ? null : free.Contains(coord) ? coord : free[0];
+        if (room == held.CurrentCoord) held.Owner.Get<BuildingPicture>()?.Body.Shake(2); // it is there already
+        Bring(held, coord, room);
     }
 
     /// <summary>From now on the held building follows this finger, if it lies on it.</summary>
