@@ -211,8 +211,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(goods.ToScreen(goods.Bounds.Center)) - new Vector2(0, 1);
         Game.Run(0.5f);
         var wish = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Request.Button();
-        Assert.False(wish.IsWithinReach);
+        Game.Tap(goods.ToScreen(goods.Bounds.Center));
         Game.Run(3);
+        Assert.False(wish.IsWithinReach); // whoever is tapping goods keeps the view
+        Game.Run(5);
         Assert.True(wish.IsWithinReach);
         Game.Keep("wish-in-reach");
     }

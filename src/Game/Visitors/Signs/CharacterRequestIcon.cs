@@ -7,7 +7,7 @@ namespace Fernhallow.Visitors;
 public class CharacterRequestIcon : Component
 {
     /// <summary>Seconds without a touch after which the camera may move by itself.</summary>
-    private const float SecondsOfRest = 1.5f;
+    private const float SecondsOfRest = 5;
 
     private static readonly Vector2 _toBubble = new(0, 1);
 
@@ -116,7 +116,7 @@ public class CharacterRequestIcon : Component
         var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
         if (bubble.Button().IsWithinReach || CameraController.instance.OrNull() is not { } camera) yield break;
         camera.FocusIfNotVisible(
-            Owner.Transform.WorldPosition, 0.5f, 0.8f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f);
+            Owner.Transform.WorldPosition, 1.2f, 1.6f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f);
     }
 
     private void Show(SceneObject sign, bool shown)
