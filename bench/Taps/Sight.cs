@@ -13,8 +13,11 @@ internal static class Sight
     {
         var roots = Canvas.Roots.ToArray();
         return In(roots.Where(static c => c.Mode != CanvasMode.World), screen) ?? In(roots.Where(static c => c.Mode == CanvasMode.World), screen)
-            ?? InWorld(screen) ?? Hidden(screen) ?? Ground;
+            ?? InWorld(screen) ?? Ground;
     }
+
+    /// <summary>What takes a tap there, if it is in the world.</summary>
+    internal static string Taker(Vector2 screen) => TapArea.At(screen) is { } area ? NameOf(area.Owner) : "nothing";
 
     private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
     {
@@ -39,10 +42,6 @@ internal static class Sight
         }
         return front == null ? null : NameOf(front.Owner);
     }
-
-    /// <summary>Nothing is seen there, but something takes the tap.</summary>
-    private static string? Hidden(Vector2 screen) =>
-        TapArea.At(screen) is { } area && area.Owner.Get<Grid_InputHandler>() == null ? "beside " + NameOf(area.Owner) : null;
 
     private static SceneObject? Find(SceneObject thing, Vector2 world)
     {

@@ -46,11 +46,13 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         }
     }
 
-    private void Tell(TapAnswer answer) => File.AppendAllText(Path.Combine(folder, situation + ".tsv"), answer.Write() + "\n");
+    internal static void Tell(string folder, TapAnswer answer) =>
+        File.AppendAllText(Path.Combine(folder, answer.Situation + ".tsv"), answer.Write() + "\n");
+
+    private void Tell(TapAnswer answer) => Tell(folder, answer);
 
     private void Watch(string file)
     {
-        GC.Collect(); // a copy that can't do this is good for nothing
         using var writer = new BinaryWriter(File.Create(file));
         game.Step();
         var heard = new HashSet<string>();
@@ -77,7 +79,7 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
 
     private TapAnswer Tap(Vector2 at)
     {
-        var seen = Sight.At(at);
+        var (seen, taker) = (Sight.At(at), Sight.Taker(at));
         game.Tap(at);
         var (near, far) = (0, 0);
         var heard = new HashSet<string>();
@@ -87,7 +89,8 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
             (near, far) = (Math.Max(near, n), Math.Max(far, f));
         }
         heard.ExceptWith(_usual);
-        return new TapAnswer(situation, at, seen, near, far, string.Join(' ', heard));
+        var answer = new TapAnswer(situation, at, seen, near, far, string.Join(' ', heard));
+        return answer.IsLost ? answer with { Seen = $"{seen}, taken by {taker}" } : answer;
     }
 
     private static (int Near, int Far) Compare(byte[] a, byte[] b, Vector2 at)

@@ -23,16 +23,13 @@ public sealed class TapsFigure : IFigure
     /// <summary>Copies at once.</summary>
     private const int Most = 4;
 
-    /// <summary>Milliseconds until other threads have done their work: what one of them holds, a copy would wait for in vain.</summary>
-    private const int Rest = 500;
-
     /// <summary>Seconds for all taps of a situation.</summary>
     private const int Patience = 900;
 
     /// <summary>Minutes between two looks at a village in which nothing has the player.</summary>
     private const int Between = 8;
 
-    private static readonly List<int> _running = [];
+    private static readonly List<(int Twin, string Situation)> _running = [];
     private static readonly HashSet<string> _known = [];
 
     public string Name => "taps";
@@ -103,14 +100,11 @@ public sealed class TapsFigure : IFigure
         if (!situation.Contains(Options.Text("--of", ""), StringComparison.Ordinal)) return;
         Limit(Most - 1);
         Console.WriteLine(situation);
-#pragma warning disable RS0030 // the clock of the game must stand still
-        Thread.Sleep(Rest);
-#pragma warning restore RS0030
-        _running.Add(Twin.Start(() =>
+        _running.Add((Twin.StartWhole(() =>
         {
             first?.Invoke();
             new TapGrid(game, situation, Folder).Play(Options.Number("--step", 64));
-        }, Patience));
+        }, Patience), situation));
     }
 
     /// <summary>Waits until no more copies than that are busy.</summary>
@@ -118,7 +112,8 @@ public sealed class TapsFigure : IFigure
     {
         while (_running.Count > most)
         {
-            Twin.Await(_running[0]);
+            var (twin, situation) = _running[0];
+            if (Twin.Await(twin) is { Length: > 0 } fault) TapGrid.Tell(Folder, new TapAnswer(situation, default, "all", 0, 0, "", fault));
             _running.RemoveAt(0);
         }
     }

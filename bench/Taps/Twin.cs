@@ -18,6 +18,9 @@ internal static partial class Twin
     ];
 
     private const int Alarm = 14;
+    private const int NoWait = 1;
+    private const int MostTries = 9;
+    private const int SecondsToCollect = 20;
 
     /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
     internal static void Prepare(params IEnumerable<Assembly> programs)
@@ -59,6 +62,33 @@ internal static partial class Twin
         }
         Exit(code); // without a word to files and threads that belong to the first one
         return 0;
+    }
+
+    /// <summary>What another thread holds at that moment is never given back in the copy, so it may wait for ever, or break off: then
+    /// there is another one.</summary>
+    internal static int StartWhole(Action act, int seconds)
+    {
+        var sign = Path.GetTempFileName();
+        for (var tries = 0; ; tries++)
+        {
+            var twin = Start(
+                () =>
+                {
+                    GC.Collect(); // it needs most of what others may hold
+                    File.Delete(sign);
+                    _ = EndAfter(seconds);
+                    act();
+                }, SecondsToCollect);
+            while (File.Exists(sign) && WaitFor(twin, out _, NoWait) == 0) Rest();
+            if (!File.Exists(sign) || tries == MostTries) return twin;
+        }
+    }
+
+    private static void Rest()
+    {
+#pragma warning disable RS0030 // the game must stand still meanwhile
+        Thread.Sleep(50);
+#pragma warning restore RS0030
     }
 
     /// <returns>Why it has not done its work; nothing if it has.</returns>

@@ -5,7 +5,14 @@ namespace Fernhallow.Engine;
 public sealed class TapArea : Component
 {
     private static readonly List<TapArea> _all = [];
-    private static readonly ResetAtRestart _reset = new(_all.Clear);
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        _all.Clear();
+        Alone = null;
+    });
+
+    /// <summary>While it can be tapped, all others let the finger through.</summary>
+    public static TapArea? Alone { get; set; }
 
     /// <summary>Corners of a polygon; without any the area is <see cref="Box"/>.</summary>
     public IReadOnlyList<Vector2> Points { get; set; } = [];
@@ -55,7 +62,7 @@ public sealed class TapArea : Component
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (!area.Running || counts?.Invoke(area) == false) continue;
+            if (!area.Running || counts?.Invoke(area) == false || (Alone is { Running: true } && area != Alone)) continue;
             if (isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
                 && (front == null || area.IsOver(front))) front = area;
         }

@@ -59,6 +59,7 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     protected override void OnFrame()
     {
+        TapArea.Alone = Play.Is(PlayMode.Placing) ? Owner.Get<TapArea>() : null; // whatever stands there, the ground is meant
         if (_pull is not { } pull) return;
         // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
         if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) PutDown();

@@ -12,7 +12,6 @@ public abstract class AnswersTap : Component, ITapped
 
     public void OnTapped(Pointer pointer)
     {
-        if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position); // the ground is meant
         if (!Play.Allows(Act.Stir)) return;
         Zelt.AudioManager?.PlaySoundOneShotByName(Sound);
         var touched = Camera.Main!.ToWorld(pointer.Position);

@@ -26,9 +26,7 @@ public sealed class AvatarAnimatorController : Component, ITapped
 
     public void OnTapped(Pointer pointer)
     {
-        if (Play.Allows(Act.TapWorld)) PlayGreetingsAnimationOnce();
-        // Who holds a building means the place on which the figure stands.
-        else if (Play.Is(PlayMode.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
+        if (Play.Allows(Act.Stir)) PlayGreetingsAnimationOnce();
     }
 
     protected override void OnStarted()
