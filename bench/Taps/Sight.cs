@@ -16,8 +16,9 @@ internal static class Sight
             ?? InWorld(screen) ?? Ground;
     }
 
-    /// <summary>What takes a tap there, if it is in the world.</summary>
-    internal static string Taker(Vector2 screen) => TapArea.At(screen) is { } area ? NameOf(area.Owner) : "nothing";
+    /// <summary>What takes a tap there.</summary>
+    internal static string Taker(Vector2 screen) =>
+        (EventSystem.HitsAt(screen).FirstOrDefault() ?? TapArea.At(screen)?.Owner) is { } taker ? NameOf(taker) : "nobody";
 
     private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
     {
@@ -45,7 +46,7 @@ internal static class Sight
 
     private static SceneObject? Find(SceneObject thing, Vector2 world)
     {
-        if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0) return null;
+        if (!thing.Active || thing.Transform.Scale.X == 0 || thing.Transform.Scale.Y == 0 || thing.Name == "Highlight") return null;
         var local = thing.Transform.ToLocal(world);
         var isHere = thing.Transform.IsRect && thing.Transform.Bounds.Contains(local);
         foreach (var component in thing.Components)
@@ -57,7 +58,8 @@ internal static class Sight
         {
             if (Find(thing.Children[i], world) is { } found) return found;
         }
-        return isHere && thing.Components.Any(static c => c is Graphic { Enabled: true, Tint.A: > Seen }) ? thing : null;
+        return isHere && thing.Components.Any(c => c is Graphic { Enabled: true, Tint.A: > Seen } and not Image { IsRound: true }
+            || (c is Image { IsRound: true, Enabled: true, Tint.A: > Seen } round && round.Meets(local))) ? thing : null;
     }
 
     /// <summary>With those above it, as far as they help to find it.</summary>

@@ -22,6 +22,9 @@ public sealed class MeantTapsTests : VillageGame
     }
 
     [Fact]
+    public void No_goods_are_in_nobodys_way() => Assert.Empty(EventSystem.HitsAt(new Vector2(Screen.Width / 2, 144)));
+
+    [Fact]
     public void The_clock_over_a_building_belongs_to_it()
     {
         const string site = "clothes.store.site";

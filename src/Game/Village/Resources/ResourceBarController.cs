@@ -122,6 +122,7 @@ public sealed class ResourceBarController : Component, IClicked
         if (width > 0 && width < _groundWidth && Time.Seconds < _calmAt + SecondsOfCalm) return;
         _groundWidth = width;
         Ground.Rect = RectLayout.Center(width, ResourceIcons.Size.Y);
+        Ground.Active = width > 0; // even without a width it would take what meets its middle
     }
 
     private void LeaveGap(int place)
