@@ -61,6 +61,7 @@ public sealed class MomentPicture : Component
     {
         if (Owner.GetAbove<NInteractionControllerBase>() is not { } tapped) return;
         tapped.onPointerDown += Tap;
+        tapped.OnStirred += Tap;
         if (tapped.activityController.data is NCharacterActivityData talk) tapped.onPointerDown += () => Run(Talk(talk));
     }
 

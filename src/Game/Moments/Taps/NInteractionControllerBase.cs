@@ -13,6 +13,9 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
     /// <summary>After each tap.</summary>
     public event Action? onPointerDown;
 
+    /// <summary>Tapped before the camera: it answers, and nothing begins.</summary>
+    public event Action? OnStirred;
+
     public string FlowchartIdentifier => (activityController.data as NCharacterActivityData)?.flowchartId ?? "";
 
     /// <summary>The activity's number, and who speaks first in it.</summary>
@@ -39,7 +42,11 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
 
     void ITapped.OnTapped(Pointer pointer)
     {
-        if (!Play.Allows(Act.TapWorld)) return;
+        if (!Play.Allows(Act.TapWorld))
+        {
+            if (Play.Allows(Act.Stir)) OnStirred.Raise();
+            return;
+        }
         if (SnuvelActivityLoader.HandOver(activityController)?.interactionController is { } served) served.Run(served.Begin(pointer));
         else Answer(pointer);
     }
