@@ -18,7 +18,7 @@ internal static class Sight
 
     /// <summary>What takes a tap there.</summary>
     internal static string Taker(Vector2 screen) =>
-        (EventSystem.HitsAt(screen).FirstOrDefault() ?? TapArea.At(screen)?.Owner) is { } taker ? NameOf(taker) : "nobody";
+        (EventSystem.HitsAt(screen).FirstOrDefault() ?? TapArea.Under(screen)?.Owner) is { } taker ? NameOf(taker) : "nobody";
 
     private static string? In(IEnumerable<Canvas> canvases, Vector2 screen)
     {

@@ -11,7 +11,7 @@ public sealed class TapArea : Component
         Alone = null;
     });
 
-    /// <summary>While it can be tapped, all others let the finger through.</summary>
+    /// <summary>While it can be tapped, fingers reach no other.</summary>
     public static TapArea? Alone { get; set; }
 
     /// <summary>Corners of a polygon; without any the area is <see cref="Box"/>.</summary>
@@ -39,6 +39,9 @@ public sealed class TapArea : Component
     public static TapArea? At(Vector2 screen, Func<TapArea, bool>? counts = null) =>
         Front(screen, static (area, at) => area.Contains(at), counts) ?? Front(screen, static (area, at) => area.Encloses(at), counts);
 
+    /// <summary>Who gets the tap of a finger there.</summary>
+    internal static TapArea? Under(Vector2 finger) => Alone is { Running: true } ? At(finger, static a => a == Alone) : At(finger);
+
     public bool Contains(Vector2 world) => Sprites == null ? Encloses(world) : Sprites().Any(s => s.Covers(world));
 
     /// <summary>Does what a finger does here.</summary>
@@ -62,7 +65,7 @@ public sealed class TapArea : Component
         TapArea? front = null;
         foreach (var area in _all)
         {
-            if (!area.Running || counts?.Invoke(area) == false || (Alone is { Running: true } && area != Alone)) continue;
+            if (!area.Running || counts?.Invoke(area) == false) continue;
             if (isHit(area, camera.ToWorld(screen, area.Owner.Transform.WorldDepth - depth))
                 && (front == null || area.IsOver(front))) front = area;
         }

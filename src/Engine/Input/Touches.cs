@@ -100,7 +100,7 @@ public static class Touches
         pointer.TapCount = repeats ? _lastTap.Count + 1 : 1;
         pointer.Over = EventSystem.Front(finger.Position);
         finger.StartedOverUI = pointer.Over != null;
-        finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.At(finger.Position);
+        finger.Met = finger.StartedOverUI ? Met(pointer.Over!) : TapArea.Under(finger.Position);
         // The second click of a double click is meant for what was there at the first one, not for what has come to light since.
         finger.IsHasty = IsHasty();
         var isMeant = !finger.IsHasty && (!repeats || finger.Met == _lastTap.Met);
