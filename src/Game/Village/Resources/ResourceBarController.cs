@@ -5,6 +5,7 @@ public sealed class ResourceBarController : Component, IClicked
 {
     /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one. And where the row has just
     /// become shorter, a tap still means the goods, and not the house behind them.</summary>
+    private const string SoldMeanwhile = "SoldMeanwhile";
     private const float SecondsOfCalm = 1;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
@@ -67,6 +68,10 @@ public sealed class ResourceBarController : Component, IClicked
         Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned,
             () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
+        MainSceneController.WhenReady(this, static () =>
+        {
+            if (SaveManager.GetPersistentVariable("Tutorial", SoldMeanwhile, false)) PassingHint.Tell("KnowsMeanwhile", "Hint_Meanwhile");
+        });
     }
 
     protected override void OnFrame()
@@ -84,7 +89,9 @@ public sealed class ResourceBarController : Component, IClicked
     protected override void OnQuit()
     {
         var cards = _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>());
-        foreach (var resource in cards.Where(static c => c is { Clicked: false }).Select(static c => c!.Resource).Concat(_waiting))
+        var left = cards.Where(static c => c is { Clicked: false }).Select(static c => c!.Resource).Concat(_waiting).ToArray();
+        if (left.Length > 0) SaveManager.SetPersistentVariable("Tutorial", SoldMeanwhile, true);
+        foreach (var resource in left)
         {
             CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / 2);
             ResourceBarObjectUI.Tell(resource, SellResourceType.ByTime);
