@@ -22,6 +22,7 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
         game.Patience = TimeSpan.Zero;
         game.Run(1.2f); // what has just come takes no taps yet
         game.SavePicture(Path.Combine(folder, situation + ".png"));
+        Twin.Rest(500); // what has just opened may save something
         var file = Path.Combine(folder, situation + ".usual");
         if (Twin.Await(Twin.Start(() => Watch(file), Patience)) is { Length: > 0 } reason)
         {

@@ -79,15 +79,16 @@ internal static partial class Twin
                     _ = EndAfter(seconds);
                     act();
                 }, SecondsToCollect);
-            while (File.Exists(sign) && WaitFor(twin, out _, NoWait) == 0) Rest();
+            while (File.Exists(sign) && WaitFor(twin, out _, NoWait) == 0) Rest(50);
             if (!File.Exists(sign) || tries == MostTries) return twin;
         }
     }
 
-    private static void Rest()
+    /// <summary>Other threads may end what they are doing; a copy that is made meanwhile would wait for them in vain.</summary>
+    internal static void Rest(int milliseconds)
     {
 #pragma warning disable RS0030 // the game must stand still meanwhile
-        Thread.Sleep(50);
+        Thread.Sleep(milliseconds);
 #pragma warning restore RS0030
     }
 

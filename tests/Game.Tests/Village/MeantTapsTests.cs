@@ -36,6 +36,18 @@ public sealed class MeantTapsTests : VillageGame
     }
 
     [Fact]
+    public void A_building_that_stands_already_answers_in_the_store()
+    {
+        Give("lumberjack.building");
+        var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        store.TaskBuldingsStoreTab.MoveScrollToBuilding(Kind("lumberjack.building")); // it stands at the end
+        Game.Run(1);
+        var card = store.BuyButtons.First(static b => b.buttonState == BuildingBuyButtonState.BoughtMaxTimes).Owner.Transform;
+        Tap(card.ToScreen(card.Bounds.Center));
+        Assert.NotEqual(0, card.Angle);
+    }
+
+    [Fact]
     public void Closed_land_points_to_its_price()
     {
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale == Vector2.One);

@@ -112,6 +112,7 @@ public sealed class BuildingBuyButton : Component, IClicked
     void IClicked.OnClicked(Pointer pointer)
     {
         if (buttonState == BuildingBuyButtonState.Blocked) Owner.ShakeHead();
+        else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(2); // it stands already, or is yet to come
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
