@@ -287,13 +287,15 @@ public sealed class VillageTests : VillageGame
                 Game.Run(2);
             }
         }
+        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero); // nor does the next one push others off at once
+        Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
-        for (var taps = 0; taps < 12; taps++)
+        for (var taps = 0; taps < 13; taps++)
         {
             Scenes.FindAll<ResourceBarObjectUI>().First(static c => !c.Clicked).OnClick();
             Game.Run(1);
         }
-        Assert.Equal(120, Money.Coins);
+        Assert.Equal(130, Money.Coins);
     }
 
     [Fact]

@@ -3,10 +3,14 @@ namespace Fernhallow.Village;
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component, IClicked
 {
+    private const string SoldMeanwhile = "SoldMeanwhile";
+
     /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one. And where the row has just
     /// become shorter, a tap still means the goods, and not the house behind them.</summary>
-    private const string SoldMeanwhile = "SoldMeanwhile";
     private const float SecondsOfCalm = 1;
+
+    /// <summary>So long after a talk or the like nothing is pushed off the bar: the player has to get at it first.</summary>
+    private const float SecondsToCatchUp = 10;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
     private const int MostKept = 24;
@@ -14,6 +18,7 @@ public sealed class ResourceBarController : Component, IClicked
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
     private double _calmAt;
+    private double _caughtUpAt;
     private float _groundWidth;
     private int _room;
 
@@ -76,6 +81,7 @@ public sealed class ResourceBarController : Component, IClicked
 
     protected override void OnFrame()
     {
+        if (!Play.Allows(Act.Sell)) _caughtUpAt = Time.Seconds + SecondsToCatchUp;
         if (_gaps.Count > 0 && Time.Seconds >= _calmAt && !IsAimedAt && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();
@@ -153,7 +159,8 @@ public sealed class ResourceBarController : Component, IClicked
     private void CheckForMaxResources()
     {
         _room = Math.Max(_room, _MaxButtonsOnBar);
-        if (!ResourceBarObjectUI.MayGoForHalf) _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
+        if (!ResourceBarObjectUI.MayGoForHalf || Time.Seconds < _caughtUpAt)
+            _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
         if (_CurrentResources <= _room || _CurrentResources < 2) return;
         for (var i = 1; i < _ResourceContainer.Children.Count; i++)
         {
