@@ -67,10 +67,14 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         Hint.Show(why
             ?? (Play.Is(PlayMode.Taught) ? "Placing_Chosen" // the first play chooses the place itself
             : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
+            : Placing is { Type: PlacingType.ByMoving, Held: { } moved } && !HasOtherPlace(moved) ? "Placing_Full"
             : "Placing_Hint"));
         // No wider than its words: beside it stands the price of the next area.
         Board.Rect = PlacingBuildingWindow.BoardFor(Hint.Owner.Label().PreferredSize.X);
     }
+
+    private static bool HasOtherPlace(PlaceableObject held) =>
+        GridController.Instance.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask)?.Any(c => c != held.SavedCoord) == true;
 
     public void EnableHandTutorial(bool enable)
     {

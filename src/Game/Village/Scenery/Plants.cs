@@ -21,7 +21,9 @@ public static class Plants
         }
         Glows.Hang(plant, drawing);
         var sound = SoundOf(drawing);
-        return plant.With(new Shakes { Degrees = 4, Sound = sound, Sheds = sound == Leaves ? "fx-leaf" : "" });
+        var height = Pictures.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
+        // A stone that turns as little as a tree would hardly be seen to move.
+        return plant.With(new Shakes { Degrees = Math.Clamp(5 / height, 4, 11), Sound = sound, Sheds = sound == Leaves ? "fx-leaf" : "" });
     }
 
     /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>

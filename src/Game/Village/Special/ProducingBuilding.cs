@@ -29,6 +29,7 @@ public abstract class ProducingBuilding : CountdownBuilding
     {
         specialTimer!.SetTimer(GetNextTimer(), areMinutes: true);
         SendAnalytic("FarmTimerStart", Id);
+        if (Id == BuildingIds.GemMine && GetNextTimer() >= 60) PassingHint.Tell("KnowsLongWait", "Hint_LongWait");
         SetState(HarvBuildingState.Waiting);
     }
 
