@@ -163,6 +163,21 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_closes_the_very_first_gift_finds_the_way_back_to_it()
+    {
+        Begin();
+        PlayTo();
+        _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 30);
+        _game.Run(0.6f);
+        _game.Press(Key.Escape);
+        _game.Run(1);
+        Assert.False(MenuController.Instance.IsShowingAnyWindow());
+        Press("Gifts");
+        _game.Run(0.6f);
+        Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
+    }
+
+    [Fact]
     public void The_first_log_flies_behind_the_words_that_tell_of_it()
     {
         Begin();

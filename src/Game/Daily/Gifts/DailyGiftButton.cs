@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Daily;
 
 /// <summary>The way back to a gift that was not taken.</summary>
@@ -14,8 +16,15 @@ public sealed class DailyGiftButton : Component
 
     protected override void OnCreated()
     {
-        Listen(() => SnuvelDailyRewardManager.OnInitialized += Show, () => SnuvelDailyRewardManager.OnInitialized -= Show);
+        Listen(() => SnuvelDailyRewardManager.OnInitialized += Begin, () => SnuvelDailyRewardManager.OnInitialized -= Begin);
         Listen(() => SnuvelDailyRewardManager.OnDailyRewardUpdate += Show, () => SnuvelDailyRewardManager.OnDailyRewardUpdate -= Show);
+    }
+
+    /// <summary>The first gift of all comes when the first play has ended.</summary>
+    private void Begin()
+    {
+        Show();
+        if (!Button.Active) FernhallowTutorialController.Instance.Finished.WhenDone(this, Show);
     }
 
     private void Show() => Button.Active =
