@@ -183,6 +183,18 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.True(Guide.storeMask.showing);
     }
 
+    [Fact]
+    public void Whoever_gets_the_coins_in_the_store_reads_there_what_the_farm_brings()
+    {
+        Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
+        Money.AddCoins(1000);
+        Game.Run(2);
+        Assert.True(Guide.storeTabMask.showing);
+        Game.Keep("farm-from-the-store");
+        Assert.Equal(Presentation.Localization.Get("Hint_BuyFarm"), Guide.dialoguesTutorial.textDialogue.Text);
+        Assert.True(Guide.dialoguesTutorial.Owner.ActiveInScene);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
