@@ -70,6 +70,9 @@ public static class Touches
         if (!EventSystem.Scroll(_mouse)) Gestures.Turn(position, amount.Y);
     }
 
+    /// <summary>Whether a tap would come too early for what has just opened.</summary>
+    internal static bool AwaitsRest => Time.RealSeconds < _rest.Until;
+
     /// <summary>
     /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
     /// somewhat longer, while somebody taps on quickly.

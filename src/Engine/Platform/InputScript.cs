@@ -85,7 +85,9 @@ public sealed class InputScript
                 case "press":
                     var wanted = string.Join(' ', words.Skip(1));
                     Vector2? place;
-                    for (var waited = 0f; (place = PlaceOf(wanted)) == null && waited < Patience; waited += 0.1f) yield return 0.1f;
+                    // Whoever reads a window that came by itself presses in it a moment later.
+                    for (var waited = 0f; ((place = PlaceOf(wanted)) == null || Touches.AwaitsRest) && waited < Patience; waited += 0.1f)
+                        yield return 0.1f;
                     if (place is not { } middle)
                     {
                         Log.Error($"The script found no \"{wanted}\" to press.");
