@@ -1,12 +1,13 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Game.Tests;
 
 /// <summary>What players read, in each language that they can choose.</summary>
-public sealed class EveryWindowTests : VillageGame
+public sealed class EveryWindowTests() : SettledVillage(5)
 {
     private static readonly (int Width, int Height)[] _shapes = [(1920, 1080), (1600, 600), (800, 1080)];
 
@@ -19,9 +20,8 @@ public sealed class EveryWindowTests : VillageGame
     [Fact]
     public void Every_window_follows_language_and_shape_and_cuts_nothing_off()
     {
-        Money.AddCoins(5000);
-        Give("lumberjack.building"); // something to sell and to improve
         Game.Run(2);
+        WriteAtLength();
         var index = Localization.Instance;
         var languages = index.LanguageCodes.Zip(index.EnglishLanguageNames).ToArray();
         Assert.True(languages.Length > 1);
@@ -48,6 +48,16 @@ public sealed class EveryWindowTests : VillageGame
         Assert.Equal([], faults);
     }
 
+    /// <summary>The highest prices, a purse for them, and names as long as they may be.</summary>
+    private static void WriteAtLength()
+    {
+        ResourcesManager.Instance!.resourcesSaveData =
+            new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood") { CurrentLevel = 14 }] };
+        Money.AddCoins(87_654_321);
+        Money.AddGems(65_432);
+        foreach (var neighbour in Roster.SavedData.savedCharacters) neighbour.Name = "Maximilianusco";
+    }
+
     /// <summary>Texts that only other languages have. Each language's own name is written the same in all of them.</summary>
     private HashSet<string> Others(string language)
     {
@@ -66,6 +76,7 @@ public sealed class EveryWindowTests : VillageGame
                 faults.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
             if (stale.Contains(label.Text)) faults.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) faults.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
+            if (LiesOnIcon(label)) faults.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
         }
         foreach (var price in shown.GetBelow<PriceTag>())
         {
@@ -76,6 +87,26 @@ public sealed class EveryWindowTests : VillageGame
             if (IsOutside(control.Owner)) faults.Add($"{place}, {Screen.Size}: {control.Owner.Name} is partly outside the window");
         }
     }
+
+    private static bool LiesOnIcon(Label label)
+    {
+        if (label.Text.Length == 0 || !label.Owner.ActiveInScene) return false;
+        var (from, to) = OnScreen(label.Owner);
+        var width = MathF.Min(to.X - from.X, label.PreferredSize.X * label.ShownSize / label.Size * (to.X - from.X) / label.Owner.Transform.Size.X);
+        var left = label.Align switch
+        {
+            TextAlign.Left or TextAlign.TopLeft or TextAlign.BottomLeft => from.X,
+            TextAlign.Right or TextAlign.TopRight or TextAlign.BottomRight => to.X - width,
+            _ => (from.X + to.X - width) / 2,
+        };
+        return label.Owner.Parent!.Children.Any(icon => icon.ActiveInScene
+            && icon.Get<Image>()?.Picture?.Name is "icon-coin" or "icon-gem" or "icon-upgrade" && OnScreen(icon) is var (min, max)
+            && min.X < left + width - 1 && max.X > left + 1
+            && (min.Y + max.Y) / 2 is var middle && middle > from.Y && middle < to.Y); // one that hangs under its icon belongs there
+    }
+
+    private static (Vector2 Min, Vector2 Max) OnScreen(SceneObject thing) =>
+        (thing.Transform.ToScreen(thing.Transform.Bounds.Min), thing.Transform.ToScreen(thing.Transform.Bounds.Max));
 
     /// <summary>A price hangs out of its card. It looks like a button down to its lower edge.</summary>
     private static bool IsHalfDeaf(Transform price)

@@ -43,7 +43,8 @@ public sealed class CapacityUI : Component
         var (village, room) = (_CharacterManager, _CharacterManager.SavedData.currentCapacity);
         var neighbours = village.CurrentCharactersNumber();
         _CapacityText.Text = Localization.GetFormat("Visitor_Capacity", neighbours, room);
-        RoomText.Text = Localization.GetCounted("Visitor_RoomFor", Numbers.Of(Math.Max(0, room - neighbours)));
+        RoomText.Text = neighbours < room ? Localization.GetCounted("Visitor_RoomFor", Numbers.Of(room - neighbours))
+            : Localization.Get("Visitor_NoRoom");
         _IncreaseCapacityText.Text = Localization.GetFormat("Visitor_MoreRoom", _CapacityData.PriceToIncreaseCapacity);
         IncreaseButton.Active = village.CanIncreaseCapacity;
     }
