@@ -8,13 +8,20 @@ public sealed class CurrencyUI : Component
     private static float lastCoinParticleArrivedFeedbackTime;
     private static float lastGemParticleArrivedFeedbackTime;
 
-    private static readonly ResetAtRestart _reset = new(() => lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0);
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0;
+        GemsToCome = 0;
+    });
 
     private readonly ShownBalance _coins = new();
     private readonly ShownBalance _gems = new();
     private int _writtenCoins = -1;
     private int _writtenGems = -1;
     private int _writtenLanguage = -1;
+
+    /// <summary>Gems that are the player's already, but will only be seen with the words about them.</summary>
+    public static int GemsToCome { get; set; }
 
     /// <summary>Landing rewards name the counter whose feedback they play.</summary>
     public string Id { get; set; } = "";
@@ -29,6 +36,8 @@ public sealed class CurrencyUI : Component
 
     public CurrencyData currencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;
 
+    private int Gems => Math.Max(0, currencyData.Gems - GemsToCome);
+
     /// <summary>Opens the gem store when nothing else wants the player's attention.</summary>
     public void OnClickButton()
     {
@@ -42,11 +51,11 @@ public sealed class CurrencyUI : Component
         Listen(currencyData, c => c.OnCoinParticleArrived += OnCoinParticleArrived, c => c.OnCoinParticleArrived -= OnCoinParticleArrived);
         Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned,
             c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
-        Listen(currencyData, c => c.OnGemsUpdated += _gems.Follow, c => c.OnGemsUpdated -= _gems.Follow);
+        Listen(currencyData, c => c.OnGemsUpdated += FollowGems, c => c.OnGemsUpdated -= FollowGems);
         Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
         Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);
         _coins.Begin(currencyData.Coins);
-        _gems.Begin(currencyData.Gems);
+        _gems.Begin(Gems);
         Write();
     }
 
@@ -63,9 +72,11 @@ public sealed class CurrencyUI : Component
         if (targetId == Id) Play(onCoinParticleArrivedFeedback, ref lastCoinParticleArrivedFeedbackTime);
     }
 
+    private void FollowGems(int gems) => _gems.Follow(Gems);
+
     private void OnGemParticleArrived(string targetId)
     {
-        _gems.ParticleArrived(currencyData.Gems);
+        _gems.ParticleArrived(Gems);
         if (targetId == Id) Play(onGemParticleArrivedFeedback, ref lastGemParticleArrivedFeedbackTime);
     }
 

@@ -400,6 +400,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var (rested, words) in rests)
         {
             var gems = Money.Gems;
+            var counter = Scenes.FindAll<Economy.CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
             using (Play.Enter(PlayMode.Story, Town))
             {
                 foreach (var neighbour in rested.Select(Neighbour))
@@ -411,7 +412,7 @@ public sealed class NeighbourTests : SettledVillage
                 }
                 Game.Run(1);
                 Assert.Equal((gems + rested.Length, 9, ""), (Money.Gems, VadoTreeBuilding.RemainingRestingGems, hint.textDialogue.Text));
-                Assert.Equal(0, GemsInTheAir());
+                Assert.Equal((0, $"{gems}"), (GemsInTheAir(), counter.Text));
             }
             foreach (var line in words)
             {
@@ -423,7 +424,7 @@ public sealed class NeighbourTests : SettledVillage
                 Game.RunUntil(() => hint.textDialogue.Text.Length == 0, limit: 8);
             }
             Game.Run(2);
-            Assert.Equal((gems + rested.Length, ""), (Money.Gems, hint.textDialogue.Text));
+            Assert.Equal((gems + rested.Length, $"{gems + rested.Length}", ""), (Money.Gems, counter.Text, hint.textDialogue.Text));
         }
 
         static int GemsInTheAir() =>

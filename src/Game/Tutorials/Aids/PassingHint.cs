@@ -24,16 +24,14 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(isSeen, known, key, about));
     }
 
-    /// <summary>For what happens again and again, this very moment, which waited for <see cref="IsFree"/>: the first time it is explained,
-    /// and from then on a glance is enough.</summary>
+    /// <summary>For what happens again and again: the first time it is explained, and from then on a glance is enough.</summary>
     /// <param name="first">The whole explanation.</param>
     /// <param name="again">What happened, in a few words.</param>
-    public static void Mention(string known, string first, string again, params object[] about)
+    /// <param name="show">What is to be seen together with the words, as soon as the player has time for them.</param>
+    public static void Mention(string known, string first, string again, Action show, params object[] about)
     {
-        if (Scenes.The<PassingHint>() is not { } hint) return;
-        var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
-        if (!isKnown) SaveManager.SetPersistentVariable("Tutorial", known, true);
-        hint.Run(isKnown ? hint.Say(again, about, SecondsToGlance) : hint.Say(first, about));
+        if (Scenes.The<PassingHint>() is { } hint) hint.Run(hint.Glance(known, first, again, show, about));
+        else show();
     }
 
     /// <summary>Whether a word would be read now, also by somebody who goes on tapping.</summary>
@@ -60,6 +58,16 @@ public sealed class PassingHint : Component
         SaveManager.SetPersistentVariable("Tutorial", known, true);
     }
 
+    private IEnumerator<Wait> Glance(string known, string first, string again, Action show, object[] about)
+    {
+        yield return Wait.Until(static () => IsFree);
+        _speaks = true; // before anybody else who waits finds it free in the same frame
+        show();
+        var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
+        if (!isKnown) SaveManager.SetPersistentVariable("Tutorial", known, true);
+        yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance) : Say(first, about));
+    }
+
     private IEnumerator<Wait> Say(string key, object[] about, float seconds = SecondsToRead, Action? onRead = null)
     {
         _speaks = true;
@@ -67,6 +75,7 @@ public sealed class PassingHint : Component
         var read = 0f;
         for (; read < seconds && Play.Modes == PlayMode.Free; read += Time.Delta) yield return Wait.Frame;
         Board.HideUIDialogue();
+        yield return Wait.Seconds(0.4f); // the next line is seen to be another one
         _speaks = false;
         if (read >= seconds) onRead?.Invoke();
     }

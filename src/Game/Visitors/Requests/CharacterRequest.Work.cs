@@ -218,16 +218,16 @@ public sealed partial class CharacterRequest
             return;
         }
         VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
+        CurrencyUI.GemsToCome++;
         CurrencyManager.Data.AddGems(1); // it is the player's, even if the game ends before there is time to say so
-        Run(ShowGem());
+        PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ShowGem, ForestCharacter.Name);
     }
 
-    /// <summary>The gem is seen together with the words about it, as soon as the player has time for them.</summary>
-    private IEnumerator<Wait> ShowGem()
+    private void ShowGem()
     {
-        yield return Wait.Until(static () => PassingHint.IsFree);
+        CurrencyUI.GemsToCome--;
+        CurrencyManager.Data.AddGems(0); // the counters look again
         Rewards.Show(Reward.Gems(1) with { HidesUnderWindows = true }, from: Owner);
-        PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ForestCharacter.Name);
     }
 
     private void SetEnd(float seconds)

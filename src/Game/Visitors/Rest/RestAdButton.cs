@@ -53,14 +53,11 @@ public sealed class RestAdButton : Component
     {
         if (!completed) return;
         RestCharactersController.Instance?.MakeAllCharactersRest();
-        Run(ShowWhoIsAwake());
+        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", ShowWhoIsAwake); // behind the film nobody would see it
     }
 
-    /// <summary>Behind the film nobody would see it.</summary>
-    private static IEnumerator<Wait> ShowWhoIsAwake()
+    private static void ShowWhoIsAwake()
     {
-        yield return Wait.Until(static () => PassingHint.IsFree);
-        PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain");
         foreach (var neighbour in CharactersManager.Instance?.CharactersInScene ?? []) neighbour.AnimatorController?.GreetInPassing();
     }
 
