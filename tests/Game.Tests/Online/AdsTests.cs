@@ -1,4 +1,6 @@
+using System.Text.Json;
 using Fernhallow.Core;
+using Fernhallow.DevTools;
 using Fernhallow.Online;
 
 namespace Fernhallow.Game.Tests;
@@ -90,6 +92,52 @@ public sealed class AdsTests : IDisposable
         _wall.Earn(25);
         Assert.Equal(25, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(["open", "open again"], _answers);
+    }
+
+    [Fact]
+    public void Offers_open_for_a_game_whose_key_the_service_knows()
+    {
+        using var server = new StandInServer(question =>
+        {
+            if (!question.Path.EndsWith("?key=ours_60", StringComparison.Ordinal)) return new StandInServer.Reply("Who are you?", 401);
+            return new StandInServer.Reply(question.Path.StartsWith("/balance", StringComparison.Ordinal) ? """{"balance":12,"earned":[]}"""
+                : """{"name":"offerwall_unit","content":"https://offers.example/ours"}""");
+        });
+        File.WriteAllText(
+            Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { offers = server.Address }));
+        var (keys, before) = (Path.Combine(GameContent.Folder, LocalKeys.FileName), RuziDudaredov.KeysFile.OfferwallKey);
+        try
+        {
+            Ask();
+            Assert.Equal((0, -1), (_game.Opened.Count, Preferences.GetInt("currentEarnedCurrencyBalance", -1)));
+            File.WriteAllText(keys, """{"RuziDudaredov":{"OfferwallKey":"ours_60"}}""");
+            Ask();
+            Assert.Equal(["https://offers.example/ours"], _game.Opened);
+            StandInServer.Await(_game, static () => Preferences.Has("currentEarnedCurrencyBalance"));
+            Assert.Equal(12, Preferences.GetInt("currentEarnedCurrencyBalance"));
+        }
+        finally
+        {
+            File.Delete(keys);
+            RuziDudaredov.KeysFile.OfferwallKey = before;
+            GameSetup.Register(); // the first scene is the first one again
+        }
+
+        void Ask()
+        {
+            GameSetup.Register();
+            Scenes.PutFirst(TestScenes.Name);
+            _game.StartAnew();
+            _game.Run(0.5f);
+            Scenes.Find<TestScenes>()!.Show(nameof(test));
+            _game.Run(0.2f);
+            var isAnswered = false;
+            Zelt.Ads!.OfferwallManager!.onOfferwallLoadedS += () => isAnswered = true;
+            var button = Scenes.FindAll<Button>().Single(static b => b.Owner.GetBelow<Label>().Any(static l => l.Text == "CallOfferwall"));
+            _game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+            StandInServer.Await(_game, () => isAnswered);
+            Assert.True(isAnswered);
+        }
     }
 
     private sealed class Wall : IOfferwall
