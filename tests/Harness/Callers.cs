@@ -145,10 +145,11 @@ internal static class Callers
             Wish("the window " + id, () => IsOpen(id), _ => Meeting.Menu.ShowWindow(id, hideOtherWindows: true)) with
             {
                 IsPlain = true,
-                Needs = id switch // the lesson leads into it
+                Needs = id switch // a lesson leads into it
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
+                    AccountWindow.Id => "the cloud", // whoever looks there waits for what the cloud has to ask
                     _ => "",
                 },
             }),

@@ -1,5 +1,6 @@
 using Fernhallow.Framework;
 using Fernhallow.Tutorials;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -24,6 +25,27 @@ public sealed class PointingHandTests : IDisposable
             Assert.False(wish.Get<Image>()!.Enabled);
         }
         AssertSeen(wish);
+    }
+
+    [Theory]
+    [InlineData(BuildingIds.ClothesStore)]
+    [InlineData(BuildingIds.NoticeBoard)]
+    [InlineData(BuildingIds.ToolShed)]
+    public void The_finger_of_a_lesson_never_leaves_its_house_while_the_hand_beats(string id)
+    {
+        GameSetup.Register();
+        var house = BuildingTemplate.Compose((BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!);
+        _game.Spawn(new SceneObject("meadow") { Children = { house } });
+        var building = house.Get<BuildingObject>()!;
+        _game.Step();
+        building.EnableHandTutorial(true);
+        for (var i = 0; i < 30; i++)
+        {
+            _game.Step();
+            var (hand, half) = (building.HandTutorial!.Transform, building.HandTutorial.Transform.Bounds.Size / 2);
+            var tip = Vector2.Transform(hand.Bounds.Center + new Vector2(-half.X, half.Y), hand.LocalToWorld);
+            Assert.True(building.buildingCollider!.Contains(tip));
+        }
     }
 
     private SceneObject Hand(bool isWish = false)

@@ -9,7 +9,7 @@ internal static class BuildingTemplate
     private static readonly RectLayout _besideBubble = RectLayout.At(0.5f, 0, 76, 76, 44, -34);
 
     /// <summary>The finger is on the house itself: it may have no bubble, as the tool shed while the purse is empty.</summary>
-    private static readonly RectLayout _onRoof = RectLayout.At(0.5f, 0, 76, 76, 44, -84);
+    private static readonly RectLayout _onRoof = RectLayout.At(0.5f, 0, 76, 76, 36, -124);
 
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
     {
