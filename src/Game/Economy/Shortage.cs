@@ -8,13 +8,15 @@ public static class Shortage
     private static (CurrencyType Currency, int Price) _wish;
 
     /// <summary>One line for whoever has come because of it; otherwise it is empty.</summary>
-    internal static string Missing
+    internal static string Missing => Of(_wish.Currency, _wish.Price);
+
+    /// <summary>How much the player lacks for a price, and what helps; empty when it can be paid.</summary>
+    internal static string Of(CurrencyType currency, int price)
     {
-        get
-        {
-            var left = _wish.Price - (_wish.Currency == CurrencyType.Gems ? CurrencyManager.Data.Gems : CurrencyManager.Data.Coins);
-            return left > 0 ? Localization.GetCounted("Confirm_Missing_" + _wish.Currency, NumberText.Of(left)) : "";
-        }
+        var purse = CurrencyManager.Data;
+        var left = price - (currency == CurrencyType.Gems ? purse.Gems : purse.Coins);
+        var help = currency == CurrencyType.Coins && purse.Gems == 0 ? "NoGems" : currency.ToString();
+        return left > 0 ? Localization.GetCounted("Confirm_Missing_" + help, NumberText.Of(left)) : "";
     }
 
     internal static void Help(CurrencyType currency, int price)

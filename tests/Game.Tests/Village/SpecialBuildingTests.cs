@@ -246,6 +246,8 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.Equal("icon-harvest", Bubble());
         farm.OnClicked();
         Assert.Equal((200, true), (Money.Coins, farm.buildingIcon!.Active));
+        Assert.Equal((false, "Sowing…"), (farm.SpecialBuildingUI!.uiCanvas.Active, farm.buildingIcon.GetBelow<Label>()[0].Text));
+        Game.Keep("sown-again");
         Restart(); // before the farm was sown again
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);

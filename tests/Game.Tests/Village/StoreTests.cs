@@ -87,7 +87,10 @@ public sealed class StoreTests : VillageGame
         Assert.True(Shows(WindowIDs.GEM_STORE_WINDOW_ID));
 
         var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
-        Assert.Contains("80 coins short", exchange.Missing.Text); // it says why it is there
+        Assert.Equal("You’re 80 coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
+        Money.AddGems(-1);
+        Assert.Equal("You’re 80 coins short. Sell goods or watch a film!", exchange.Missing.Text);
+        Money.AddGems(1);
         Game.Keep("short-of-coins");
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);

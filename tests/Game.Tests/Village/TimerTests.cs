@@ -102,9 +102,9 @@ public sealed class TimerTests : IDisposable
             strip.Active = false;
             timer.SetTimer(12, areMinutes: false);
             strip.Active = true; // a moment later, as the buildings do it
-            _game.Run(2);
+            _game.Run(0.05f);
             Assert.Equal(Color.White, strip.Child("Plate")!.Get<Image>()!.Tint);
-            _game.Run(9);
+            _game.Run(11);
             Assert.Equal(Color.Hex("#CDEFA6"), strip.Child("Plate")!.Get<Image>()!.Tint);
             _game.Run(3);
         }

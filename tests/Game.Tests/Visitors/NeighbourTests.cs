@@ -432,6 +432,18 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Who_is_tired_and_finds_no_seat_is_explained_once()
+    {
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        foreach (var neighbour in Neighbours) MakeTired(neighbour);
+        Game.RunUntil(() => hint.Text.EndsWith("is tired, and every seat is taken. Another bench would help!", StringComparison.Ordinal), 30);
+        Game.Run(0.5f);
+        Game.Keep("no-seat");
+        Game.RunUntil(() => hint.Text.Length == 0, 10);
+        Assert.True(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false));
+    }
+
+    [Fact]
     public void A_gem_that_waited_for_its_words_when_the_game_ended_is_there_the_next_morning()
     {
         var scout = Neighbour("scout");

@@ -85,8 +85,8 @@ internal static class SpecialBuildingParts
         }
         else
         {
-            var icon = Ui.Picture("icon-bubble", RectLayout.At(0.5f, 0, 70, 70)).Named("Sown again").Hidden();
-            icon.Children.Add(Ui.Picture("icon-sow", RectLayout.Center(40, 40, 0, 6)));
+            var icon = Ui.Layer("ui-counter", above.Strip.Rect).Named("Sown again")
+                .Holding(Ui.Text(Ui.Key("Farm_Sowing"), RectLayout.Fill(10, 2, 10, 6), 22)).Hidden();
             above.Strip.Parent!.Children.Add(icon);
             var farm = new SpecialBuildingHarvestable
             {

@@ -45,6 +45,9 @@ public abstract class BuildingCountdown : Component
 
     private protected abstract void Complete();
 
+    /// <summary>A strip that has just come back would wear the colour of its last end until the next look.</summary>
+    protected override void OnFrame() => ShowState();
+
     private protected void StartLooking()
     {
         // The tick first: a look that finds the end takes it away again.

@@ -20,7 +20,8 @@ public abstract class FreeAdsButton : Component, ILocalize
 
     private bool IsOut => _watched >= _perBatch;
 
-    public void OnLocalize() => _RemainginAdsText.Text = IsOut ? Localization.Get("Gems_Out") : $"{_watched} / {_perBatch}";
+    public void OnLocalize() => _RemainginAdsText.Text = IsOut ? Localization.Get("Gems_Out")
+        : Localization.GetFormat("Gems_Watched", _watched, _perBatch);
 
     private protected abstract void Watch();
 

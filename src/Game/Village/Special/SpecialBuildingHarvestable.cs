@@ -11,7 +11,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
 
     public BuildingTimerInitState buildingTimerInitState { get; set; }
 
-    /// <summary>Hangs in the countdown's place while the farm is reaped and sown again; a bubble takes that place while there is something
+    /// <summary>Says in the countdown's place that the farm sows itself after a harvest; a bubble takes that place while there is something
     /// to claim.</summary>
     public SceneObject? buildingIcon { get; set; }
 

@@ -9,12 +9,11 @@ internal static class StoreCards
     {
         var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
-        var name = Ui.Text("", RectLayout.Center(172, 40, 0, -76), 23);
+        var name = Ui.Text("", RectLayout.Center(180, 36, 0, -57), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
-        var needed = Ui.Text("", RectLayout.Center(184, 30, 0, -103), 18, FontWeight.SemiBold);
-        needed.Label().MinSize = 14; // for the longest names
+        var needed = Ui.Text("", RectLayout.Center(184, 54, 0, -95), 19, FontWeight.SemiBold);
         var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),

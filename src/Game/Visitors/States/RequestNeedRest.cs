@@ -8,6 +8,7 @@ public sealed class RequestNeedRest : SnuvelRequest
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
+            if (!Play.Is(PlayMode.Taught)) PassingHint.TellWhen(LacksPlace, "KnowsTired", "Hint_Tired", Record.Name);
             CharacterRequest.LetGo();
             CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
         }
@@ -21,6 +22,8 @@ public sealed class RequestNeedRest : SnuvelRequest
         OnInitEvent?.Invoke();
         ClickCharacter();
     }
+
+    private bool LacksPlace() => CharacterRequest.State == CharacterState.NeedsRest && !Buildings.IsRestStationAvailable();
 
     private void SetRestBuilding(ActivityBuilding station)
     {

@@ -155,8 +155,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         }
         (coinsToPayIcon.Active, gemsToPayIcon.Active) = (currency == CurrencyType.Coins, currency == CurrencyType.Gems);
         amountToPayText.Text = Numbers.Of(price);
-        var left = price - (currency == CurrencyType.Coins ? CurrencyManager.Data.Coins : CurrencyManager.Data.Gems);
-        Missing.Text = left > 0 ? Localization.GetCounted("Confirm_Missing_" + currency, NumberText.Of(left)) : "";
+        Missing.Text = Shortage.Of(currency, price);
         return true;
     }
 }
