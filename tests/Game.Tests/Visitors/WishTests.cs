@@ -172,6 +172,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         WishForStrokes();
         var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
         Assert.True(signs.Advice.ActiveInScene);
+        Game.Keep("cuddle");
         var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));
         for (var i = 0; i < 6; i++)
         {
