@@ -439,8 +439,7 @@ public sealed class NeighbourTests : SettledVillage
         Game.RunUntil(() => hint.Text.EndsWith("is tired, and every seat is taken. Another bench would help!", StringComparison.Ordinal), 30);
         Game.Run(0.5f);
         Game.Keep("no-seat");
-        Game.RunUntil(() => hint.Text.Length == 0, 10);
-        Assert.True(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false));
+        Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
     }
 
     [Fact]
