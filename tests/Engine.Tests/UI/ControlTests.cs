@@ -140,11 +140,14 @@ public class ControlTests
         using var game = new HeadlessGame();
         var field = new InputField();
         Show(game, new SceneObject("field") { Rect = RectLayout.Center(300, 50), Components = { new Image(), field } });
-        foreach (var next in (Action[])[static () => TextEntry.Type("x"), static () => TextEntry.Edit(Key.Backspace), field.Focus])
+        var middle = field.Owner.Transform.ToScreen(field.Owner.Transform.Bounds.Center);
+        foreach (var next in (Action[])
+            [static () => TextEntry.Type("x"), static () => TextEntry.Edit(Key.Backspace), () => game.Tap(middle)])
         {
             field.Focus();
             TextEntry.Type("word");
             field.Tell("Wrong!");
+            field.Focus(); // whoever gets the focus back has not read it yet
             Assert.Equal(("Wrong!", true), (field.Value, field.ShowsAnswer));
             next();
             Assert.DoesNotContain("Wrong", field.Value);

@@ -55,6 +55,33 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
+    public void Whoever_knocks_twice_in_a_row_still_reads_the_answer()
+    {
+        Game.Run(0.6f);
+        TextEntry.Type("acorn");
+        Knock();
+        StandInServer.Await(Game, () => _box.inputText != "acorn");
+        Knock();
+        Game.Run(1);
+        Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
+        TextEntry.Type("sesame"); // the caret is still there
+        Assert.Equal("sesame", _box.inputText);
+
+        Knock();
+        StandInServer.Await(Game, () => _box.inputText == Wrong);
+        Menu.GoBack();
+        Game.Run(1);
+        Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
+        Assert.Equal("", _box.inputText);
+
+        void Knock()
+        {
+            var button = _box._acceptButton.Owner.Transform;
+            Game.Tap(button.ToScreen(button.Bounds.Center));
+        }
+    }
+
+    [Fact]
     public void On_the_disk_a_word_is_used_up_only_together_with_its_coins()
     {
         var folder = Directory.CreateTempSubdirectory("word-").FullName;

@@ -63,7 +63,6 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     public void Focus()
     {
         EventSystem.Selected = Owner;
-        GiveWay();
         Anchor = Caret = Value.Length;
         Refresh();
     }
@@ -203,7 +202,6 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         HasFocus = selected;
         if (selected)
         {
-            GiveWay();
             _before = Value;
             Keys.OnBack(int.MaxValue, GiveUp);
             TextEntry.Begin(this);

@@ -67,7 +67,11 @@ public sealed class SafeboxControllerUI : PasswordController
         field.Submitted += _ => field.Focus();
         _acceptButton.Clicked += field.Focus;
         var window = Require<MenuWindow>();
-        window.OnStartShowAnimation += field.Focus;
+        window.OnStartShowAnimation += () =>
+        {
+            if (ShowsAnswer) inputText = "";
+            field.Focus();
+        };
         window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
     }
 
