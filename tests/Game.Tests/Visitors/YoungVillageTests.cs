@@ -1,4 +1,5 @@
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Narrative;
 using Fernhallow.Visitors;
 
@@ -17,6 +18,25 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Assert.True(Money.Coins > before + 50, $"After {part * 10} minutes ten more have brought {Money.Coins - before} coins.");
         }
         Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // and one of them has a wish all the same
+    }
+
+    [Fact]
+    public void Nobody_is_sent_to_stand_in_a_gap_behind_two_houses()
+    {
+        Give("tailor.building", new Vector3Int(3, 0));
+        Give("dairy.building", new Vector3Int(4, -1));
+        var houses = Town.PlacedBuildings.SelectMany(static b => b.Owner.GetBelow<SpriteRenderer>()).ToArray();
+        for (var i = 0; i < 200; i++)
+        {
+            var cell = StandingPlaces.Anywhere()!.Value;
+            var feet = IsoGrid.Center(cell.x, cell.y);
+            foreach (var arm in (float[])[-0.15f, 0.15f])
+            {
+                Assert.DoesNotContain(houses, h =>
+                    h.Owner.Transform.WorldDepth < feet.Y && h.Covers(feet + new Vector2(arm, 0.25f)));
+            }
+        }
+        Assert.NotEqual(new Vector3Int(4, 0), StandingPlaces.Near(Building("dairy.building")));
     }
 
     [Fact]

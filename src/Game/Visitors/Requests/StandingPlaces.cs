@@ -9,6 +9,9 @@ internal static class StandingPlaces
     /// <summary>How much of a figure may be hidden from the feet up.</summary>
     private const float Shins = 0.12f;
 
+    /// <summary>From the middle of a figure to its elbow.</summary>
+    private static readonly Vector2 _arm = new(0.2f, 0);
+
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
     private const float StepsAside = 5;
 
@@ -88,8 +91,8 @@ internal static class StandingPlaces
     private static bool IsBefore(Vector3Int cell, Vector2[] busy) =>
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
 
-    /// <summary>Neither a building nor what hangs over it covers somebody who stands there.</summary>
-    internal static bool CanBeSeen(Vector2 feet) => !IsHidden(feet) && !Town.Any(
+    /// <summary>Neither a building, from either side, nor what hangs over one covers somebody who stands there.</summary>
+    internal static bool CanBeSeen(Vector2 feet) => !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm) && !Town.Any(
         b => b.HasSigns && _underSign.Contains(feet - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition));
 
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
