@@ -262,13 +262,13 @@ public sealed class VillageTests : VillageGame
     public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
-        Game.Run(8);
+        Game.Run(18);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         using (Play.Enter(PlayMode.Story, Town)) Game.Run(20);
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Game.Run(20);
         Menu.GoBack();
-        Game.Run(1);
+        Game.Run(9); // the hand needs a while to get back to them
         Assert.Equal((false, "10"), (card._HalfPriceObject.Active, card._PriceText.Text));
         Game.Run(25);
         Assert.Equal(5, Money.Coins);

@@ -9,7 +9,7 @@ public sealed class ResourceBarController : Component, IClicked
     /// become shorter, a tap still means the goods, and not the house behind them.</summary>
     private const float SecondsOfCalm = 1;
 
-    /// <summary>So long after a talk or the like nothing is pushed off the bar: the player has to get at it first.</summary>
+    /// <summary>So long after a talk or the like nothing is pushed off the bar, or gets cheaper: the player has to get at it first.</summary>
     private const float SecondsToCatchUp = 10;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
@@ -31,6 +31,8 @@ public sealed class ResourceBarController : Component, IClicked
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
     public int _CurrentResources { get; private set; }
+
+    internal bool HasCaughtUp => Time.Seconds >= _caughtUpAt;
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
@@ -159,7 +161,7 @@ public sealed class ResourceBarController : Component, IClicked
     private void CheckForMaxResources()
     {
         _room = Math.Max(_room, _MaxButtonsOnBar);
-        if (!ResourceBarObjectUI.MayGoForHalf || Time.Seconds < _caughtUpAt)
+        if (!ResourceBarObjectUI.MayGoForHalf)
             _room = Math.Clamp(_CurrentResources, _room, _MaxButtonsOnBar + MostKept);
         if (_CurrentResources <= _room || _CurrentResources < 2) return;
         for (var i = 1; i < _ResourceContainer.Children.Count; i++)

@@ -35,7 +35,8 @@ public sealed class ResourceBarObjectUI : Component
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
     /// <summary>The first time, goods keep their price until the player can be told why they lose it.</summary>
-    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && PassingHint.CanTell(KnowsHalfPrice);
+    internal static bool MayGoForHalf => Play.Allows(Act.Sell) && PassingHint.CanTell(KnowsHalfPrice)
+        && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
     private static bool IsTutorialOver => !Play.Is(PlayMode.Taught);
 
