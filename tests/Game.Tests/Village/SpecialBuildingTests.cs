@@ -73,16 +73,22 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.Equal(["sprouts", "tall"], grown);
     }
 
-    [Fact]
-    public void A_finished_site_tells_its_story_while_the_village_listens()
+    [Theory]
+    [InlineData(0, 0)] // where the words will stand
+    [InlineData(-9, -6.5f)] // half out of sight
+    public void A_finished_site_tells_its_story_while_the_village_listens(float right, float up)
     {
-        Give("clothes.store.site", new Vector3Int(-2, -4)); // where the words will stand
+        Give("clothes.store.site", new Vector3Int(-2, -4));
         Game.Clock.JumpTo("2026-05-01 12:02");
+        if (up != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site").Owner.Transform.WorldPosition + new Vector2(right, up));
         Game.Run(1);
+        Game.Keep($"site-before-{up}");
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
         Game.Run(0.5f);
-        Assert.InRange(Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition).Y, 0.4f, 0.8f);
+        Game.Keep($"site-told-{up}");
+        var seen = Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition);
+        Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.4f and < 0.8f }, $"{seen}");
         Assert.False(Play.Allows(Act.TapWorld));
         Assert.False(InGameUIController.Instance!.IsEnable());
         Assert.False(ShowsSigns());

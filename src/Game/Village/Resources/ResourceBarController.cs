@@ -9,7 +9,7 @@ public sealed class ResourceBarController : Component, IClicked
     /// become shorter, a tap still means the goods, and not the house behind them.</summary>
     private const float SecondsOfCalm = 1;
 
-    /// <summary>So long after a talk or the like nothing is pushed off the bar, or gets cheaper: the player has to get at it first.</summary>
+    /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first.</summary>
     private const float SecondsToCatchUp = 10;
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
