@@ -221,15 +221,23 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Whoever_wished_for_a_picture_is_paid_when_it_has_been_looked_at()
+    public void Whoever_wished_for_a_picture_comes_near_and_is_paid_when_it_has_been_looked_at()
     {
-        var scout = Neighbour("scout");
+        var (scout, camera) = (Neighbour("scout"), CameraController.instance.VirtualCamera);
         scout.State = CharacterState.Photo;
         scout.Begin(new RequestPhoto());
-        var coins = Money.Coins;
-        ScreenshotPreviewUI.Close();
-        ScreenshotPreviewUI.Close();
-        Assert.Equal(coins + 12, Money.Coins);
+        var (coins, zoom) = (Money.Coins, camera.LensSize);
+        scout.OnRequestClick();
+        Game.Run(1);
+        Assert.True(camera.LensSize < zoom);
+        Game.Keep("wish-for-a-picture");
+        ((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!).TakeFrameScreenshot();
+        Game.Run(1);
+        Assert.Equal(coins, Money.Coins);
+        Game.Press(Key.Escape);
+        ScreenshotPreviewUI.Close(); // a second time pays nothing more
+        Game.Run(1);
+        Assert.Equal((coins + 12, zoom), (Money.Coins, camera.LensSize));
         Assert.NotEqual(CharacterState.Photo, scout.State);
     }
 }

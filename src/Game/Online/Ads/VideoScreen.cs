@@ -10,6 +10,7 @@ internal static class VideoScreen
     {
         var hush = Ui.Heading(Ui.Key("Video_Text"), RectLayout.Fill(30, 0, 30, 2), 27);
         var progress = Ui.Progress(0, RectLayout.Center(720, 46, 0, -318));
+        progress.Part("Fill").Get<Image>()!.Tint = Color.Hex("#D98A70"); // white words lie on it
         progress.Children.Add(hush);
         var close = Ui.CloseButton(null).At(RectLayout.At(1, 1, 80, 87, -40, -40));
         var left = Ui.Counter("icon-clock", "", RectLayout.At(1, 1, 140, 60, -34, -140));
