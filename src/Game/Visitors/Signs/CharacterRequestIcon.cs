@@ -16,7 +16,7 @@ public class CharacterRequestIcon : Component
 
     /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
     public Picture _EssentialTaskSprite { get; init; } = Pictures.Get("icon-request-build");
-    public Picture _NeedPhotoSprite { get; init; } = Pictures.Get("icon-request-photo");
+    public Picture _NeedPhotoSprite { get; init; } = Pictures.Get("icon-photo");
     public Picture _RequestPetSprite { get; init; } = Pictures.Get("icon-request-pet");
 
     /// <summary>Seconds in which a bubble grows.</summary>
