@@ -246,6 +246,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.False(farm.BuildingObject.HandTutorial!.Active);
         Game.Run(2.5f);
         Assert.Equal((0, HarvBuildingState.Waiting), (Money.Coins, farm.CurrentState));
+        Assert.Equal("Ready in 01m 00s", farm.specialTimer!.timerText!.Text);
 
         Game.Clock.JumpTo("2026-05-01 18:00");
         Game.Run(1);

@@ -75,7 +75,8 @@ public abstract class BuildingCountdown : Component
 
     private protected virtual void Write(int time)
     {
-        if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(time + 1));
+        var seconds = Math.Min(time + 1, WholeLength?.Invoke() ?? time + 1); // ten minutes begin with ten minutes
+        if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }
 
     // The end is a date of the local clock. After a journey, at the end of summer time or when the clock had been ahead, it lies too far
