@@ -30,7 +30,7 @@ public sealed class SecretWordsTests : VillageGame
         Say("bellota"); // the same word, and the same pocket
         Assert.Equal(150, Money.Coins);
         Say("sésamo");
-        Assert.Equal((150, "¡ESA NO ES!"), (Money.Coins, _box.inputText));
+        Assert.Equal((150, "¡Esa no es!"), (Money.Coins, _box.inputText));
         Localization.Instance.SelectLanguage("en");
         Say("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
