@@ -8,21 +8,26 @@ public sealed class SafeboxControllerUI : PasswordController
 
     public required Animator Door { get; init; }
 
+    /// <summary>What is to be said for a door that shouts.</summary>
+    public required SceneObject Excuse { get; init; }
+
     internal static SceneObject Compose()
     {
         var door = OakDoor.Compose(RectLayout.Center(460, 498, -290, -16));
         var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 84, 260, 6), limit: 40);
         foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -140));
+        var excuse = Ui.Text(Ui.Key("Codes_Excuse"), RectLayout.Center(560, 60, 260, -232), 26).Hidden();
         var box = new SafeboxControllerUI
         {
             cheats = CheatsManager.IsAllowed ? [.. LocalCodes, Everything] : [],
             _acceptButton = knock.Button(),
             _inputField = field.Get<InputField>(),
             Door = door.Get<Animator>()!,
+            Excuse = excuse,
         };
         return Ui.Hold(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
-            door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock)).With(box);
+            door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock, excuse)).With(box);
     }
 
     public override void GiveCoins(RewardResponseData bundle) => AddCoinsParticles(bundle.quantity);
@@ -37,6 +42,7 @@ public sealed class SafeboxControllerUI : PasswordController
     {
         base.OnRewardFailed(data);
         Door.Play("Wrong");
+        Excuse.Active = true;
     }
 
     public override void CheckLocalCheats(string code, string parameter = "")
@@ -72,8 +78,13 @@ public sealed class SafeboxControllerUI : PasswordController
             if (ShowsAnswer) inputText = "";
             field.Focus();
         };
+        window.OnStartShowAnimation += () => Excuse.Active = false;
         window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
     }
 
-    private protected override void OnAwaited(bool isAwaited) => Door.Play(isAwaited ? "Asked" : "Closed");
+    private protected override void OnAwaited(bool isAwaited)
+    {
+        Door.Play(isAwaited ? "Asked" : "Closed");
+        Excuse.Active = false;
+    }
 }
