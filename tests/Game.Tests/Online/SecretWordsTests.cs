@@ -69,10 +69,11 @@ public sealed class SecretWordsTests : VillageGame
 
         Knock();
         StandInServer.Await(Game, () => _box.inputText == Wrong);
+        Assert.True(_box.Excuse.ActiveInScene);
         Menu.GoBack();
         Game.Run(1);
         Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
-        Assert.Equal("", _box.inputText);
+        Assert.Equal(("", false), (_box.inputText, _box.Excuse.Active));
 
         void Knock()
         {
