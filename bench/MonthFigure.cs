@@ -24,8 +24,9 @@ public sealed class MonthFigure : IFigure
         var all = Habit.All.Zip(months).Where(static m => !m.First.OnlyWatches).SelectMany(static m => m.Second).ToArray();
         if (months.Any(static m => m.Count == 0)) Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
+        var lull = all.Select(static d => d.Lull).DefaultIfEmpty().Max();
         return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
-            $"{pause} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+            $"{pause} s, and without anything new in the first 75 minutes {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
     internal static void Play(string name, int days)

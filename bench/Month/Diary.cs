@@ -13,16 +13,17 @@ namespace Fernhallow.Bench;
 /// <param name="Pause">The longest time with nothing but coins to pick up, in seconds.</param>
 /// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
 /// <param name="Least">Coins earned in the poorest ten minutes of play.</param>
+/// <param name="Lull">The longest time in which nothing came that the player had never seen, in the first 75 minutes of play.</param>
 internal sealed record DayOfPlay(
-    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least)
+    int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least, int Lull)
 {
     internal static DayOfPlay Read(string line)
     {
         var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9]);
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10]);
     }
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause} {Least}";
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {Pause} {FirstPause} {Least} {Lull}";
 }
 
 /// <summary>Keeps count of what a player does, in minutes of play.</summary>
@@ -40,6 +41,9 @@ internal sealed class Diary(TextWriter? story)
     private int _balance;
     private int? _own;
     private string _before = "";
+    private readonly HashSet<string> _seen = [];
+    private double _news;
+    private double _lull;
 
     private static int Pieces => ClothesInventoryController.Instance.SavedData.Inventory.Count(static c => c.ClothesAmount > 0)
         + LooksInventoryController.Instance.GetAllHairStylesID().Count + LooksInventoryController.Instance.GetAllHairColorsID().Count;
@@ -50,7 +54,7 @@ internal sealed class Diary(TextWriter? story)
     {
         _own ??= Pieces;
         _balance = CurrencyManager.Data.Coins;
-        _last = _played;
+        _last = _news = _played;
         CurrencyManager.Data.OnCoinsUpdated -= Count;
         CurrencyManager.Data.OnCoinsUpdated += Count;
     }
@@ -61,15 +65,26 @@ internal sealed class Diary(TextWriter? story)
         _today += seconds;
         _pause = Math.Max(_pause, _played - _last);
         if (_played <= 3600) _firstPause = Math.Max(_firstPause, _pause);
+        if (_played <= 75 * 60) _lull = Math.Max(_lull, _played - _news);
         _tenMinutes += seconds;
         if (_tenMinutes < 600) return;
         _least = Math.Min(_least, _inTenMinutes);
         (_tenMinutes, _inTenMinutes) = (0, 0);
     }
 
+    /// <summary>A line, a moment or whatever else the player meets. Once more the same is no news.</summary>
+    internal void Meet(string what)
+    {
+        if (!_seen.Add(what)) return;
+        if (_played - _news > 60) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"        ({_played - _news:0} s without news)"));
+        _news = _played;
+        story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
+    }
+
     /// <summary>Something more than coins.</summary>
     internal void Note(string what)
     {
+        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") Meet(what); // one more level is none
         _last = _played;
         if (what == _before) return;
         _before = what;
@@ -84,7 +99,7 @@ internal sealed class Diary(TextWriter? story)
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
             MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces - _own ?? 0, levels, (int)_pause, (int)_firstPause,
-            (int)_least);
+            (int)_least, (int)_lull);
         (_today, _earned, _pause) = (0, 0, 0);
         return result;
     }

@@ -1,5 +1,6 @@
 using Fernhallow.Daily;
 using Fernhallow.Framework;
+using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
@@ -14,6 +15,8 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
 
     private readonly Dictionary<ResourceBarObjectUI, bool> _goods = [];
     private readonly Random _chance = new(7);
+    private readonly HashSet<string> _asked = [];
+    private double _curious;
 
     internal void Gather()
     {
@@ -35,6 +38,7 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Touch(building);
         if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
         ReadBoard();
+        Wonder();
         // It came while something else was open.
         if (!SnuvelDailyRewardManager.Instance.HasClaimedDailyReward
             && !MenuController.Instance.IsShowingAnyWindow() && _chance.Next(60) == 0)
@@ -118,6 +122,17 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
             wait(8);
         }
         else jar.OnClickClaim();
+    }
+
+    /// <summary>Small moments are tapped once each, and not all of them at once.</summary>
+    private void Wonder()
+    {
+        if (diary.Minute < _curious || Play.Modes != PlayMode.Free) return;
+        var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData);
+        if (moments.FirstOrDefault(a => _asked.Add(a.Key.dataName)).Value is not [var thing, ..]) return;
+        _curious = diary.Minute + 1;
+        diary.Note("taps the moment " + thing.data.dataName);
+        thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }
 
     private void ReadBoard()

@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Daily;
 using Fernhallow.Framework;
 using Fernhallow.Game.Tests;
+using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Tutorials;
 using Fernhallow.Village;
@@ -85,8 +86,19 @@ internal sealed class MonthPlayer : IDisposable
         {
             _game.Step(Frame);
             _diary.Pass(Frame);
+            Look();
             Listener?.Invoke();
         }
+    }
+
+    /// <summary>What is said, and what has come to the village.</summary>
+    private void Look()
+    {
+        foreach (var dialog in SayDialog.Shown)
+        {
+            if (dialog.StoryText.Text is { Length: > 0 } line) _diary.Meet(line);
+        }
+        foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys) _diary.Meet("the moment " + moment.dataName);
     }
 
     private static bool IsFree => Framework.Play.Modes == PlayMode.Free;

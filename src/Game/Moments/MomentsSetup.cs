@@ -12,6 +12,7 @@ public static class MomentsSetup
         Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
         Scenes.Add(VillageMoments.Read);
         VillageMoments.RegisterTemplates();
+        DialogueStores.HasUse = UnseenMoments.HasUse;
         StoryOperations.Add<MomentPicture>("PlayClip", static (_, clip) => MomentPicture.PlayClip(clip));
     }
 }

@@ -248,13 +248,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_first_moment_that_is_tapped_brings_a_word_about_how_long_they_stay()
+    public void The_first_moment_that_is_tapped_brings_a_word_about_why_to_look_again()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         Game.Run(15); // it gets light behind a cover
         var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
         foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
-            (["Knock at the door"], "Things like this come and go by the hour. Look round now and then!"), ([], "")])
+            (["Knock at the door"], "Things like this come and go, and say something else each time. Look round now and then!"), ([], "")])
         {
             Talk(Bring("Boot"), answers);
             Game.Run(1);
@@ -306,10 +306,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Money.AddCoins(1000);
         (string Lacks, string Has, string Hour, string[] Bought)[] goods =
         [
-            ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice"]),
-            ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen"]),
-            ("Picnic", "PicnicPie", "13:00", ["Warm pie"]),
-            ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star"]),
+            ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice for the choir"]),
+            ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen for the chess"]),
+            ("Picnic", "PicnicPie", "13:00", ["Warm pie for the ants"]),
+            ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star for the mole"]),
         ];
         foreach (var (_, _, _, bought) in goods) Talk(Bring("Trader"), bought);
         if (isNextDay) Restart();
@@ -327,8 +327,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Theory]
-    [InlineData("en", "White queen", "White queen (yours)", "The other shelf, please")]
-    [InlineData("es", "Reina blanca", "Reina blanca (tuya)", "El otro estante, por favor")]
+    [InlineData("en", "White queen for the chess", "White queen for the chess (yours)", "The other shelf, please")]
+    [InlineData("es", "Reina para el ajedrez", "Reina para el ajedrez (tuya)", "El otro estante, por favor")]
     public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
         string language, string thing, string owned, string otherShelf)
     {
@@ -336,15 +336,68 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Money.AddCoins(100);
         var shop = Bring("Trader");
-        Talk(shop, out var before, otherShelf, thing);
-        Assert.Contains(Presentation.Localization.Get("TALK_TRADER_3"), before);
-        Assert.Contains(Presentation.Localization.Get("TALK_TRADER_27"), before);
+        Talk(shop, otherShelf, thing);
         Assert.Equal(60, Money.Coins);
         Restart();
         Talk(Bring("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Presentation.Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(60, Money.Coins);
     }
+
+    [Fact]
+    public void What_was_bought_for_a_moment_brings_it_before_the_players_eyes_whatever_the_hour_and_the_season()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05"); // none of them would come by itself
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Money.AddCoins(1000);
+        var shelves = DialogueStores.Find("Tortoise")!;
+        Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.IsAvailable)); // the others have no use yet
+        OpenAll();
+        (string Moment, string[] Bought, string[] Said)[] goods =
+        [
+            ("Kite", ["String for the kite"], ["Faster, faster!"]),
+            ("PicnicPie", ["Warm pie for the ants"], []),
+            ("ChoirJar", ["The other shelf, please", "Second voice for the choir"], []),
+            ("AcornChessQueen", ["The other shelf, please", "White queen for the chess"], []),
+            ("TelescopeStar", ["The other shelf, please", "Spare star for the mole"], []),
+        ];
+        foreach (var (moment, bought, said) in goods)
+        {
+            Talk(Bring("Trader"), bought);
+            Game.RunUntil(() => Find(moment) != null, limit: 10);
+            Game.Run(2);
+            Game.Keep("bought-" + moment);
+            var thing = Find(moment)!;
+            Assert.True(Camera.Main!.ToViewport(thing.Transform.WorldPosition) is { X: > 0.05f and < 0.95f, Y: > 0.1f and < 0.9f }, moment);
+            Talk(thing, said);
+            SnuvelActivityLoader.UnloadAllActivities();
+            Game.Run(5);
+            Assert.Null(Find(moment)); // it has kept its promise
+        }
+    }
+
+    [Fact]
+    public void In_a_lull_comes_what_a_neighbour_has_told_of_and_nothing_goes_that_was_not_looked_at()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        foreach (var name in (string[])["Picnic", "Choir"]) // both under the apple trees
+            NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
+        Game.Run(120);
+        Assert.Null(Find("Picnic"));
+        Game.RunUntil(static () => Find("Picnic") != null, limit: 300);
+        Game.Run(600);
+        Assert.Null(Find("Choir"));
+        Talk(Find("Picnic")!, "Are there any leftovers?");
+        Game.RunUntil(static () => Find("Choir") != null, limit: 300);
+        Assert.Null(Find("Picnic"));
+    }
+
+    private static SceneObject? Find(string moment) =>
+        SnuvelActivityLoader.LoadedActivities.FirstOrDefault(a => a.Key.dataName == moment).Value?[0].Owner;
 
     [Fact]
     public void Snow_that_was_praised_comes_down_pink()

@@ -5,12 +5,18 @@ namespace Fernhallow.Narrative;
 
 /// <summary>
 /// Brings small moments to the village once the player knows it and a second neighbour has come: at each start, and when the player returns
-/// to the window in a new hour.
+/// to the window in a new hour. What the player has never seen comes in between.
 /// </summary>
 public sealed class SnuvelActivitiesManager : Component
 {
     private const float CoverSeconds = 0.3f;
     private const float UncoverSeconds = 0.7f;
+
+    /// <summary>Seconds without a story, after which something new comes by.</summary>
+    private const float Lull = 225;
+
+    /// <summary>Seconds without a touch, after which the camera may move by itself.</summary>
+    private const float Rest = 5;
 
     private Routine? _reloading;
     private Listening? _cover;
@@ -64,5 +70,44 @@ public sealed class SnuvelActivitiesManager : Component
     {
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
         LoadActivities();
+        for (var quiet = 0f; ; quiet = Play.Is(PlayMode.Story) ? 0 : quiet + 1)
+        {
+            yield return Wait.Seconds(1);
+            if (!Play.IsCalm) continue;
+            if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(Lead(bought));
+            else if (quiet > Lull && UnseenMoments.Next(onlyPaidFor: false) is { } next)
+            {
+                Appear(next);
+                Run(ComeIntoView(next));
+                quiet = 0;
+            }
+        }
     }
+
+    /// <summary>Whoever has paid for it is there when it comes.</summary>
+    private IEnumerator<Wait> Lead(NActivityData moment)
+    {
+        using var _ = Play.Enter(PlayMode.Occupied, this);
+        yield return Wait.Seconds(Show(moment, inTheMiddle: true));
+        Appear(moment);
+        yield return Wait.Seconds(1);
+    }
+
+    /// <summary>Whoever is busy finds it later.</summary>
+    private IEnumerator<Wait> ComeIntoView(NActivityData moment)
+    {
+        yield return Wait.Until(static () => Play.IsCalm && Time.RealSeconds - Touches.LastTime > Rest);
+        if (SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.IsUnseen(moment)) Show(moment);
+    }
+
+    private static void Appear(NActivityData moment)
+    {
+        PoolManager.Instance.Pools["NewPuffParticles ExtraBig"].Spawn(VillageMoments.PlaceOf(moment));
+        UnseenMoments.Bring(moment);
+    }
+
+    /// <returns>The seconds that the camera needs.</returns>
+    private static float Show(NActivityData moment, bool inTheMiddle = false) => CameraController.instance.OrNull()?.FocusIfNotVisible(
+        VillageMoments.PlaceOf(moment), 1.2f, 1.6f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f,
+        centerX: inTheMiddle, centerY: inTheMiddle) ?? 0;
 }

@@ -5,6 +5,8 @@ namespace Fernhallow.Narrative;
 /// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
 internal static class VillageMoments
 {
+    private static readonly Dictionary<string, Vector2> _places = [];
+
     /// <summary>What an activity does when it is tapped.</summary>
     private enum Kind
     {
@@ -46,11 +48,14 @@ internal static class VillageMoments
         {
             var (id, name, kind, sound) = (row.Int("id"), row.Text("name"), row.Name<Kind>("kind"), row.Text("sound"));
             var at = new Vector2(row.Float("x"), row.Float("y"));
+            _places[name] = at;
             var template = new Template(PathOf(name), () => Compose(NActivityDatabase.GetActivityById(id)!, kind, at, sound));
             // what nobody has drawn yet doesn't appear
             Resources.Register(template.Path, () => MomentPicture.Exists(name) ? template : null);
         }
     }
+
+    internal static Vector2 PlaceOf(NActivityData activity) => _places[activity.dataName];
 
     private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
 

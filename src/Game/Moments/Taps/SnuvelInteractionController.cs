@@ -30,6 +30,7 @@ public class SnuvelInteractionController : NInteractionController
         base.OnPointerClick(pointer);
         // What the engine's tap has begun must not begin twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
+        if (hasPaused && activityController.data is NCharacterActivityData talk) UnseenMoments.NoteSeen(talk);
         PassingHint.Tell("KnowsMoments", "Hint_Moments");
     }
 

@@ -8,6 +8,9 @@ public sealed record StoreOffer(string Name, string Description, string Price, b
 /// <summary>The stores as dialogues use them: by name, and their things by number.</summary>
 public static class DialogueStores
 {
+    /// <summary>What nobody could use yet is not offered.</summary>
+    internal static Func<InventoryItemData, bool> HasUse { get; set; } = static _ => true;
+
     public static NStoreObject? Find(string name) => TradingManager.GetStore(name);
 
     public static StoreOffer? Offer(this NStoreObject store, int index, bool isProduct)
@@ -17,7 +20,8 @@ public static class DialogueStores
         var (now, item) = (NTimeManager.CurrentTime, (entry as ProductObject)?.GetInventoryItem());
         var prices = store.GetPrice(entry, now).Zip(entry.Currencies, static (price, currency) => $"{price:0} {currency.GetName()}");
         return new StoreOffer(NameOf(entry), entry.descriptionKey.Length > 0 ? Localization.Get(entry.descriptionKey) : "",
-            string.Join(", ", prices), store.IsAvailable(entry, now), item?.IsUnlocked() ?? false, item?.IsFull ?? false);
+            string.Join(", ", prices), store.IsAvailable(entry, now) && (item == null || item.IsUnlocked() || HasUse(item)),
+            item?.IsUnlocked() ?? false, item?.IsFull ?? false);
     }
 
     public static bool Buy(this NStoreObject store, int index, bool isProduct) =>

@@ -1,0 +1,68 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// Moments that the player has never tapped. They come while the game goes on: what was bought for one brings it, whatever the hour and
+/// the season, and so does a neighbour who has told of it.
+/// </summary>
+internal static class UnseenMoments
+{
+    /// <summary>Who stands nearer than this is in the way.</summary>
+    private const float Elbowroom = 0.7f;
+
+    /// <summary>The next one that has room.</summary>
+    /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
+    internal static NActivityData? Next(bool onlyPaidFor)
+    {
+        var all = SnuvelActivityLoader.FindCurrentSceneActivities()
+            .FindAll(static a => IsUnseen(a) && !SnuvelActivityLoader.LoadedActivities.ContainsKey(a));
+        if (all.Find(static a => IsPaidFor(a) && !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } bought) return bought;
+        return onlyPaidFor ? null : all.Find(static a => IsToldOf(a) && HasRoom(a))
+            ?? all.Find(static a => a.exclusions.IsUnlocked() && HasRoom(a));
+    }
+
+    internal static bool IsUnseen(NActivityData moment) => !moment.exclusions.AppearDateSet || moment.exclusions.AppearDateRecentlyChanged;
+
+    /// <summary>Puts it there, in place of what is in its way.</summary>
+    internal static void Bring(NActivityData moment)
+    {
+        foreach (var rival in RivalsOf(moment).ToArray())
+            SnuvelActivityLoader.UnloadActivity(SnuvelActivityLoader.LoadedActivities[rival].FirstOrDefault());
+        SnuvelActivityLoader.GenerateActivities([moment], out _);
+        SnuvelActivityLoader.SavedActivities =
+            new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
+    }
+
+    internal static void NoteSeen(NActivityData moment)
+    {
+        if (!IsUnseen(moment)) return;
+        var rules = moment.exclusions;
+        if (!rules.AppearDateSet) rules.AppearDateRange = NDateRange.Default;
+        rules.AppearDateRecentlyChanged = false;
+    }
+
+    /// <summary>Whether a moment that can come already needs it, or none ever does.</summary>
+    internal static bool HasUse(InventoryItemData thing)
+    {
+        var users = SnuvelActivityLoader.FindCurrentSceneActivities()
+            .FindAll(a => a.exclusions.requiredItems.Exists(i => i.itemData == thing));
+        return users.Count == 0 || users.Exists(static a => IsKnown(a.exclusions));
+    }
+
+    private static bool IsKnown(NActivityExclusions rules) => rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet;
+
+    private static bool IsPaidFor(NActivityData moment) => moment.exclusions is { requiredItems.Count: > 0 } rules && IsReady(rules);
+
+    private static bool IsToldOf(NActivityData moment) =>
+        moment.exclusions is { availabilityMode: AvailabilityMode.WaitForAppearDateSet } rules && IsReady(rules);
+
+    private static bool IsReady(NActivityExclusions rules) => IsKnown(rules) && rules.IsUnlockedBasedOnItems();
+
+    /// <summary>Nobody loses what they haven't looked at yet.</summary>
+    private static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(IsUnseen);
+
+    /// <summary>Those that stand there and can't be seen together with it.</summary>
+    private static IEnumerable<NActivityData> RivalsOf(NActivityData moment) => SnuvelActivityLoader.LoadedActivities.Keys.Where(r =>
+        r != moment && (Vector2.Distance(VillageMoments.PlaceOf(r), VillageMoments.PlaceOf(moment)) < Elbowroom
+            || r.exclusions.excludedActivities.Contains(moment) || moment.exclusions.excludedActivities.Contains(r)
+            || (r is NCharacterActivityData talk && moment is NCharacterActivityData mine && talk.HasAnyCharacter(mine.characters))));
+}
