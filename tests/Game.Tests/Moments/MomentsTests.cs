@@ -378,6 +378,30 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void Whoever_buys_two_things_for_the_same_place_sees_the_later_one_first_and_then_the_other()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Money.AddCoins(1000);
+        OpenAll();
+        var shop = Bring("Trader");
+        Talk(shop, "Warm pie for the ants");
+        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+        Game.Run(3);
+        Scenes.Find<CameraRig>()!.Position = shop.Transform.WorldPosition;
+        Game.Run(1);
+        Talk(shop, "The other shelf, please", "Second voice for the choir");
+        Game.RunUntil(static () => Find("ChoirJar") != null, limit: 10);
+        Game.Run(60);
+        Assert.Null(Find("PicnicPie"));
+        Scenes.Find<CameraRig>()!.Position = Find("ChoirJar")!.Transform.WorldPosition;
+        Game.Run(1);
+        Talk(Find("ChoirJar")!);
+        Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
+    }
+
+    [Fact]
     public void In_a_lull_comes_what_a_neighbour_has_told_of_and_nothing_goes_that_was_not_looked_at()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");

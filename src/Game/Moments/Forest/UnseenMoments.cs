@@ -9,13 +9,21 @@ internal static class UnseenMoments
     /// <summary>Who stands nearer than this is in the way.</summary>
     private const float Elbowroom = 0.7f;
 
-    /// <summary>The next one that has room.</summary>
+    /// <summary>Have stood there since the game began.</summary>
+    private static readonly HashSet<NActivityData> _shown = [];
+    private static readonly ResetAtRestart _reset = new(_shown.Clear);
+
+    /// <summary>The next one that has room. What was bought just now takes it from what was bought before, which comes back later.</summary>
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
+        _shown.UnionWith(SnuvelActivityLoader.LoadedActivities.Keys);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && !SnuvelActivityLoader.LoadedActivities.ContainsKey(a));
-        if (all.Find(static a => IsPaidFor(a) && !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } bought) return bought;
+        var bought = all.FindAll(IsPaidFor);
+        if ((bought.Find(static a => !_shown.Contains(a)) ?? bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))))
+            is { } first)
+            return first;
         return onlyPaidFor ? null : all.Find(static a => IsToldOf(a) && HasRoom(a))
             ?? all.Find(static a => a.exclusions.IsUnlocked() && HasRoom(a));
     }
