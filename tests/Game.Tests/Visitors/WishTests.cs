@@ -128,8 +128,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Wishes.ColdownTime = NTimeManager.CurrentTime.AddSeconds(60);
         Assert.False(Wishes.IsAvailableEssentialTask(first));
         Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead
-        Live(first.coldownSeconds + 400);
-        Assert.True(TimeUtils.TimeHasPassed(Wishes.ColdownTime) || Wishes.ColdownTime < NTimeManager.CurrentTime.AddSeconds(700));
+        var longest = Wishes.EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds);
+        Live(longest + 100);
+        Assert.True(TimeUtils.TimeHasPassed(Wishes.ColdownTime) || Wishes.ColdownTime < NTimeManager.CurrentTime.AddSeconds(longest + 100));
         foreach (var task in Wishes.EssentialTasksData.EssentialTasks)
         {
             Assert.NotNull(task.constructionBuilding?.BuildingToConstruct);

@@ -13,7 +13,9 @@ internal static class UnseenMoments
     private static readonly HashSet<NActivityData> _shown = [];
     private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
-    /// <summary>The next one that has room. What was bought just now takes it from what was bought before, which comes back later.</summary>
+    /// <summary>
+    /// The next one that has room. What was bought just now takes it from what was bought before, which comes back later.
+    /// </summary>
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
@@ -21,9 +23,8 @@ internal static class UnseenMoments
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
             .FindAll(static a => IsUnseen(a) && !SnuvelActivityLoader.LoadedActivities.ContainsKey(a));
         var bought = all.FindAll(IsPaidFor);
-        if ((bought.Find(static a => !_shown.Contains(a)) ?? bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))))
-            is { } first)
-            return first;
+        if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
+        if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         return onlyPaidFor ? null : all.Find(static a => IsToldOf(a) && HasRoom(a))
             ?? all.Find(static a => a.exclusions.IsUnlocked() && HasRoom(a));
     }
