@@ -299,20 +299,6 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_taps_a_place_from_which_goods_were_just_sold_taps_nothing_behind_it()
-    {
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
-        Game.Run(3);
-        var card = Scenes.Find<ResourceBarObjectUI>()!;
-        var place = card.Owner.Transform.WorldPosition;
-        Game.Tap(place);
-        Assert.True(card.Clicked);
-        Assert.True(EventSystem.IsOverUI(place));
-        Game.Run(1);
-        Assert.False(EventSystem.IsOverUI(place));
-    }
-
-    [Fact]
     public void Goods_are_not_seen_flying_across_a_dialogue_or_a_window()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
@@ -375,18 +361,29 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_taps_on_after_the_last_card_hits_no_house()
+    public void Whoever_taps_on_after_the_last_card_opens_nothing_behind_it_until_the_hands_have_rested()
     {
         Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
+        Give(BuildingIds.ToolShed);
+        var behind = Building(BuildingIds.ToolShed).Owner.Transform;
+        CameraController.instance.SetStaticPosition(behind.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
+        Game.Step();
         Game.Tap(place);
         Assert.True(card.Clicked);
-        Game.Run(0.7f);
-        Assert.True(EventSystem.IsOverUI(place));
-        Game.Run(1);
-        Assert.False(EventSystem.IsOverUI(place));
+        foreach (var pause in (float[])[3.6f, 1.6f, 0.4f, 1.6f])
+        {
+            Game.Run(pause);
+            Game.Tap(place);
+            Game.Run(0.2f);
+            Assert.Null(Menu.MenuSystem.CurrentWindow);
+        }
+        Game.Run(2);
+        Game.Tap(place);
+        Game.Run(0.5f);
+        Assert.Equal(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
     }
 
     [Fact]

@@ -5,9 +5,14 @@ public sealed class ResourceBarController : Component, IClicked
 {
     private const string SoldMeanwhile = "SoldMeanwhile";
 
-    /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one. And where the row has just
-    /// become shorter, a tap still means the goods, and not the house behind them.</summary>
+    /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one.</summary>
     private const float SecondsOfCalm = 1;
+
+    /// <summary>Where a card lay so lately a tap still means the goods, and not the house behind them.</summary>
+    private const float SecondsOfHabit = 4;
+
+    /// <summary>After such a tap the next one does, too.</summary>
+    private const float SecondsToTapOn = 2;
 
     /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first.</summary>
     private const float SecondsToCatchUp = 10;
@@ -17,9 +22,12 @@ public sealed class ResourceBarController : Component, IClicked
 
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
+
+    /// <summary>For a row of one card, of two and so on: until when taps are still meant for it.</summary>
+    private readonly double[] _meantUntil = new double[16];
+
     private double _calmAt;
     private double _caughtUpAt;
-    private float _groundWidth;
     private int _room;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
@@ -61,10 +69,18 @@ public sealed class ResourceBarController : Component, IClicked
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
     }
 
+    /// <summary>What a tap beside the cards may sell.</summary>
+    private IEnumerable<ResourceBarObjectUI> ForSale =>
+        _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>()).OfType<ResourceBarObjectUI>().Where(static c => c.CanBeSold);
+
+    bool IClicked.WantsClicks => ForSale.Any();
+
     /// <summary>A tap between the cards sells the nearest one: whoever taps on at one place sells them all.</summary>
-    void IClicked.OnClicked(Pointer pointer) => _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>())
-        .Where(static c => c is { CanBeSold: true })
-        .MinBy(c => MathF.Abs(c!.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        TapOn(pointer);
+        ForSale.MinBy(c => MathF.Abs(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
+    }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
     private static bool IsAimedAt =>
@@ -74,6 +90,7 @@ public sealed class ResourceBarController : Component, IClicked
     {
         Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned,
             () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
+        Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
         MainSceneController.WhenReady(this, static () =>
         {
@@ -129,15 +146,25 @@ public sealed class ResourceBarController : Component, IClicked
         }
     }
 
-    /// <summary>As wide as the row was while one after the other was sold. After the last card the village is free again as soon as its
-    /// place is.</summary>
+    /// <summary>As wide as the row has been lately.</summary>
     private void SpreadGround()
     {
-        var width = (_ResourceContainer.Children.Count - 1) * ResourceIcons.Size.X;
-        if (width > 0 && width < _groundWidth && Time.Seconds < _calmAt + SecondsOfCalm) return;
-        _groundWidth = width;
-        Ground.Rect = RectLayout.Center(width, ResourceIcons.Size.Y);
-        Ground.Active = width > 0; // even without a width it would take what meets its middle
+        KeepGround(_ResourceContainer.Children.Count - 1, SecondsOfHabit);
+        var cards = Array.FindLastIndex(_meantUntil, static until => Time.Seconds < until) + 1;
+        Ground.Rect = RectLayout.Center(cards * ResourceIcons.Size.X, ResourceIcons.Size.Y);
+        Ground.Active = cards > 0; // even without a width it would take what meets its middle
+    }
+
+    private void OnMissed(Pointer pointer, Control? asleep) => TapOn(pointer);
+
+    private void TapOn(Pointer pointer)
+    {
+        if (pointer.Over == Ground) KeepGround((int)MathF.Round(Ground.Transform.Size.X / ResourceIcons.Size.X), SecondsToTapOn);
+    }
+
+    private void KeepGround(int cards, float seconds)
+    {
+        foreach (ref var until in _meantUntil.AsSpan(0, Math.Min(cards, _meantUntil.Length))) until = Math.Max(until, Time.Seconds + seconds);
     }
 
     private void LeaveGap(int place)
