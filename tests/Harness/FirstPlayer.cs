@@ -50,7 +50,8 @@ internal static class FirstPlayer
         foreach (var light in Scenes.FindAll<UnmaskUIController>())
         {
             if (!light.showing || !light.HandTutorial.Active) continue;
-            return light.Screen.Owner.Transform.ToScreen(light.Screen.ShownHole.Center);
+            var hole = light.Screen.ShownHole; // its edge answers, too
+            return light.Screen.Owner.Transform.ToScreen(new Vector2(hole.Center.X, hole.Max.Y - 3));
         }
         return PointingHand.Seen is { } hand ? TipOf(hand.Owner.Transform) : null;
     }

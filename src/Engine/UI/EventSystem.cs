@@ -213,11 +213,31 @@ public static class EventSystem
     private static void Find(Vector2 screen, List<SceneObject> hits)
     {
         hits.Clear();
-        var roots = Canvas.Roots;
-        for (var i = roots.Count - 1; i >= 0; i--)
+        for (var i = Canvas.Roots.Count - 1; i >= 0; i--)
         {
-            if (Matrix3x2.Invert(roots[i].WorldToScreen, out var toWorld))
-                UITree.Find(roots[i].Owner, Vector2.Transform(screen, toWorld), hits);
+            Find(i, screen, hits);
+            if (hits.Count == 0 && Spotlight.LitAt(Canvas.Roots[i].Owner, screen) is { } lit && FindLit(lit, i, screen, hits)) return;
         }
+    }
+
+    private static void Find(int canvas, Vector2 screen, List<SceneObject> hits)
+    {
+        var root = Canvas.Roots[canvas];
+        if (Matrix3x2.Invert(root.WorldToScreen, out var toWorld)) UITree.Find(root.Owner, Vector2.Transform(screen, toWorld), hits);
+    }
+
+    /// <summary>A touch anywhere in a light is meant for what is lit, and meets it at the nearest point that nothing else covers.</summary>
+    private static bool FindLit(SceneObject lit, int front, Vector2 screen, List<SceneObject> hits)
+    {
+        const int steps = 12;
+        var middle = lit.Transform.ToScreen(lit.Transform.Bounds.Center);
+        for (var step = 0; step <= steps; step++)
+        {
+            hits.Clear();
+            for (var i = front; i >= 0; i--) Find(i, Vector2.Lerp(screen, middle, (float)step / steps), hits);
+            if (hits.Count > 0 && Within(hits[0], lit)) return true;
+        }
+        hits.Clear();
+        return false;
     }
 }

@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Darkens its rectangle but for a hole. Touches in the hole reach what lies below, others don't.</summary>
+/// <summary>Darkens its rectangle but for a hole. Touches in the hole reach what lies below, others don't. Around a target the whole hole
+/// answers as the target does.</summary>
 public sealed class Spotlight : Graphic
 {
     private static readonly SKPaint _paint = new() { IsAntialias = true };
+    private static readonly List<Spotlight> _shown = [];
+    private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
     public Spotlight()
     {
@@ -44,13 +47,35 @@ public sealed class Spotlight : Graphic
         }
     }
 
-    protected internal override bool Meets(Vector2 local)
+    protected internal override bool Meets(Vector2 local) => base.Meets(local) && !IsLit(local);
+
+    /// <summary>What a light on this canvas shows there.</summary>
+    internal static SceneObject? LitAt(SceneObject canvas, Vector2 screen)
     {
-        if (!base.Meets(local)) return false;
+        foreach (var light in _shown)
+        {
+            if (!light.Target.Alive() || !light.Target.Transform.IsRect || !light.LiesOn(canvas)) continue;
+            if (light.IsLit(light.Owner.Transform.FromScreen(screen))) return light.Target;
+        }
+        return null;
+    }
+
+    protected override void OnEnabled() => _shown.Add(this);
+
+    protected override void OnDisabled() => _shown.Remove(this);
+
+    private bool LiesOn(SceneObject canvas)
+    {
+        var at = Owner;
+        while (at != canvas && at.Parent != null) at = at.Parent;
+        return at == canvas;
+    }
+
+    private bool IsLit(Vector2 local)
+    {
         var hole = ShownHole;
-        if (hole.Width <= 0 || hole.Height <= 0) return true;
-        if (!Round) return !hole.Contains(local);
-        return ((local - hole.Center) / (hole.Size / 2)).LengthSquared() > 1;
+        if (hole.Width <= 0 || hole.Height <= 0) return false;
+        return Round ? ((local - hole.Center) / (hole.Size / 2)).LengthSquared() <= 1 : hole.Contains(local);
     }
 
     internal override void Draw(Painter painter, in Matrix3x2 localToPixels, Color veil)

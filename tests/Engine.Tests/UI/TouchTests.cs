@@ -220,6 +220,13 @@ public class TouchTests
         spotlight.Target = masked;
         game.Tap(new Vector2(960, 540));
         Assert.Equal(1, clicks);
+        game.Run(0.5f);
+        game.Tap(new Vector2(960 + 60, 540)); // beside the target, in its light
+        Assert.Equal(2, clicks);
+        game.Run(0.5f);
+        game.Tap(new Vector2(960 + 70, 540));
+        Assert.Equal(2, clicks);
+        clicks = 1;
         spotlight.Target = null;
         spotlight.Hole = new Box(new Vector2(-400), new Vector2(400));
         game.Tap(new Vector2(960 + 80, 540));
