@@ -11,6 +11,9 @@ public class PlaceableObjects_Builder : Component
 
     public event Action? OnCancelPlacing;
 
+    /// <summary>Placing begins, or has ended.</summary>
+    public event Action<bool>? OnBuildingMode;
+
     public GridController MyGrid => GridController.Instance;
 
     /// <summary>What the player holds; null when the hand is free.</summary>
@@ -28,6 +31,7 @@ public class PlaceableObjects_Builder : Component
         {
             _isInBuildingMode = value;
             SetGridBuildingMode(value);
+            OnBuildingMode.Raise(value);
         }
     }
 

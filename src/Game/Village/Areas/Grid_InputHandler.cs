@@ -15,6 +15,9 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     protected override void OnCreated() => Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
 
+    protected override void OnStarted() =>
+        Listen(PlaceableObjects_Builder.Instance, b => b.OnBuildingMode += HaveTaps, b => b.OnBuildingMode -= HaveTaps);
+
     public void OnTapped(Pointer pointer)
     {
         if (Play.Is(PlayMode.Placing))
@@ -59,7 +62,6 @@ public sealed class Grid_InputHandler : Component, ITapped
 
     protected override void OnFrame()
     {
-        TapArea.Alone = Play.Is(PlayMode.Placing) ? Owner.Get<TapArea>() : null; // whatever stands there, the ground is meant
         if (_pull is not { } pull) return;
         // It may have been confirmed or given up meanwhile, and a second finger wants to zoom.
         if (Fingers.Count != 1 || Fingers.Down[0] != pull.Finger || PlaceableObjects_Builder.Instance.PlacingObject != pull.Held) PutDown();
@@ -69,6 +71,9 @@ public sealed class Grid_InputHandler : Component, ITapped
             Carry(pull.Held, at + pull.Grip, FindRoom(pull.Held, at, pull.Grip));
         }
     }
+
+    /// <summary>While something is placed, whatever stands there, the ground is meant.</summary>
+    private void HaveTaps(bool alone) => TapArea.Alone = alone ? Owner.Get<TapArea>() : null;
 
     private void OnFelt(Finger finger, TouchPhase phase)
     {

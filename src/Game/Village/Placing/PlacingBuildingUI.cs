@@ -9,9 +9,6 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     /// <summary>Of the sign in the upper left corner.</summary>
     private static readonly Vector2 _corner = new(350, 230);
 
-    /// <summary>What stands so far to the left may have that sign before it.</summary>
-    private const float SignsShare = 0.28f;
-
     /// <summary>How high a house is, from its anchor.</summary>
     private const float Roof = 1.7f;
 
@@ -47,7 +44,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     {
         if (Play.Is(PlayMode.Taught) || _centerPosition.LengthSquared() < 9.9999994e-11f || Camera.Main is not { } camera) return;
         var (reach, unit) = (Reach(camera), camera.PixelsPerUnit / Owner.Transform.WorldScale.X);
-        var top = camera.ToViewport(_centerPosition).X < SignsShare ? _corner.Y : _edges.Top;
+        var top = TopAt(Owner.Transform.FromScreen(camera.ToScreen(_centerPosition)).X - reach.X);
         CameraController.instance.FocusIfNotVisible(_centerPosition, 0.3f, 1,
             paddingUp: MathF.Max(2.5f, MathF.Max(Roof, _place.Up + reach.Y / unit) + top / unit), paddingDown: 0.1f,
             paddingLeft: MathF.Max(1.5f, (_edges.Left + reach.X) / unit), paddingRight: MathF.Max(1.5f, (_edges.Right + reach.X) / unit));
