@@ -1,4 +1,5 @@
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
 
@@ -33,6 +34,20 @@ public sealed class MeantTapsTests : VillageGame
         Assert.Equal(0, body.Transform.Angle);
         Tap(clock.Transform.ToScreen(clock.Transform.Bounds.Center));
         Assert.NotEqual(0, body.Transform.Angle);
+    }
+
+    [Fact]
+    public void A_clock_leaves_the_houses_around_its_own_free()
+    {
+        Give(BuildingIds.GemMine, new Vector3Int(0, -3));
+        Give(BuildingIds.NoticeBoard, new Vector3Int(1, -3)); // behind it, to the right
+        Game.Run(1);
+        Game.Keep("clock");
+        var (clock, board) = (Building(BuildingIds.GemMine).Owner.Part("Signs/Countdown"), Building(BuildingIds.NoticeBoard));
+        Assert.True(clock.ActiveInScene);
+        var box = clock.Transform.Bounds.Through(clock.Transform.LocalToWorld);
+        var points = Enumerable.Range(0, 20).Select(i => new Vector2(box.Min.X + (i + 0.5f) / 20 * box.Width, box.Center.Y));
+        Assert.InRange(points.Count(p => board.Owner.Get<BuildingPicture>()!.Standing.Any(s => s.Covers(p))), 0, 2); // its edge
     }
 
     [Fact]

@@ -15,7 +15,8 @@ internal static class BuildingBubbles
     }
 
     /// <summary>Time left on a strip of paper, which belongs to the building when it is tapped. It begins hidden.</summary>
-    internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name)
+    /// <param name="lowest">How far it may come down before the building's walls.</param>
+    internal static (SceneObject Strip, Label Text, DovrinFeedbacks States) Countdown(string name, float lowest)
     {
         var text = Ui.Text("", RectLayout.Fill(10, 2, 10, 6), 22);
         var plate = Ui.Area("Plate", RectLayout.Fill(), text)
@@ -32,7 +33,7 @@ internal static class BuildingBubbles
         };
         strip.Components.Add(states);
         var tap = new TapArea { Box = new Box(new Vector2(-Width / 2, 0), new Vector2(Width / 2, Height)), GoesFirst = true };
-        strip.With(new Group(), new SignRoom(), tap);
+        strip.With(new Group(), new SignRoom { Lowest = lowest }, tap);
         return (strip, text.Label(), states);
     }
 

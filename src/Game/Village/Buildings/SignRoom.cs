@@ -1,21 +1,38 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Village;
 
 /// <summary>
-/// What hangs over a building and wants to be read: a clock moves up until neither a bubble nor an older clock is in its way. While
-/// something is being placed there are no clocks: the words about that would cut them in half.
+/// What hangs over a building and wants to be read. A clock looks for a place in which it hides neither a bubble nor an older clock nor
+/// another building: over its roof, else before its own walls, else higher up, and a little aside if need be. While something is being
+/// placed there are no clocks: the words about that would cut them in half.
 /// </summary>
 internal sealed class SignRoom : Component
 {
-    private const float Gap = 0.03f;
+    private const float Step = 0.1f;
+    private const float Highest = 1.2f;
+    private const float Aside = 0.35f;
+
+    /// <summary>A sign behind another can't be read, and most of a house still can be tapped.</summary>
+    private const float SignsWeight = 10;
 
     private static readonly List<SignRoom> _shown = [];
     private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
+    private BuildingObject? _building;
+
     /// <summary>Bubbles stay over their building.</summary>
     public bool Stays { get; init; }
 
+    /// <summary>How far before its own building it may come down.</summary>
+    public float Lowest { get; init; }
+
     /// <summary>In the world.</summary>
     private Box Place => Owner.Transform.Bounds.Through(Owner.Transform.LocalToWorld);
+
+    internal static bool IsUnderSign(Vector2 point) => _shown.Exists(s => s.Place.Contains(point));
+
+    protected override void OnCreated() => _building = Owner.GetAbove<BuildingObject>();
 
     protected override void OnEnabled() => _shown.Add(this);
 
@@ -25,17 +42,44 @@ internal sealed class SignRoom : Component
     {
         if (Stays) return;
         Require<Group>().Opacity = Play.Is(PlayMode.Placing) ? 0 : 1;
-        var (own, at) = (Place, Owner.Transform.Offset);
-        var (low, lift, older) = (own.Min.Y - at.Y / BuildingSigns.PixelsPerUnit, 0f, _shown.IndexOf(this));
-        // In each frame, so without a list or a closure. Whoever has moved may be in somebody else's way.
+        var (best, least) = (Vector2.Zero, float.MaxValue);
+        var own = Moved(Place, -Owner.Transform.Offset / BuildingSigns.PixelsPerUnit);
+        for (var lift = 0f; lift < Highest && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -Lowest ? lift - Step : Step)
+        {
+            for (var side = 0; side < 3 && least > 0; side++)
+            {
+                var way = new Vector2(side == 0 ? 0 : side == 1 ? -Aside : Aside, lift);
+                var hidden = HiddenBy(Moved(own, way));
+                if (hidden < least) (best, least) = (way, hidden);
+            }
+        }
+        if (Owner.Transform.Offset != best * BuildingSigns.PixelsPerUnit) Owner.Transform.Offset = best * BuildingSigns.PixelsPerUnit;
+    }
+
+    private static Box Moved(Box box, Vector2 way) => new(box.Min + way, box.Max + way);
+
+    // In each frame, so without a list or a closure.
+    private float HiddenBy(Box place)
+    {
+        var (sum, older) = (0f, _shown.IndexOf(this));
         for (var i = 0; i < _shown.Count; i++)
         {
-            var other = _shown[i];
-            if (other == this || (!other.Stays && i > older)) continue;
-            var place = other.Place;
-            if (!place.Meets(new Box(own.Min with { Y = low + lift }, own.Max with { Y = low + lift + own.Height }))) continue;
-            (lift, i) = (place.Max.Y + Gap - low, -1);
+            if (_shown[i] != this && (_shown[i].Stays || i < older)) sum += SignsWeight * Common(place, _shown[i].Place);
         }
-        if (at.Y != lift * BuildingSigns.PixelsPerUnit) Owner.Transform.Offset = at with { Y = lift * BuildingSigns.PixelsPerUnit };
+        if (MainSceneController.Instance?.PlacedBuildings is not { } town) return sum;
+        for (var i = 0; i < town.Count; i++)
+        {
+            if (town[i] != _building && town[i].BuildingData is { } kind)
+                sum += Common(place, StandingPlaces.HouseOf(kind.Drawing), town[i].Owner.Transform.WorldPosition);
+        }
+        return sum;
+    }
+
+    /// <summary>Square units that two boxes share.</summary>
+    private static float Common(Box a, Box b, Vector2 moved = default)
+    {
+        var (width, height) = (MathF.Min(a.Max.X, b.Max.X + moved.X) - MathF.Max(a.Min.X, b.Min.X + moved.X),
+            MathF.Min(a.Max.Y, b.Max.Y + moved.Y) - MathF.Max(a.Min.Y, b.Min.Y + moved.Y));
+        return width > 0 && height > 0 ? width * height : 0;
     }
 }

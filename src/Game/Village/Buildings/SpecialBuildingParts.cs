@@ -1,3 +1,5 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Village;
 
 /// <summary>Gives special buildings their bubble, their countdown and their own behaviour.</summary>
@@ -6,12 +8,16 @@ internal static class SpecialBuildingParts
     /// <summary>Of the great tree, as it stands in the village.</summary>
     private const float TreeHeight = 2.3f;
 
+    /// <summary>So much of its crown may be hidden.</summary>
+    private const float AboveFace = 0.4f;
+
     private static readonly Vector2 _beforeSite = new(0.27f, -0.2f);
 
     internal static void Add(SceneObject thing, BuildingObject building, BuildingSigns signs, SceneObject canvas, BuildingData data)
     {
         var bubble = BuildingBubbles.Bubble("Request", Pictures.Get(IconOf(data)));
-        var (strip, time, looks) = BuildingBubbles.Countdown("Countdown");
+        var (strip, time, looks) = BuildingBubbles.Countdown("Countdown",
+            lowest: data.ID == BuildingIds.GreatTree ? AboveFace : StandingPlaces.HouseOf(data.Drawing).Height * 0.7f);
         var above = new Above(signs, bubble, strip, time, looks);
         canvas.Children.Add([bubble, strip]);
         thing.Components.Add(new SpecialBuildingUI { Signs = signs, uiCanvas = bubble });
