@@ -98,7 +98,10 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
     public bool Covers(Vector2 world) => Running && Tint.A > HalfSeen && Picture is { } picture
         && Matrix3x2.Invert(PictureToWorld(picture), out var toPicture) && picture.Covers(Vector2.Transform(world, toPicture));
 
-    protected override Box? MeasureExtent() => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default(Box);
+    /// <summary>The upright box around what is drawn, in the world.</summary>
+    public Box Bounds => Picture is { } picture ? picture.Trimmed.Through(PictureToWorld(picture)) : default;
+
+    protected override Box? MeasureExtent() => Bounds;
 
     private Matrix3x2 PictureToWorld(Picture picture)
     {

@@ -8,6 +8,15 @@ namespace Fernhallow.Game.Tests;
 
 public sealed class GroundRewardTests : VillageGame
 {
+    private static readonly string[] _firstDay = ["lumberjack.building", "bench.rest", "carrots.specialbuilding", "mushroom.building"];
+    private static readonly string[] _thirdDay =
+    [
+        "resources.upgrade", "Area_01", "bakery.building", "clothes.store", "honey.building", "gems.specialbuilding",
+        "dailytasks.specialbuilding",
+    ];
+
+    private static readonly string[] _eighthDay = ["fisher.building", "styles.store", "Area_03", "carrotfield.building", "mill.building"];
+
     [Fact]
     public void A_resource_jumps_out_of_its_building_and_pays_once()
     {
@@ -31,18 +40,52 @@ public sealed class GroundRewardTests : VillageGame
         Assert.False(thing.Active); // back in its pool
     }
 
-    [Fact]
-    public void Crops_grow_on_open_ground_only()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(8)]
+    public void Crops_grow_where_they_are_seen_whole_and_can_be_tapped(int day)
     {
+        string[] town = [.. _firstDay, .. day > 1 ? _thirdDay : [], .. day > 3 ? _eighthDay : []];
+        foreach (var thing in town)
+        {
+            if (thing.StartsWith("Area", StringComparison.Ordinal))
+            {
+                GridAreas_StateController.Instance.UnlockArea(thing, showTransition: false, null);
+                Game.Run(8);
+            }
+            else Give(thing);
+        }
+        Game.Run(8);
+        CameraController.instance.SetStaticPosition(new Vector2(0.1f, 1.2f));
+        foreach (var early in Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)) early.OnCropDespawn();
+        var places = new HashSet<Vector2>();
         for (var i = 0; i < 60; i++)
         {
             Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null, limit: 200);
+            Game.Run(0.5f);
             var crop = Scenes.Find<BackgroundCropBehavior>()!;
-            var foot = crop.Owner.Transform.WorldPosition + new Vector2(0, 0.05f);
-            Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s =>
-                s.Owner.Name is "leaves" or "trunk" or "water" && !crop.Plant.Children.Contains(s.Owner) && s.Covers(foot));
+            var foot = crop.Owner.Transform.WorldPosition;
+            if (places.Add(foot)) Game.Keep($"crop-{day}-{places.Count:00}");
+            var before = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default
+                && s.Owner.Transform.WorldDepth < foot.Y && s.Owner.GetAbove<BackgroundCropBehavior>() == null
+                && s.Owner.GetAbove<SortingGroup>() == null).ToArray(); // neighbours walk on
+            Vector2[] look =
+            [
+                .. from x in (float[])[-0.2f, -0.1f, 0, 0.1f, 0.2f] from y in (float[])[0, 0.1f, 0.2f, 0.3f, 0.4f]
+                select foot + new Vector2(x, y),
+            ];
+            var hidden = before.Where(s => look.Count(s.Covers) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
+            Assert.True(hidden.Length == 0, $"{foot} is hidden by {string.Join(", ", hidden)}.");
+            foreach (var point in look)
+            {
+                var at = Camera.Main!.ToScreen(point);
+                Assert.True(new Box(Vector2.Zero, Screen.Size).Contains(at));
+                Assert.Equal((0, crop.collider), (EventSystem.HitsAt(at).Count, TapArea.At(at)));
+            }
             Scenes.FindAll<BackgroundCropSpawnPosition>().First(p => p.IsOccupied).OnCropDespawn();
         }
+        Assert.True(places.Count > 6, $"They have only {places.Count} places.");
     }
 
     [Fact]

@@ -27,6 +27,16 @@ public sealed class InGameUIController : ScreenControls
             button?.Interactable(disable);
     }
 
+    /// <summary>Whether points of the world are all in sight, and under none of these controls. Some come and go, and count at any
+    /// time.</summary>
+    public bool LeavesFree(IEnumerable<Vector2> world)
+    {
+        if (Camera.Main is not { } camera) return false;
+        var screen = new Box(Vector2.Zero, Screen.Size);
+        return world.Select(point => camera.ToScreen(point))
+            .All(at => screen.Contains(at) && !Owner.Children.Any(c => c.Transform.Bounds.Contains(c.Transform.FromScreen(at))));
+    }
+
     protected override void OnStarted() =>
         _tutorial = Listen(FernhallowTutorialController.Instance,
             t => t.OnTutorialFinishedEvent += OnFinishTutorial, t => t.OnTutorialFinishedEvent -= OnFinishTutorial);

@@ -7,6 +7,8 @@ public sealed class BackgroundCropSpawnPosition : Component
 
     public bool IsOccupied { get; private set; }
 
+    public Vector3Int Cell { get; set; }
+
     public Transform PositionToSpawn => Owner.Transform;
 
     public void SpawnCrop(int coinsToGive)

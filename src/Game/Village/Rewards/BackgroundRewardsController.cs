@@ -9,7 +9,15 @@ public sealed class BackgroundRewardsController : Component
 
     /// <summary>Where a crop touches the ground, and what is to be seen of it.</summary>
     private static readonly Vector2[] _root = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
-    private static readonly Vector2[] _top = [new(0, 0.3f), new(0, 0.42f)];
+    private static readonly Vector2[] _look =
+        [.. from y in (float[])[-0.06f, 0.08f, 0.22f, 0.36f] from x in (float[])[-0.22f, 0, 0.22f] select new Vector2(x, y)];
+
+    /// <summary>Where in its cell it grows, from the lowest corner, where neighbours seldom stand.</summary>
+    private static readonly Vector2[] _spots =
+        [new(0, 0.02f), new(-0.24f, 0.17f), new(0.24f, 0.17f), new(-0.2f, 0.38f), new(0.2f, 0.38f), new(0, 0.29f)];
+
+    /// <summary>What may hang over a building, from the foot of its signs.</summary>
+    private static readonly Box _signs = new(new Vector2(-0.65f, 0), new Vector2(0.65f, 0.65f));
 
     private readonly List<BackgroundCropSpawnPosition> _ListOfCropPosition = [];
     private float _timeToSpawnCrops = 10;
@@ -43,10 +51,10 @@ public sealed class BackgroundRewardsController : Component
     /// roof.</summary>
     private void ClearBuiltPlaces()
     {
-        var houses = Standing().Where(static s => s.Owner.GetAbove<BuildingObject>() != null).ToArray();
+        var town = new Standing(onlyHouses: true);
         foreach (var place in _ListOfCropPosition)
         {
-            if (place.IsOccupied && !(IsBare(place) && IsOpen(place.PositionToSpawn.WorldPosition, houses))) place.OnCropDespawn();
+            if (place.IsOccupied && !(IsBare(place) && IsOpen(place.PositionToSpawn.WorldPosition, town))) place.OnCropDespawn();
         }
     }
 
@@ -91,7 +99,9 @@ public sealed class BackgroundRewardsController : Component
             spot.SetParent(Owner, keepWorld: false);
             grid.PlaceContent(coord, GROUND_REWARD);
             spot.Transform.WorldPosition = grid.GetCoordToWorldPosition(coord);
-            _ListOfCropPosition.Add(spot.Get<BackgroundCropSpawnPosition>()!);
+            var place = spot.Get<BackgroundCropSpawnPosition>()!;
+            place.Cell = coord;
+            _ListOfCropPosition.Add(place);
         }
     }
 
@@ -100,6 +110,7 @@ public sealed class BackgroundRewardsController : Component
         while (Owner.ActiveInScene)
         {
             yield return Wait.Seconds(_timeToSpawnCrops);
+            yield return Wait.Until(static () => Play.Allows(Act.PickCrop)); // during a talk the camera stands elsewhere
             if (_currentRewardsInScreen < _maxCropsOnScreen && GetFreePosition() is { } place)
             {
                 place.SpawnCrop(Dice.Int(_minCoins, _maxCoins));
@@ -114,42 +125,29 @@ public sealed class BackgroundRewardsController : Component
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
         // A building may have come to stand where a crop could grow.
         var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsBare(p));
-        var standing = Standing().ToArray();
+        var town = new Standing();
         while (free.Count > 0)
         {
             var place = Dice.Pick(free);
-            if (IsOpen(place.PositionToSpawn.WorldPosition, standing)) return place;
+            var corner = GridController.Instance.GetCoordToWorldPosition(place.Cell);
+            foreach (var spot in _spots)
+            {
+                if (!IsOpen(corner + spot, town) || !InGameUIController.Instance.LeavesFree(_look.Select(p => corner + spot + p))) continue;
+                place.PositionToSpawn.WorldPosition = corner + spot;
+                return place;
+            }
             free.Remove(place);
         }
         return null;
     }
 
-    private static IEnumerable<SpriteRenderer> Standing() =>
-        Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default);
+    /// <summary>On a tree or a bush nothing grows, nor in the water, nor behind what stands or hangs there.</summary>
+    private static bool IsOpen(Vector2 foot, Standing town) => !Clearing.IsWater(foot)
+        && !Array.Exists(_root, p => town.Covers(foot + p))
+        && !Array.Exists(_look, p => town.Hides(foot + p, foot.Y) || SignRoom.IsUnderSign(foot + p))
+        && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasSigns
+            && Array.Exists(_look, p => _signs.Contains(foot + p - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition)));
 
-    /// <summary>On a tree or a bush nothing grows, nor in the water, nor out of sight.</summary>
-    private static bool IsOpen(Vector2 foot, SpriteRenderer[] standing)
-    {
-        if (Clearing.IsWater(foot)) return false;
-        foreach (var thing in standing) // hundreds, for each place that is tried
-        {
-            if (Covers(thing, foot, _root) || thing.Owner.Transform.WorldDepth < foot.Y && Covers(thing, foot, _top)) return false;
-        }
-        return true;
-    }
-
-    private static bool Covers(SpriteRenderer thing, Vector2 foot, Vector2[] places)
-    {
-        foreach (var place in places)
-        {
-            if (thing.Covers(foot + place)) return true;
-        }
-        return false;
-    }
-
-    private static bool IsBare(BackgroundCropSpawnPosition place)
-    {
-        var coord = GridController.GetWorldPositionToCoord(place.PositionToSpawn.WorldPosition);
-        return GridController.Instance.MyTilemap.TryGetValue(coord, out var tile) && (tile.Content & PlaceableContents.Building) == 0;
-    }
+    private static bool IsBare(BackgroundCropSpawnPosition place) =>
+        GridController.Instance.MyTilemap.TryGetValue(place.Cell, out var tile) && (tile.Content & PlaceableContents.Building) == 0;
 }

@@ -10,7 +10,7 @@ public static class Clearing
         ("lamp-post", -1.12f, 0.9f), ("lamp-post", 1.42f, 0.02f), // nobody is met behind it
         ("lamp-post", -1.45f, -1.5f), ("lamp-post", 5.75f, -0.05f), ("signpost", -0.25f, -0.95f),
         ("well", 2.72f, 0.12f), ("stump", 4.55f, -1.2f),
-        ("rock", 2.5f, -1.02f), ("fern", 2.72f, -1.3f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),
+        ("rock", 2.62f, -1.12f), ("fern", 2.72f, -1.3f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),
         ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f),
         ("flowers-a", 3.4f, 1.2f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
         ("flowers-b", 3.5f, 0.3f), ("flowers-a", 4.22f, -1.1f),

@@ -7,8 +7,11 @@ namespace Fernhallow.Village;
 /// </summary>
 internal static class PlotsInSight
 {
-    /// <summary>Roofs may touch: so much of a square unit more than the best place hides nothing that counts.</summary>
-    private const float Touch = 0.05f;
+    /// <summary>How near to each other the points lie at which it is looked at.</summary>
+    private const float Step = 0.12f;
+
+    /// <summary>Roofs may touch: so many points more than at the best place hide nothing that counts.</summary>
+    private const int Touch = 4;
 
     /// <returns>All of them when each is hidden; the player may still choose any.</returns>
     internal static Vector3Int[] Of(Vector3Int[] free, BuildingData building)
@@ -17,12 +20,16 @@ internal static class PlotsInSight
         Vector2[] fronts = [IsoGrid.At(building.Size.x * 0.5f - 0.5f, -0.5f), IsoGrid.At(-0.5f, building.Size.y * 0.5f - 0.5f)];
         var seen = Array.FindAll(free, cell => Array.Exists(fronts, f => !StandingPlaces.IsHidden(IsoGrid.Center(cell.x, cell.y) + f)));
         if (seen.Length == 0) return free;
-        var least = seen.Min(c => Overlap(c, building));
-        var clear = Array.FindAll(seen, c => Overlap(c, building) <= least + Touch);
+        var (town, look) = (new Standing(), PointsOf(building.Drawing));
+        var hidden = seen.ToDictionary(static c => c, c => Crossed(c, building.Size, look, town));
+        var least = hidden.Values.Min();
+        var clear = Array.FindAll(seen, c => hidden[c] <= least + Touch);
         // From the ends of a row: what needs two plots wants to find them side by side.
         var single = PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), building.ContentMask) ?? [];
         var fewest = clear.Min(Beside);
-        return Array.FindAll(clear, c => Beside(c) == fewest);
+        var best = Array.FindAll(clear, c => Beside(c) == fewest);
+        var near = Array.FindAll(best, c => InGameUIController.Instance.LeavesFree(look.Select(p => p + IsoGrid.Center(c.x, c.y))));
+        return near.Length > 0 ? near : best; // who need not go there sees it at once
 
         int Beside(Vector3Int cell)
         {
@@ -31,23 +38,26 @@ internal static class PlotsInSight
         }
     }
 
-    /// <summary>How much it and the other buildings would hide of each other.</summary>
-    private static float Overlap(Vector3Int cell, BuildingData building)
+    /// <summary>How much of it would be hidden, or hide a part of another building.</summary>
+    private static int Crossed(Vector3Int cell, Vector2Int size, Vector2[] look, Standing town)
     {
-        var (sum, own) = (0f, At(building, IsoGrid.Center(cell.x, cell.y)));
-        foreach (var other in MainSceneController.Instance.PlacedBuildings)
-        {
-            if (other.BuildingData is not { } kind) continue;
-            var house = At(kind, other.Owner.Transform.WorldPosition);
-            var common = Vector2.Min(own.Max, house.Max) - Vector2.Max(own.Min, house.Min);
-            if (common is { X: > 0, Y: > 0 }) sum += common.X * common.Y;
-        }
-        return sum;
+        var place = IsoGrid.Center(cell.x, cell.y);
+        var depth = place.Y + IsoGrid.At(size.x / 2f, size.y / 2f).Y;
+        return look.Count(point => town.Crosses(place + point, depth));
+    }
 
-        static Box At(BuildingData kind, Vector2 place)
+    /// <summary>Where something is drawn, from the centre of the building's first cell.</summary>
+    private static Vector2[] PointsOf(string drawing)
+    {
+        var (points, box, toCorner) = (new List<Vector2>(), StandingPlaces.HouseOf(drawing), new Vector2(0, -IsoGrid.CellHeight / 2));
+        for (var y = box.Min.Y; y < box.Max.Y; y += Step)
         {
-            var house = StandingPlaces.HouseOf(kind.Drawing);
-            return new Box(house.Min + place, house.Max + place);
+            for (var x = box.Min.X; x < box.Max.X; x += Step)
+            {
+                var point = new Vector2(x, y);
+                if (Pictures.Parts(drawing).Any(p => p.Covers((point - toCorner) * p.PixelsPerUnit))) points.Add(point);
+            }
         }
+        return [.. points];
     }
 }
