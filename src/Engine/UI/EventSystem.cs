@@ -226,7 +226,7 @@ public static class EventSystem
         if (Matrix3x2.Invert(root.WorldToScreen, out var toWorld)) UITree.Find(root.Owner, Vector2.Transform(screen, toWorld), hits);
     }
 
-    /// <summary>A touch anywhere in a light is meant for what is lit, and meets it at the nearest point that nothing else covers.</summary>
+    /// <summary>A touch anywhere in a light is meant for what is lit, and meets it at the nearest point at which it can answer.</summary>
     private static bool FindLit(SceneObject lit, int front, Vector2 screen, List<SceneObject> hits)
     {
         const int steps = 12;
@@ -235,7 +235,7 @@ public static class EventSystem
         {
             hits.Clear();
             for (var i = front; i >= 0; i--) Find(i, Vector2.Lerp(screen, middle, (float)step / steps), hits);
-            if (hits.Count > 0 && Within(hits[0], lit)) return true;
+            if (hits.Count > 0 && Taker(hits[0]) is { } taker && Within(taker, lit)) return true;
         }
         hits.Clear();
         return false;

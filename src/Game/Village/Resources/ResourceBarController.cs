@@ -71,7 +71,7 @@ public sealed class ResourceBarController : Component, IClicked
 
     /// <summary>What a tap beside the cards may sell.</summary>
     private IEnumerable<ResourceBarObjectUI> ForSale =>
-        _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>()).OfType<ResourceBarObjectUI>().Where(static c => c.CanBeSold);
+        _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>()!).Where(static c => c is { CanBeSold: true });
 
     bool IClicked.WantsClicks => ForSale.Any();
 
@@ -164,7 +164,7 @@ public sealed class ResourceBarController : Component, IClicked
 
     private void KeepGround(int cards, float seconds)
     {
-        foreach (ref var until in _meantUntil.AsSpan(0, Math.Min(cards, _meantUntil.Length))) until = Math.Max(until, Time.Seconds + seconds);
+        for (var i = 0; i < Math.Min(cards, _meantUntil.Length); i++) _meantUntil[i] = Math.Max(_meantUntil[i], Time.Seconds + seconds);
     }
 
     private void LeaveGap(int place)
