@@ -226,15 +226,13 @@ public static class EventSystem
         if (Matrix3x2.Invert(root.WorldToScreen, out var toWorld)) UITree.Find(root.Owner, Vector2.Transform(screen, toWorld), hits);
     }
 
-    /// <summary>A touch anywhere in a light is meant for what is lit, and meets it at the nearest point at which it can answer.</summary>
+    /// <summary>A touch in a light that nothing lit can answer is meant for the middle of it.</summary>
     private static bool FindLit(SceneObject lit, int front, Vector2 screen, List<SceneObject> hits)
     {
-        const int steps = 12;
-        var middle = lit.Transform.ToScreen(lit.Transform.Bounds.Center);
-        for (var step = 0; step <= steps; step++)
+        foreach (var point in (ReadOnlySpan<Vector2>)[screen, lit.Transform.ToScreen(lit.Transform.Bounds.Center)])
         {
             hits.Clear();
-            for (var i = front; i >= 0; i--) Find(i, Vector2.Lerp(screen, middle, (float)step / steps), hits);
+            for (var i = front; i >= 0; i--) Find(i, point, hits);
             if (hits.Count > 0 && Taker(hits[0]) is { } taker && Within(taker, lit)) return true;
         }
         hits.Clear();
