@@ -215,8 +215,8 @@ public static class EventSystem
         hits.Clear();
         for (var i = Canvas.Roots.Count - 1; i >= 0; i--)
         {
-            Find(i, screen, hits);
             if (hits.Count == 0 && Spotlight.LitAt(Canvas.Roots[i].Owner, screen) is { } lit && FindLit(lit, i, screen, hits)) return;
+            Find(i, screen, hits);
         }
     }
 
