@@ -76,7 +76,7 @@ internal sealed class Diary(TextWriter? story)
     internal void Meet(string what)
     {
         if (!_seen.Add(what)) return;
-        if (_played - _news > 60) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"        ({_played - _news:0} s without news)"));
+        if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without news)");
         _news = _played;
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
     }

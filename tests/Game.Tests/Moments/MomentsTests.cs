@@ -352,7 +352,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Money.AddCoins(1000);
         var shelves = DialogueStores.Find("Tortoise")!;
-        Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.IsAvailable)); // the others have no use yet
+        // the others have no use yet
+        Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.IsAvailable));
         OpenAll();
         (string Moment, string[] Bought, string[] Said)[] goods =
         [
