@@ -214,10 +214,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(0.5f);
         var wish = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.Request.Button();
         Game.Tap(goods.ToScreen(goods.Bounds.Center));
-        Game.Run(3);
-        Assert.False(wish.IsWithinReach); // whoever is tapping goods keeps the view
-        Game.Run(5);
-        Assert.True(wish.IsWithinReach);
+        Game.Run(12);
+        Assert.False(wish.IsWithinReach); // whoever is about to tap something keeps the view
+        Game.RunUntil(() => wish.IsWithinReach, limit: 7);
+        Assert.NotEmpty(Scenes.FindAll<ResourceBarObjectUI>());
         Game.Keep("wish-in-reach");
     }
 

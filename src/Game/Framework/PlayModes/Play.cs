@@ -20,6 +20,9 @@ public static class Play
     /// <summary>Seconds without a touch, after which somebody has stopped for a while.</summary>
     private const float Pause = 3;
 
+    /// <summary>Who touches nothing for so many seconds isn't about to: only then may the camera move by itself.</summary>
+    private const float Idleness = 15;
+
     /// <summary>For so many seconds of free play without such a pause others wait for the hands, and no longer.</summary>
     private const float LongestPatience = 25;
 
@@ -65,6 +68,9 @@ public static class Play
         }
         return true;
     }
+
+    /// <summary>Whether the player only watches, so that the camera can show what lies aside.</summary>
+    public static bool IsWatched => Modes == PlayMode.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > Idleness;
 
     /// <summary>Whether nothing was touched for so long, up to three seconds; sooner or later also for those who never rest.</summary>
     public static bool HaveHandsRested(float seconds) => Fingers.Count == 0

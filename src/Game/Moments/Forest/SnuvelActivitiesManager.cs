@@ -15,9 +15,6 @@ public sealed class SnuvelActivitiesManager : Component
     /// <summary>Seconds without a story, after which something new comes by.</summary>
     private const float Lull = 225;
 
-    /// <summary>Seconds without a touch, after which the camera may move by itself.</summary>
-    private const float Rest = 5;
-
     private Routine? _reloading;
     private Listening? _cover;
 
@@ -96,7 +93,7 @@ public sealed class SnuvelActivitiesManager : Component
     /// <summary>Whoever is busy finds it later.</summary>
     private IEnumerator<Wait> ComeIntoView(NActivityData moment)
     {
-        yield return Wait.Until(static () => Play.IsCalm && Time.RealSeconds - Touches.LastTime > Rest);
+        yield return Wait.Until(static () => Play.IsCalm && Play.IsWatched);
         if (SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.IsUnseen(moment)) Show(moment);
     }
 

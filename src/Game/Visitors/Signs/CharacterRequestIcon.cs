@@ -6,9 +6,6 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
-    /// <summary>Seconds without a touch after which the camera may move by itself.</summary>
-    private const float SecondsOfRest = 5;
-
     private static readonly Vector2 _toBubble = new(0, 1);
 
     private CharacterState _CurrentState = CharacterState.None;
@@ -107,12 +104,11 @@ public class CharacterRequestIcon : Component
     /// <summary>Nothing sticks out behind whoever speaks.</summary>
     private void KeepQuiet() => Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet;
 
-    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player's hands rest.</summary>
+    /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches.</summary>
     private IEnumerator<Wait> ComeIntoReach()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
-        yield return Wait.Until(() => Play.Modes == PlayMode.Free && Fingers.Count == 0
-            && Time.RealSeconds - Touches.LastTime > SecondsOfRest && IsInView);
+        yield return Wait.Until(() => Play.IsWatched && IsInView);
         var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
         if (bubble.Button().IsWithinReach || CameraController.instance.OrNull() is not { } camera) yield break;
         camera.FocusIfNotVisible(
