@@ -309,13 +309,17 @@ public sealed class ShopTests : VillageGame
     [Fact]
     public void What_is_put_on_at_once_is_worn_in_the_wardrobe()
     {
-        Money.AddCoins(900);
+        Money.AddCoins(2000);
         var piece = Clothes.GetClothesByID("stripes")!;
         Store.BuyClothes(piece, 1);
         Assert.Equal((3, "stripes"), (PutOn(), CharCustomizeController.Instance.FindWorn(piece.ClothesCategory)));
         Assert.Equal(0, Clothes.GetInventoryAmountByID("stripes"));
         LooksStoreController.Instance.BuyLook(LooksInventoryController.Instance.GetHairColorByID("wheat")!, isHairStyle: false);
         Assert.Equal((2, "wheat"), (PutOn(), AvatarManager.Instance.SavedData.HairColor));
+        Store.BuyClothes(Clothes.GetClothesByID("shorts")!, 1);
+        Assert.Equal(4, PutOn());
+        LooksStoreController.Instance.BuyAccesory(Clothes.GetClothesByID("flower")!); // as from a box of the style store
+        Assert.Equal((5, "flower"), (PutOn(), CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1)));
 
         int PutOn()
         {

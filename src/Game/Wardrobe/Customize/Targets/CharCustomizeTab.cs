@@ -39,6 +39,8 @@ public sealed class CharCustomizeTab : Component
         Listen(() => CharCustomatizationUI.OnWindowOpen += OnWindowOpen, () => CharCustomatizationUI.OnWindowOpen -= OnWindowOpen);
         Listen(() => StoreClothesController.OnClothesRewarded += OnClothesRewarded,
             () => StoreClothesController.OnClothesRewarded -= OnClothesRewarded);
+        Listen(() => LooksStoreController.OnAccesoryRewarded += OnClothesRewarded,
+            () => LooksStoreController.OnAccesoryRewarded -= OnClothesRewarded);
     }
 
     public void OnWindowOpen()
@@ -63,9 +65,8 @@ public sealed class CharCustomizeTab : Component
             if (category == ClothesCategoryType.Head_Accesory1) charCharacteristicsTab.OpenAccesoriesTab();
             else if (category == ClothesCategoryType.Pants_Clothes1) charCharacteristicsTab.OpenBottomClothesTab();
             else if (category == ClothesCategoryType.Body_Clothes2) charCharacteristicsTab.OpenUpperClothesTab();
-            _ClothesCategoryType = null;
         }
-        OpensHair = false;
+        (OpensHair, _ClothesCategoryType) = (false, null);
     }
 
     /// <summary>While the window is closed the avatar is the one to be dressed.</summary>
