@@ -82,13 +82,13 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void The_words_about_placing_cut_no_clock_in_half()
+    public void A_clock_is_seen_whole_or_not_at_all()
     {
-        var tree = Scenes.Find<VadoTreeBuilding>()!;
-        tree.ActivateVadoTree();
-        Game.Run(4);
-        tree.ClaimVadoTreeReward();
-        Game.RunUntil(() => tree.State == VadoTreeStates.Waiting);
+        Give("carrots.specialbuilding");
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        farm.OnClicked();
+        Game.Run(3);
+        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<SignRoom>()!.Owner;
         Assert.True(IsSeen());
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -97,6 +97,32 @@ public sealed class ClearingTests : VillageGame
         Game.Run(1);
         Assert.True(IsSeen());
 
-        bool IsSeen() => tree.timerContainer is { ActiveInScene: true } clock && clock.Get<Group>()!.Opacity > 0;
+        foreach (var control in (string[])["Store", "Store/Round button/Caption"])
+        {
+            var covers = InGameUIController.Instance.Owner.Part(control).Transform;
+            Bring(covers.ToScreen(covers.Bounds.Center));
+            Game.Keep($"clock-under-{covers.Owner.Name}");
+            Assert.False(IsSeen(), $"It lies under {control}.");
+            Bring(Screen.Size / 2);
+            Assert.True(IsSeen(), $"It stays away after {control}.");
+        }
+
+        var landing = InGameUIController.Instance.Owner.Part("Resources").Transform;
+        Bring(landing.ToScreen(landing.Bounds.Center));
+        Assert.True(IsSeen());
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, default);
+        Game.Run(3);
+        Game.Keep("clock-under-goods");
+        Assert.False(IsSeen(), "It lies under a log.");
+
+        bool IsSeen() => clock is { ActiveInScene: true } && clock.Get<Group>()!.Opacity > 0;
+
+        void Bring(Vector2 screen)
+        {
+            var camera = Camera.Main!;
+            CameraController.instance.SetStaticPosition(
+                camera.Owner.Transform.WorldPosition + clock.Transform.WorldPosition - camera.ToWorld(screen));
+            Game.Run(0.5f);
+        }
     }
 }

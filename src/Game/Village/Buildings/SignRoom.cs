@@ -3,15 +3,17 @@ using Fernhallow.Visitors;
 namespace Fernhallow.Village;
 
 /// <summary>
-/// What hangs over a building and wants to be read. A clock looks for a place in which it hides neither a bubble nor an older clock nor
-/// another building: over its roof, else before its own walls, else higher up, and a little aside if need be. While something is being
-/// placed there are no clocks: the words about that would cut them in half.
+/// What wants to be seen in the village. A clock looks for a place in which it hides neither a bubble nor a moment nor an older clock nor
+/// another building: over its roof, else before its own walls, else higher up, and a little aside if need be. It fades out while the
+/// controls of the screen would cut it in half, or the words about something that is being placed.
 /// </summary>
 internal sealed class SignRoom : Component
 {
     private const float Step = 0.1f;
     private const float Highest = 1.2f;
     private const float Aside = 0.35f;
+    private const float SecondsBetweenLooks = 0.1f;
+    private const float FadeSeconds = 0.2f;
 
     /// <summary>A sign behind another can't be read, and most of a house still can be tapped.</summary>
     private const float SignsWeight = 10;
@@ -20,15 +22,20 @@ internal sealed class SignRoom : Component
     private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
     private BuildingObject? _building;
+    private double _nextLook;
+    private bool _isFree = true;
 
-    /// <summary>Bubbles stay over their building.</summary>
+    /// <summary>Only clocks move and fade.</summary>
     public bool Stays { get; init; }
+
+    /// <summary>What is seen of it, from its object; its rectangle unless set.</summary>
+    public Box? Look { get; init; }
 
     /// <summary>How far before its own building it may come down.</summary>
     public float Lowest { get; init; }
 
     /// <summary>In the world.</summary>
-    private Box Place => Owner.Transform.Bounds.Through(Owner.Transform.LocalToWorld);
+    private Box Place => (Look ?? Owner.Transform.Bounds).Through(Owner.Transform.LocalToWorld);
 
     internal static bool IsUnderSign(Vector2 point) => _shown.Exists(s => s.Place.Contains(point));
 
@@ -40,8 +47,19 @@ internal sealed class SignRoom : Component
 
     protected override void OnLateFrame()
     {
-        if (Stays) return;
-        Require<Group>().Opacity = Play.Is(PlayMode.Placing) ? 0 : 1;
+        if (Stays || Time.Seconds < _nextLook) return;
+        _nextLook = Time.Seconds + SecondsBetweenLooks;
+        FindPlace();
+        var isFree = !Play.Is(PlayMode.Placing) && InGameUIController.Instance.OrNull()?.Covers(Place) != true;
+        if (_isFree == isFree) return;
+        _isFree = Require<TapArea>().Enabled = isFree;
+        var group = Require<Group>();
+        Tweens.Kill(group);
+        group.FadeTo(isFree ? 1 : 0, FadeSeconds);
+    }
+
+    private void FindPlace()
+    {
         var (best, least) = (Vector2.Zero, float.MaxValue);
         var own = Moved(Place, -Owner.Transform.Offset / BuildingSigns.PixelsPerUnit);
         for (var lift = 0f; lift < Highest && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -Lowest ? lift - Step : Step)
@@ -58,7 +76,7 @@ internal sealed class SignRoom : Component
 
     private static Box Moved(Box box, Vector2 way) => new(box.Min + way, box.Max + way);
 
-    // In each frame, so without a list or a closure.
+    // Many times a second, so without a list or a closure.
     private float HiddenBy(Box place)
     {
         var (sum, older) = (0f, _shown.IndexOf(this));

@@ -37,6 +37,10 @@ public sealed class InGameUIController : ScreenControls
             .All(at => screen.Contains(at) && !Owner.Children.Any(c => c.Transform.Bounds.Contains(c.Transform.FromScreen(at))));
     }
 
+    /// <summary>Whether something that is seen of these controls at the moment lies over a part of the world.</summary>
+    public bool Covers(Box world) => Camera.Main is { } camera
+        && Covers(Owner, new Box(camera.ToScreen(world.Min), camera.ToScreen(world.Max)));
+
     protected override void OnStarted() =>
         _tutorial = Listen(FernhallowTutorialController.Instance,
             t => t.OnTutorialFinishedEvent += OnFinishTutorial, t => t.OnTutorialFinishedEvent -= OnFinishTutorial);
@@ -46,5 +50,17 @@ public sealed class InGameUIController : ScreenControls
         if (!IsEnable()) EnableInGameUI(hasFinished, 1, 0);
         tutorialstoreButton?.Interactable(true);
         _tutorial?.Dispose();
+    }
+
+    private static bool Covers(SceneObject control, Box screen)
+    {
+        if (!control.Active || control.Get<Group>() is { Opacity: <= 0 }) return false;
+        if (control.Get<Graphic>() is { Enabled: true, Tint.A: > 0 }
+            && control.Transform.Bounds.Through(control.Transform.LocalToWorld).Meets(screen)) return true;
+        foreach (var part in control.Children)
+        {
+            if (Covers(part, screen)) return true;
+        }
+        return false;
     }
 }
