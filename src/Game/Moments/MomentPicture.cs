@@ -30,6 +30,13 @@ public sealed class MomentPicture : Component
         return new Box(new Vector2(-pivot.X, pivot.Y - size.Y), new Vector2(size.X - pivot.X, pivot.Y));
     }
 
+    /// <summary>The same without the air around it.</summary>
+    internal static Box SeenOf(string moment)
+    {
+        var picture = Pictures.Get(RowOf(moment).Text("drawing"));
+        return new Box(picture.Trimmed.Min / picture.PixelsPerUnit, picture.Trimmed.Max / picture.PixelsPerUnit);
+    }
+
     /// <summary>A dialogue tells what is seen meanwhile.</summary>
     /// <param name="clip">"SnowRabbits_Pink", for whichever moment it is called after.</param>
     internal static void PlayClip(string clip)

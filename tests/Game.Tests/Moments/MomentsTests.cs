@@ -248,6 +248,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void The_farms_clock_hides_nobody_who_queues_before_the_tree()
+    {
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        Give("carrots.specialbuilding");
+        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
+        farm.OnClicked();
+        Game.Run(3);
+        var queue = Bring("Queue");
+        Game.Keep("queue");
+        var clock = farm.specialTimer!.timerText!.Owner.GetAbove<SignRoom>()!.Owner;
+        Assert.True(clock.ActiveInScene);
+        var place = clock.Transform.Bounds.Through(clock.Transform.LocalToWorld);
+        Assert.DoesNotContain(queue.GetBelow<SpriteRenderer>(), guest => place.Meets(guest.Bounds));
+    }
+
+    [Fact]
     public void The_first_moment_that_is_tapped_brings_a_word_about_why_to_look_again()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Fernhallow.Village;
 
 namespace Fernhallow.Narrative;
 
@@ -141,7 +142,11 @@ internal static class VillageMoments
         var thing = new SceneObject(activity.dataName)
         {
             Position = at,
-            Components = { controller, new MomentSound { Sound = sound } },
+            Components =
+            {
+                controller, new MomentSound { Sound = sound },
+                new SignRoom { Stays = true, Look = MomentPicture.SeenOf(activity.dataName) },
+            },
             Children = { new SceneObject("Look") { Components = { new MomentPicture { Moment = activity.dataName } } } },
         };
         thing.Transform.Depth = at.Y;
