@@ -88,7 +88,7 @@ internal sealed class DeviceGame
     /// <summary>A lost answer is not waited for long.</summary>
     private void AwaitLook()
     {
-        StandInServer.Await(_game, static () => !FirebaseManager.IsLoggedIn() || CloudManager.Instance.CanUpload, seconds: 2);
+        StandInServer.AwaitAtMost(_game, 2, static () => !FirebaseManager.IsLoggedIn() || CloudManager.Instance.CanUpload);
         _game.Run(0.2f);
     }
 
@@ -103,7 +103,7 @@ internal sealed class DeviceGame
         hub.AuthOnSignInFailure += No;
         hub.AuthOnCreateFailure += No;
         begin(ZeltAuthenticationManager.Instance.EmailAuthenticationManager);
-        StandInServer.Await(_game, () => isIn != null, Patience);
+        StandInServer.AwaitAtMost(_game, Patience, () => isIn != null);
         hub.OnLoginSuccess -= Yes;
         FirebaseErrorHandler.OnSecondLogin -= Yes;
         hub.AuthOnSignInFailure -= No;

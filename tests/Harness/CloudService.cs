@@ -46,7 +46,7 @@ internal sealed class CloudService : IDisposable
         CloudManager.OnUploadFailed += No;
         CloudManager.OnUploadDenied += No;
         begin();
-        StandInServer.Await(game, () => hasArrived != null, seconds: 10);
+        StandInServer.AwaitAtMost(game, 10, () => hasArrived != null);
         CloudManager.OnUploadSuccess -= Yes;
         CloudManager.OnUploadFailed -= No;
         CloudManager.OnUploadDenied -= No;

@@ -29,9 +29,18 @@ internal sealed class StandInServer : IDisposable
         _ending.Dispose();
     }
 
-    /// <summary>Goes on with the game until something has come over the network, which takes real time.</summary>
-    internal static void Await(HeadlessGame game, Func<bool> done, float seconds = 10)
+    /// <summary>Goes on with the game until something has come over the network, which takes real time. It has to come.</summary>
+    internal static void Await(HeadlessGame game, Func<bool> done)
     {
+        const float limit = 10;
+        AwaitAtMost(game, limit, done);
+        if (!done()) throw new TimeoutException($"It did not come within {limit} seconds.");
+    }
+
+    /// <summary>The same for what may not come, or must not.</summary>
+    internal static void AwaitAtMost(HeadlessGame game, float seconds, Func<bool>? done = null)
+    {
+        done ??= static () => false;
         for (var i = 0; i < seconds * 100 && !done(); i++)
         {
             SpinWait.SpinUntil(done, 10);

@@ -64,9 +64,9 @@ public sealed class CrossPromoTests : IDisposable
             1 => new StandInServer.Reply("", Bytes: Square()[..50]), // it breaks off
             _ => new StandInServer.Reply("", status, Bytes: Square()),
         });
-        StandInServer.Await(_game, () => _asked.Exists(static a => a.StartsWith("GET /media", StringComparison.Ordinal)), seconds: 2);
+        StandInServer.AwaitAtMost(_game, 2, () => _asked.Exists(static a => a.StartsWith("GET /media", StringComparison.Ordinal)));
         _game.Run(0.5f);
-        StandInServer.Await(_game, static () => false, seconds: 0.3f);
+        StandInServer.AwaitAtMost(_game, 0.3f);
         Assert.False(_others.ShowPopup(CrossPromoManager.AdDirection.None));
         Assert.False(Directory.Exists(Folder) && Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Any());
     }
@@ -82,7 +82,7 @@ public sealed class CrossPromoTests : IDisposable
         Preferences.Set(Known, "good");
         using var server = new StandInServer(_ => new StandInServer.Reply(body == "huge" ? new string(' ', 6 << 20) : body, status, part));
         Begin(server);
-        StandInServer.Await(_game, static () => false, seconds: 0.5f);
+        StandInServer.AwaitAtMost(_game, 0.5f);
         Assert.Equal("good", Preferences.GetText(Known));
     }
 

@@ -99,9 +99,9 @@ public sealed class HubTests : IDisposable
         Assert.Equal(0, Funnel());
         Preferences.Set("PlayerAge", age);
         Start();
-        StandInServer.Await(_game, () => Funnel() > 0, seconds: 2);
+        StandInServer.AwaitAtMost(_game, 2, () => Funnel() > 0);
         Start(); // and never again
-        StandInServer.Await(_game, () => Funnel() > 1, seconds: 0.3f);
+        StandInServer.AwaitAtMost(_game, 0.3f, () => Funnel() > 1);
         Assert.Equal(told, Funnel());
 
         void Start()
@@ -183,7 +183,7 @@ public sealed class HubTests : IDisposable
         Begin(hub);
         hub.SignInAnonymously();
         hub.ChangePass("a@b", "");
-        StandInServer.Await(_game, static () => false, seconds: 0.2f);
+        StandInServer.AwaitAtMost(_game, 0.2f);
         Assert.False(FirebaseManager.AnalyticsInitialized || FirebaseManager.MessagingInitialized || FirebaseManager.DatabaseInitialized
             || FirebaseManager.RemoteConfigInitialized || hub.IsEnabled());
         Assert.Empty(_asked);
@@ -197,7 +197,7 @@ public sealed class HubTests : IDisposable
         CCPA.SetAge(12); // mistyped
         Begin(new FirebaseManager { usesMessaging = true, usesDatabase = true });
         FirebaseManager.SendEvents("by a child");
-        StandInServer.Await(_game, static () => false, seconds: 0.2f);
+        StandInServer.AwaitAtMost(_game, 0.2f);
         Assert.Empty(_asked);
 
         for (var round = 1; round < 3; round++)
@@ -211,10 +211,10 @@ public sealed class HubTests : IDisposable
             Await("PUT /");
             CCPA.GDPROptOut(true);
             FirebaseManager.SendEvents("forbidden");
-            StandInServer.Await(_game, static () => false, seconds: 0.1f); // what was on its way is there
+            StandInServer.AwaitAtMost(_game, 0.1f); // what was on its way is there
             lock (_asked) _asked.Clear();
             _game.Run(70);
-            StandInServer.Await(_game, static () => false, seconds: 0.2f);
+            StandInServer.AwaitAtMost(_game, 0.2f);
             Assert.Empty(_asked);
         }
     }

@@ -244,7 +244,7 @@ public sealed class SecretWordsTests : VillageGame
         Game.Run(0.6f);
         _box.inputText = word;
         _box.SendReward();
-        StandInServer.Await(Game, () => _box.inputText != word, seconds);
+        StandInServer.AwaitAtMost(Game, seconds, () => _box.inputText != word);
         Game.Keep($"word-{word}");
         Game.Run(2.2f);
     }

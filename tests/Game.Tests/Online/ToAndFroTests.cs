@@ -242,11 +242,7 @@ public sealed class ToAndFroTests : VillageGame
 
     private static bool IsTold(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
 
-    private void Await(Func<bool> done)
-    {
-        StandInServer.Await(Game, done);
-        Assert.True(done());
-    }
+    private void Await(Func<bool> done) => StandInServer.Await(Game, done);
 
     private void Press(string words)
     {

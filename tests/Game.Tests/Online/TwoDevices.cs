@@ -69,7 +69,7 @@ public abstract class TwoDevices : IDisposable
         if (FirebaseManager.IsLoggedIn()) AwaitLook(static () => { });
     }
 
-    private protected void Wait(Func<bool> done, float seconds = 10) => StandInServer.Await(Game, done, seconds);
+    private protected void Wait(Func<bool> done) => StandInServer.Await(Game, done);
 
     private protected static void PlayAs(string village)
     {
@@ -120,7 +120,6 @@ public abstract class TwoDevices : IDisposable
         FirebaseManager.Instance.AuthOnCreateFailure += Failed;
         begin();
         Wait(() => isDone);
-        Assert.True(isDone);
         CloudManager.OnCloudManagerSignIn -= Done;
         CloudManager.OnNoCopy -= Done;
         CloudManager.OnDamagedCopy -= Done;

@@ -79,7 +79,7 @@ public sealed class TwoDevicesTests : TwoDevices
             if (dice < 35)
             {
                 Question.KeepLocalSave();
-                Wait(static () => false, seconds: 0.05f);
+                StandInServer.AwaitAtMost(Game, 0.05f);
                 return "keep the one here";
             }
             _villages[Device] = VillageIn(CloudManager.Instance.currentUser!.raw);

@@ -118,6 +118,7 @@ public sealed class FirstPlayTests : IDisposable
             _game.Tap(new Vector2(640, 400));
             _game.Run(0.3f);
         }
+        Assert.Contains("ShowSnuvelTitle", told); // nothing goes on before the title was seen
         PlayTo();
         Assert.Equal(["ShowSnuvelTitle", "CharacterDialogue"], told.Where(static t => t is "ShowSnuvelTitle" or "CharacterDialogue"));
     }

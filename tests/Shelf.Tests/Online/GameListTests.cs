@@ -57,7 +57,7 @@ public sealed class GameListTests : IDisposable
         {
             input.Value = typed;
             field.CallPromoCode();
-            StandInServer.Await(_game, () => input.Value == told, seconds: 3);
+            StandInServer.AwaitAtMost(_game, 3, () => input.Value == told);
             Assert.Equal(told, input.Value);
         }
     }
