@@ -70,6 +70,18 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", 0), (Village, SaveManager.GetPersistentVariable("Currency", "Gems", 0)));
     }
 
+    [Fact]
+    public void A_village_that_was_given_up_does_not_come_back_with_the_next_start()
+    {
+        PlayAs("Oak");
+        Be("mill"); // from now on there are copies of it
+        Assert.Equal("Oak", Village);
+        CloudManager.Instance.CloudData.ResetData();
+        Assert.Equal("", Village);
+        Be("mill");
+        Assert.Equal("", Village);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("{\"keyValueList\":[]}")]

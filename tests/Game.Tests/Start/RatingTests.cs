@@ -1,4 +1,5 @@
 using Fernhallow.Core;
+using Fernhallow.Framework;
 using Fernhallow.Presentation;
 
 namespace Fernhallow.Game.Tests;
@@ -56,6 +57,20 @@ public sealed class RatingTests : IDisposable
         Press("Later");
         Preferences.Set("RateManager_VersionLastRated", "0.0.9");
         Assert.True(IsAsked());
+    }
+
+    [Fact]
+    public void Whoever_still_learns_to_play_is_asked_afterwards()
+    {
+        using (Play.Enter(PlayMode.Taught, Manager))
+        {
+            Wait(2);
+            Assert.False(IsAsked());
+            _game.Run(30);
+            Assert.False(Popups.IsAnyPopupOpen());
+        }
+        _game.Run(5);
+        Assert.True(Popups.IsAnyPopupOpen());
     }
 
     [Fact]
