@@ -156,7 +156,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartShowing()
     {
-        _cancelButton.Interactable = !IsTaught;
+        _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTaught; // a pale one would only lie over the village
         EnableHandTutorial(IsTaught);
         Explain();
     }
