@@ -218,9 +218,11 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Oak");
         Register(Robin);
         Line = answer => new StandInServer.Reply(answer.Contains("updateUser", StringComparison.Ordinal) ? refusal : answer);
-        Assert.False(Send());
+        Assert.Equal((false, "Cloud_NotSent"), (Send(), Told()));
         Line = CloudService.Good;
-        Assert.True(Send());
+        Assert.Equal((true, "Cloud_Sent"), (Send(), Told()));
+
+        static string Told() => Scenes.Find<CloudDataView>()!.Status.key;
     }
 
     [Fact]
