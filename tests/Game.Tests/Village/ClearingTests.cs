@@ -41,7 +41,7 @@ public sealed class ClearingTests : VillageGame
         Give("bench.rest"); // nobody looks out of it and wants to be introduced
         Game.Run(4);
         var house = Building("bench.rest");
-        var (lamp, stump) = (new Vector2(1.42f, 0.02f), new Vector2(4.55f, -1.2f));
+        var (lamp, stump) = (new Vector2(5.65f, 1.62f), new Vector2(4.55f, -1.2f));
         Answers(house.Owner.Get<BuildingPicture>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
         Answers(Thing("lamp-post", lamp), lamp + new Vector2(0, 0.3f));
         Answers(Thing("stump", stump), stump + new Vector2(0, 0.1f));
