@@ -96,6 +96,10 @@ public sealed class CameraRig : Component
         LensSize = lensSize;
     }
 
+    /// <summary>Where the camera would stand for a wish.</summary>
+    public Vector2 StandFor(Vector2 wish) =>
+        Confines && Bounds is { } bounds && (Camera ?? Camera.Main) is { } camera ? StandFor(wish, camera, bounds) : wish;
+
     public Tween LensTo(float size, float seconds, float delay = 0) =>
         Tweens.To(this, () => LensSize, v => LensSize = v, size, seconds, delay);
 
@@ -124,7 +128,9 @@ public sealed class CameraRig : Component
         // A very wide window would see beyond the edges of the world.
         var room = bounds.Size / 2 / camera.HalfView;
         camera.LensSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
-        var middle = Heart.Count > 2 ? Nearest(Position, Heart) : Position;
-        camera.Owner.Transform.WorldPosition = Confine(middle, camera.HalfView, bounds) - new Vector2(0, Lower);
+        camera.Owner.Transform.WorldPosition = StandFor(Position, camera, bounds) - new Vector2(0, Lower);
     }
+
+    private Vector2 StandFor(Vector2 wish, Camera camera, Box bounds) =>
+        Confine(Heart.Count > 2 ? Nearest(wish, Heart) : wish, camera.HalfView, bounds);
 }

@@ -96,12 +96,24 @@ public sealed class CameraController : Component
         var view = MainCamera.ToViewport(targetPosition);
         Log.Info("Target Viewport Point: " + Text(view));
         var (h, u) = (GetViewPortHorizontalUnitByWorldUnit(), GetViewPortVerticalUnitByWorldUnit());
-        var dx = Math.Max(0, view.X + h * paddingRight - 1) + Math.Min(0, view.X - h * paddingLeft);
-        var dy = Math.Max(0, view.Y + u * paddingUp - 1) + Math.Min(0, view.Y - u * paddingDown - bottomMargin);
+        var way = WayFor(view);
         var position = new Vector2(
-            centerX ? targetPosition.X : CameraPosition.X + dx / h,
-            centerY ? targetPosition.Y : CameraPosition.Y + dy / u);
+            centerX ? targetPosition.X : CameraPosition.X + way.X,
+            centerY ? targetPosition.Y : CameraPosition.Y + way.Y);
+        // At the edges of the village the camera may not go everywhere: then it comes nearer to the target.
+        for (var (fifth, wish) = (0, position); fifth <= 5; fifth++)
+        {
+            var nearer = Vector2.Lerp(wish, targetPosition, fifth / 5f);
+            var moved = VirtualCamera.StandFor(nearer) - VirtualCamera.StandFor(CameraPosition);
+            if (WayFor(view - moved * new Vector2(h, u)).Length() > 0.01f) continue;
+            position = nearer;
+            break;
+        }
         return MoveToTarget(position, minTimeMoving, maxTimeMoving);
+
+        Vector2 WayFor(Vector2 seen) => new(
+            (Math.Max(0, seen.X + h * paddingRight - 1) + Math.Min(0, seen.X - h * paddingLeft)) / h,
+            (Math.Max(0, seen.Y + u * paddingUp - 1) + Math.Min(0, seen.Y - u * paddingDown - bottomMargin)) / u);
     }
 
     /// <summary>Lifts a place of the village above the words and answers that cover the lower part of the screen.</summary>

@@ -146,6 +146,22 @@ public sealed class PlacingVillageTests : VillageGame
         }
     }
 
+    /// <summary>The middle of the view never leaves the village, so there it can't simply go down.</summary>
+    [Fact]
+    public void From_a_corner_of_the_village_the_camera_finds_a_plot_in_its_front_too()
+    {
+        var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
+        camera.SetStaticPosition(VillageMap.Outline.MaxBy(static c => c.X));
+        Game.Run(0.1f);
+        Assert.NotInRange(Seen().Y, 0.16f, 1);
+        camera.FocusIfNotVisible(plot, 0.1f, 0.1f);
+        Game.Run(0.3f);
+        Assert.InRange(Seen().X, 0, 1);
+        Assert.InRange(Seen().Y, 0.15f, 1);
+
+        Vector2 Seen() => Camera.Main!.ToViewport(plot);
+    }
+
     [Fact]
     public void The_buttons_lie_over_nothing_else_that_can_be_tapped_wherever_the_map_is_dragged()
     {

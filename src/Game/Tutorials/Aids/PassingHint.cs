@@ -77,6 +77,6 @@ public sealed class PassingHint : Component
         Board.HideUIDialogue();
         yield return Wait.Seconds(0.4f); // the next line is seen to be another one
         _speaks = false;
-        if (read >= seconds) onRead?.Invoke();
+        if (read >= SecondsToGlance) onRead?.Invoke(); // whoever does at once what it says knows it, too
     }
 }

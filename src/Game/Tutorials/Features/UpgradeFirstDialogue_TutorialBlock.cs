@@ -6,7 +6,7 @@ public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        TellWhenFree();
+        TellWhenFree(BuildingIds.ToolShed);
     }
 
     public void Analytic()

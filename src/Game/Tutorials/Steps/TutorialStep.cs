@@ -49,8 +49,8 @@ public abstract class TutorialStep : TutorialBlockBase
     protected void Tell(string block = "Init") => Story.ExecuteBlock(block);
 
     /// <summary>The step's dialogue, as soon as nobody else speaks and nothing lies over the village.</summary>
-    /// <param name="look">Brings the camera to what it is about.</param>
-    protected void TellWhenFree(Action? look = null) => Run(TellLater(look));
+    /// <param name="building">What it is about: the words must not lie over it.</param>
+    protected void TellWhenFree(string building = "") => Run(TellLater(building));
 
     protected Routine After(float seconds, Action act)
     {
@@ -63,11 +63,12 @@ public abstract class TutorialStep : TutorialBlockBase
         }
     }
 
-    private IEnumerator<Wait> TellLater(Action? look)
+    private IEnumerator<Wait> TellLater(string building)
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
-        look?.Invoke();
+        if (Town.GetPlacedBuildingById(building, out var seen))
+            Eye.MoveToTarget(seen!.Owner.Transform.WorldPosition - new Vector2(0, 0.7f), 0.3f, 1);
         Tell();
     }
 }

@@ -38,7 +38,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         if (EssentialTaskData is not { constructionBuilding: { } site } task) return;
         var id = placedObject.MySaveData.DataId;
         if (id != site.ID && id != site.BuildingToConstruct?.ID) return;
-        EssentialTasksController.Instance.CompleteEssentialTask(task);
+        EssentialTasksController.Instance.CompleteEssentialTask(task, placedObject.Owner.Transform.WorldPosition);
         CharacterRequest.Tell("CompleteEssentialRequest", "essential_request_type", task.Id);
         _building?.Dispose();
         CharacterRequest.EnableCollider(false);

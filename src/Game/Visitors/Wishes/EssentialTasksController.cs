@@ -86,15 +86,16 @@ public sealed class EssentialTasksController : ManagerBase
         SaveEssentialTasksData();
     }
 
-    public void CompleteEssentialTask(EssentialTaskData task)
+    /// <param name="site">Where it is being built: that is seen above the words.</param>
+    public void CompleteEssentialTask(EssentialTaskData task, Vector2? site = null)
     {
         GetEssentialTaskSaveData(task).IsCompleted = true;
-        if (task.endFlowchartPrefab.HasKey) ExecuteFinalFlowchart(task.endFlowchartPrefab);
+        if (task.endFlowchartPrefab.HasKey) ExecuteFinalFlowchart(task.endFlowchartPrefab, site);
         SaveEssentialTasksData();
         ColdownTime = VedadoTime.Now.AddSeconds(task.coldownSeconds);
     }
 
-    public void ExecuteFinalFlowchart(TemplateReference flowchart) => StoryMode.TellWhenCalm(flowchart);
+    public void ExecuteFinalFlowchart(TemplateReference flowchart, Vector2? site = null) => StoryMode.TellWhenCalm(flowchart, site);
 
     /// <summary>Nobody tells that something is being built when it is finished already.</summary>
     internal void ForgetBeginning(ConstructionBuildingData site)
