@@ -16,6 +16,7 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
+        Eye.ZoomCamera(MathF.Max(Eye.CameraZoom, Eye.CameraSettingsSO.GameplayCameraZoom), 0.7f); // it was near for the new clothes
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])
         {
