@@ -6,7 +6,7 @@ public sealed class DialoguesTutorial : Component
     /// <summary>Of its canvas: above what flies over the screen, below talks.</summary>
     internal const int Order = 390;
 
-    private const float Width = 980;
+    private const float Width = 1010;
     private const float Height = 104;
     private const float HeightOfGoods = 122;
 
@@ -16,7 +16,7 @@ public sealed class DialoguesTutorial : Component
 
     internal static SceneObject Compose()
     {
-        var words = Ui.Text("", RectLayout.Fill(40, 16, 40, 20), 30, FontWeight.ExtraBold);
+        var words = Ui.Text("", RectLayout.Fill(55, 16, 55, 20), 30, FontWeight.ExtraBold);
         var group = new Group();
         var board = Ui.Panel(AtTop(Width), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label() });
