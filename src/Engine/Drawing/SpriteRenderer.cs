@@ -95,7 +95,8 @@ public sealed class SpriteRenderer : Renderer, ITinted, IFades, IPictured
     }
 
     /// <summary>Whether it hides what lies behind a point of the world.</summary>
-    public bool Covers(Vector2 world) => Running && Tint.A > HalfSeen && Picture is { } picture
+    /// <param name="faintest">How faint it may be; as a rule one sees through what is half faded.</param>
+    public bool Covers(Vector2 world, float faintest = HalfSeen) => Running && Tint.A > faintest && Picture is { } picture
         && Matrix3x2.Invert(PictureToWorld(picture), out var toPicture) && picture.Covers(Vector2.Transform(world, toPicture));
 
     /// <summary>The upright box around what is drawn, in the world.</summary>

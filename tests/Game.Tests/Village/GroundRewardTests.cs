@@ -75,7 +75,7 @@ public sealed class GroundRewardTests : VillageGame
                 .. from x in (float[])[-0.2f, -0.1f, 0, 0.1f, 0.2f] from y in (float[])[0, 0.1f, 0.2f, 0.3f, 0.4f]
                 select foot + new Vector2(x, y),
             ];
-            var hidden = before.Where(s => look.Count(s.Covers) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
+            var hidden = before.Where(s => look.Count(p => s.Covers(p)) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
             Assert.True(hidden.Length == 0, $"{foot} is hidden by {string.Join(", ", hidden)}.");
             foreach (var point in look)
             {

@@ -136,6 +136,7 @@ public sealed class PlacingVillageTests : VillageGame
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
+        Builder.SetCoordPosition(new Vector3Int(3, 0));
         var (buttons, held) = (Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!.TargetRectTransform!, Builder.PlacingObject!);
         foreach (var (width, height) in ((int, int)[])[(900, 700), (1800, 1400), (2560, 1080)])
         {

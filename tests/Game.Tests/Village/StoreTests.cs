@@ -41,8 +41,9 @@ public sealed class StoreTests : VillageGame
         Money.AddCoins(80);
         Give("mushroom.building", new Vector3Int(3, 0));
         Give("bench.rest", new Vector3Int(0, 3));
-        for (var i = 0; i < 4; i++) Assert.Equal(new Vector3Int(4, -1), Offered()); // it stands alone
-        Give("bakery.building", new Vector3Int(4, -1));
+        Vector3Int[] alone = [new(4, -1), new(5, -2)];
+        for (var i = 0; i < 4; i++) Assert.Contains(Offered(), alone);
+        foreach (var place in alone) Give("bakery.building", place);
         for (var i = 0; i < 8; i++) Assert.Contains(Offered(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the ends of the row
         foreach (var x in (int[])[-2, -1, 1]) Give("bakery.building", new Vector3Int(x, -3));
         Assert.Equal(new Vector3Int(0, -3), Offered()); // between two houses, rather than none

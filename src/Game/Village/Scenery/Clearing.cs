@@ -12,7 +12,7 @@ public static class Clearing
         ("well", 2.72f, 0.12f), ("stump", 4.55f, -1.2f),
         ("rock", 2.62f, -1.12f), ("fern", 2.72f, -1.3f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),
         ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f),
-        ("flowers-a", 3.4f, 1.2f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
+        ("flowers-a", 3.9f, 1.35f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
         ("flowers-b", 3.5f, 0.3f), ("flowers-a", 4.22f, -1.1f),
         ("mushrooms-a", 2.0f, -1.15f), ("bush-blossom", 5.35f, -0.45f), ("bush", 2.3f, -1.5f),
         ("tree-apple", 6.75f, 0.95f), ("tree-apple", 6.2f, 1.45f),

@@ -7,6 +7,9 @@ public static class Land
     private static readonly (string Drawing, float Scale)[] _strewn =
         [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
 
+    /// <summary>So near before a house nothing grows.</summary>
+    private static readonly Vector2 _toThreshold = new(0, 0.25f);
+
     private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];
 
     private static readonly (string Drawing, float X, float Y)[] _patches =
@@ -86,9 +89,12 @@ public static class Land
             PolygonCollider = VillageMap.Diamond(low, high),
             ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
         };
-        cells.ExceptWith([.. VillageMap.Cells.Plots, .. VillageMap.Cells.Paths]);
-        spawner.StrewPoints(at => IsoGrid.Cell(at) is var (x, y) && cells.Contains(new Vector3Int(x, y)));
+        var plots = VillageMap.Cells.Plots.ToHashSet();
+        cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);
+        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !plots.Contains(CellOf(at + _toThreshold)));
         return new SceneObject(area.Id + " decorations") { Components = { spawner } };
+
+        static Vector3Int CellOf(Vector2 at) => IsoGrid.Cell(at) is var (x, y) ? new(x, y) : default;
 
         static Template Strewn(string drawing, float scale) =>
             new("Decorations/" + drawing, () => Plants.Plant(drawing, Vector2.Zero, scale));

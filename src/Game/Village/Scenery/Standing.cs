@@ -4,6 +4,9 @@ namespace Fernhallow.Village;
 /// <param name="onlyHouses">Without plants, neighbours and whatever else.</param>
 internal sealed class Standing(bool onlyHouses = false)
 {
+    /// <summary>A crown that lets one see through it for a while hides things all the same.</summary>
+    private const float Faintest = 0.2f;
+
     private readonly (Box Place, float Depth, SpriteRenderer Look, bool IsHouse, bool Walks)[] _things =
         [.. Scenes.FindAll<SpriteRenderer>().Where(static s => s.SortingLayer == SortingLayers.Default)
         .Select(static s => (s.Bounds, s.Owner.Transform.WorldDepth, s,
@@ -23,7 +26,7 @@ internal sealed class Standing(bool onlyHouses = false)
     {
         foreach (var thing in _things) // hundreds, for each place that is tried
         {
-            if (thing.Place.Contains(point) && counts(thing) && thing.Look.Covers(point)) return true;
+            if (thing.Place.Contains(point) && counts(thing) && thing.Look.Covers(point, Faintest)) return true;
         }
         return false;
     }
