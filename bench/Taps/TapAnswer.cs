@@ -20,6 +20,9 @@ internal sealed record TapAnswer(string Situation, Vector2 At, string Seen, int 
 
     internal bool IsLost => !HasEnded && Near < LeastNear && Far < LeastFar && Heard.Length == 0;
 
+    /// <summary>It sounds like a button, and nobody sees what for: it has led out of the game, or nowhere.</summary>
+    internal bool IsOnlyHeard => !HasEnded && Far < LeastNear && Heard.Length > 0;
+
     /// <summary>Something stands there, and only the ground has answered.</summary>
     internal bool IsMeantForOther => Seen != Sight.Ground && Heard.StartsWith("Grass", StringComparison.Ordinal);
 

@@ -10,8 +10,8 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Somebody plays, and whenever something new has the player, the whole screen is tapped, point by point. Each tap happens in a copy of the
 /// game and is compared with one that nobody taps: what neither looks nor sounds different was lost. <c>--days 1,3</c> chooses the days,
-/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead; <c>--of Store</c> takes only what is
-/// called so. Pictures and lists lie in <c>artifacts/taps</c>.
+/// <c>--step 40</c> the pixels between two points, and <c>--windows</c> opens all windows instead; <c>--of Store,Menu</c> takes
+/// only what is called so. Pictures and lists lie in <c>artifacts/taps</c>.
 /// </summary>
 public sealed class TapsFigure : IFigure
 {
@@ -52,6 +52,7 @@ public sealed class TapsFigure : IFigure
         var ended = taps.Where(static t => t.HasEnded).ToArray();
         Print("without an answer", lost);
         Print("broke off", ended);
+        Print("answered by a sound alone", taps.Where(static t => t.IsOnlyHeard));
         Print("answered by the ground alone", taps.Where(static t => t.IsMeantForOther));
         if (lost.Length + ended.Length > 0) Environment.ExitCode = 1;
         return $"{lost.Length} of {taps.Length} taps were lost, {ended.Length} broke off";
@@ -97,7 +98,7 @@ public sealed class TapsFigure : IFigure
 
     private static void Tap(HeadlessGame game, string situation, Action? first = null)
     {
-        if (!situation.Contains(Options.Text("--of", ""), StringComparison.Ordinal)) return;
+        if (!Options.Text("--of", "").Split(',').Any(of => situation.Contains(of, StringComparison.Ordinal))) return;
         Limit(Most - 1);
         Console.WriteLine(situation);
         _running.Add((Twin.StartWhole(() =>

@@ -15,12 +15,16 @@ internal static partial class Twin
     internal static readonly (string Name, string Value)[] Needs =
     [
         ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"), ("DOTNET_PROCESSOR_COUNT", "1"),
+        ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"), // stacks of threads that a copy hasn't got are never given back
     ];
 
     private const int Alarm = 14;
     private const int NoWait = 1;
     private const int MostTries = 9;
     private const int SecondsToCollect = 20;
+    private const int Megabyte = 1 << 20;
+
+    private static int _stack = 8 * Megabyte;
 
     /// <summary>Makes the code of all methods ready, which each copy would otherwise do for itself.</summary>
     internal static void Prepare(params IEnumerable<Assembly> programs)
@@ -50,6 +54,7 @@ internal static partial class Twin
         var twin = Fork();
         if (twin != 0) return twin;
         _ = EndAfter(seconds);
+        KeepStacks();
         var code = 0;
         try
         {
@@ -104,6 +109,26 @@ internal static partial class Twin
             var (signal, _) => string.Create(CultureInfo.InvariantCulture, $"signal {signal}"),
         };
     }
+
+    /// <summary>The runtime still reads the stacks of threads that live on in the first process alone, and breaks off when a new thread has
+    /// written over one. Whoever needs a bigger one than they all are gets its own.</summary>
+    private static void KeepStacks()
+    {
+        _stack += Megabyte;
+        var wishes = new long[8];
+        _ = BeginWishes(wishes);
+        _ = WishStack(wishes, _stack);
+        _ = WishForAll(wishes);
+    }
+
+    [LibraryImport("libc", EntryPoint = "pthread_attr_init")]
+    private static partial int BeginWishes([In, Out] long[] wishes);
+
+    [LibraryImport("libc", EntryPoint = "pthread_attr_setstacksize")]
+    private static partial int WishStack([In, Out] long[] wishes, nint size);
+
+    [LibraryImport("libc", EntryPoint = "pthread_setattr_default_np")]
+    private static partial int WishForAll([In] long[] wishes);
 
     [LibraryImport("libc", EntryPoint = "fork")]
     private static partial int Fork();
