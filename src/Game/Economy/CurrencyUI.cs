@@ -38,13 +38,6 @@ public sealed class CurrencyUI : Component
 
     private int Gems => Math.Max(0, currencyData.Gems - GemsToCome);
 
-    /// <summary>Opens the gem store when nothing else wants the player's attention.</summary>
-    public void OnClickButton()
-    {
-        if (Framework.Play.Is(PlayMode.Taught | PlayMode.Shown)) return;
-        MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
-    }
-
     protected override void OnEnabled()
     {
         Listen(currencyData, c => c.OnCoinsUpdated += _coins.Follow, c => c.OnCoinsUpdated -= _coins.Follow);

@@ -13,15 +13,20 @@ internal static class MoneyCounters
     internal static SceneObject Compose(string coinSpot, string gemSpot, RectLayout rect, bool opensStore = true)
     {
         var money = new CurrencyUI { Id = coinSpot };
-        Action? more = opensStore ? money.OnClickButton : null;
+        Action? more = opensStore ? OpenStore : null;
         var coins = Ui.Counter("icon-coin", "", RectLayout.At(0, 1, 216, 64), more);
         var gems = Ui.Counter("icon-gem", "", RectLayout.At(0, 1, 216, 64, 262), more);
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
         money.onCoinParticleArrivedFeedback = Spot(coins, coinSpot, "Coin_SFX_UI");
         money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI");
-        return Ui.Area("Counters", rect, coins, gems).With(money);
+        var counters = Ui.Area("Counters", rect, coins, gems).With(money);
+        foreach (var button in counters.GetBelow<Button>(inactive: true))
+            button.Leads = static () => !Play.Is(PlayMode.Taught | PlayMode.Shown); // nothing else may want the player's attention
+        return counters;
     }
+
+    private static void OpenStore() => MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
 
     /// <summary>Makes the icon of a counter a place to fly to, which hops when something lands.</summary>
     private static FeedbackPlayer Spot(SceneObject counter, string id, string sound)

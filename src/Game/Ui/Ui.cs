@@ -183,11 +183,13 @@ public static partial class Ui
     {
         var words = Text(amount, RectLayout.Fill(left: 50, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
         words.Name = "Amount";
+        var kind = Picture(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2));
+        kind.Get<Image>()!.TakesTouches = true; // half of it lies beside the frame
         var counter = new SceneObject("Counter")
         {
             Rect = rect,
             Components = { new Image { Picture = Pictures.Get("ui-counter") } },
-            Children = { words, Picture(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2)) },
+            Children = { words, kind },
         };
         if (more == null) return counter;
         var whole = new Button();

@@ -58,6 +58,10 @@ public sealed class SecretWordsTests : VillageGame
     public void Whoever_knocks_twice_in_a_row_still_reads_the_answer()
     {
         Game.Run(0.6f);
+        Knock(); // without a word
+        Game.Run(0.05f);
+        Assert.NotEqual(0, _box._inputField!.Owner.Transform.Angle);
+        Game.Run(1);
         TextEntry.Type("acorn");
         Knock();
         StandInServer.Await(Game, () => _box.inputText != "acorn");

@@ -115,6 +115,25 @@ public sealed class FeatureLessonTests : SettledVillage
     }
 
     [Fact]
+    public void The_sign_of_a_house_that_has_to_wait_for_the_end_of_a_lesson_is_no_dead_button()
+    {
+        Give("clothes.store");
+        Learn("clothes.store");
+        AssertFree();
+        Give("dailytasks.specialbuilding");
+        Game.RunUntil(static () => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Story));
+        var signs = Scenes.Find<Wardrobe.ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
+        signs.EnableUI(true);
+        Game.Run(1);
+        var sign = signs.uiCanvas!.Button();
+        Control? asleep = null;
+        Touches.Missed += (_, button) => asleep = button;
+        Game.Tap(sign.Owner.Transform.ToScreen(sign.Owner.Transform.Bounds.Center));
+        Game.Keep("sign-in-lesson");
+        Assert.Same(sign, asleep);
+    }
+
+    [Fact]
     public void The_first_box_of_clothes_says_who_gets_the_piece_and_a_tap_on_somebody_else_is_answered()
     {
         Give("clothes.store");

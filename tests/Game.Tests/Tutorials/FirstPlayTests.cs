@@ -17,6 +17,16 @@ public sealed class FirstPlayTests : IDisposable
 
     private static string Step => TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "";
 
+    /// <summary>The edge of a counter's coin, beside its frame.</summary>
+    private static Vector2 Coin
+    {
+        get
+        {
+            var icon = Scenes.FindAll<Button>().First(static b => b.Owner.Name == "Counter").Owner.Part("Picture").Transform;
+            return icon.ToScreen(icon.Bounds.Center - new Vector2(icon.Bounds.Size.X * 0.4f, 0));
+        }
+    }
+
     public void Dispose() => _game.Dispose();
 
     /// <summary>From the first picture, for somebody who has answered the questions.</summary>
@@ -176,6 +186,10 @@ public sealed class FirstPlayTests : IDisposable
         Press("Gifts");
         _game.Run(0.6f);
         Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID));
+        _game.Press(Key.Escape);
+        _game.Run(1);
+        _game.Tap(Coin);
+        Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
     }
 
     [Fact]
@@ -215,7 +229,7 @@ public sealed class FirstPlayTests : IDisposable
         Assert.Equal("Placing_Chosen", controls.Hint.key);
         _game.Run(1);
         var (confirm, cancel) = (controls._confirmButton.Owner.Transform, controls._cancelButton.Owner.Transform);
-        foreach (var elsewhere in (Vector2[])[cancel.ToScreen(cancel.Bounds.Center), new(300, 200)])
+        foreach (var elsewhere in (Vector2[])[cancel.ToScreen(cancel.Bounds.Center), new(300, 200), Coin])
         {
             _game.Tap(elsewhere);
             Assert.NotEqual(0, confirm.Angle);

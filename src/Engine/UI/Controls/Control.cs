@@ -28,11 +28,14 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <summary>Its own switch; <see cref="IsInteractable"/> also asks the groups above.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>Whether it would lead anywhere at this moment; if not it rests, and a tap on it is answered as one on all that rests.</summary>
+    public Func<bool>? Leads { get; set; }
+
     public bool IsInteractable
     {
         get
         {
-            if (!Interactable || !Enabled || Destroyed) return false;
+            if (!Interactable || !Enabled || Destroyed || Leads?.Invoke() == false) return false;
             for (var at = Owner; at != null; at = at.Parent)
             {
                 if (at.Get<Group>() is not { Enabled: true } group) continue;

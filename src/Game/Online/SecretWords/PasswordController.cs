@@ -42,7 +42,12 @@ public partial class PasswordController : PasswordsControllerBase
         var now = Time.SinceSceneLoad;
         if (now >= waitToClick && now - waitToClick < BetweenClicks && waitToClick >= 0) return; // a later time is of an earlier scene
         waitToClick = now;
-        if (isCheatBeingProcessed || inputText.Length == 0 || ShowsAnswer) return;
+        if (isCheatBeingProcessed || ShowsAnswer) return;
+        if (inputText.Length == 0)
+        {
+            _inputField?.Owner.ShakeHead();
+            return;
+        }
         isCheatBeingProcessed = true;
         Run(TimeoutCheat(++_turn));
         var (code, parameters) = Split(inputText);

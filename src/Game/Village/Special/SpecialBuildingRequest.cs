@@ -11,13 +11,21 @@ public class SpecialBuildingRequest : Component
 
     public SpecialBuildingData? SpecialBuildingData => field ??= BuildingObject.MySaveData.Data as SpecialBuildingData;
 
+    /// <summary>A lesson about something else has the player.</summary>
+    internal bool IsKeptByLesson => Play.Is(PlayMode.Taught | PlayMode.Shown) && SpecialBuildingData?.ID switch
+    {
+        BuildingIds.ClothesStore => !FeatureTutorials.IsClothingTutorialActive,
+        BuildingIds.NoticeBoard => !FeatureTutorials.IsDailyTasksTutorialActive,
+        _ => false,
+    };
+
     public void StartRequest() => SpecialBuildingUI?.EnableUI(true);
 
     public void CompleteRequest() => SpecialBuildingUI?.EnableUI(false);
 
     public void OnClicked()
     {
-        if (SpecialBuildingData is not { } data || IsKeptByTutorial(data.ID)) return;
+        if (SpecialBuildingData is not { } data || IsKeptByLesson) return;
         if (data.SpecialInteractableType == SpecialInteractableType.Request) Claim();
         else if (data.SpecialInteractableType == SpecialInteractableType.UI)
         {
@@ -43,13 +51,6 @@ public class SpecialBuildingRequest : Component
     {
         if (BuildingObject.PlacingState == PlacingObjectState.Placed) HandleInitialization();
         else Listen(BuildingObject, b => b.OnBuildingPlaced += OnBuildingPlaced, b => b.OnBuildingPlaced -= OnBuildingPlaced);
-    }
-
-    private static bool IsKeptByTutorial(string id)
-    {
-        if (!Play.Is(PlayMode.Taught | PlayMode.Shown)) return false;
-        return id == BuildingIds.ClothesStore && !FeatureTutorials.IsClothingTutorialActive
-            || id == BuildingIds.NoticeBoard && !FeatureTutorials.IsDailyTasksTutorialActive;
     }
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
