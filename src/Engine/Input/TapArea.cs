@@ -11,7 +11,7 @@ public sealed class TapArea : Component
         Alone = null;
     });
 
-    /// <summary>While it can be tapped, fingers reach no other.</summary>
+    /// <summary>While it can be tapped, fingers reach no other, and no sign that hangs in the world.</summary>
     public static TapArea? Alone { get; set; }
 
     /// <summary>Corners of a polygon; without any the area is <see cref="Box"/>.</summary>

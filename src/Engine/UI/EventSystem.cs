@@ -61,10 +61,15 @@ public static class EventSystem
         return handler;
     }
 
+    /// <summary>What a finger would reach there.</summary>
     internal static SceneObject? Front(Vector2 screen)
     {
         Find(screen, _found);
-        return _found.Count > 0 ? _found[0] : null;
+        foreach (var found in _found)
+        {
+            if (TapArea.Alone is not { Running: true } || !BelongsToWorld(found)) return found;
+        }
+        return null;
     }
 
     /// <summary>Who takes a press on this object.</summary>
@@ -139,7 +144,7 @@ public static class EventSystem
         if (pointer.Over == null) return false;
         if (Enabled && Handler<IScrolled>(pointer.Over) is { } scrolled)
             Call<IScrolled>(scrolled, static (part, p) => part.OnScrolled(p!), pointer);
-        else if (pointer.Over.GetAbove<Canvas>() is { Mode: CanvasMode.World }) return false; // a sign belongs to the world
+        else if (BelongsToWorld(pointer.Over)) return false;
         return true;
     }
 
@@ -193,6 +198,9 @@ public static class EventSystem
         }
         return null;
     }
+
+    /// <summary>As a sign over a house does.</summary>
+    private static bool BelongsToWorld(SceneObject thing) => thing.GetAbove<Canvas>() is { Mode: CanvasMode.World };
 
     private static void Release(Pointer pointer)
     {

@@ -68,7 +68,13 @@ public sealed class ClearingTests : VillageGame
         Buy("lumberjack.building");
         Tap(_signpost);
         Assert.Equal(0, AngleOf("signpost", "boards"));
-        Assert.Contains(Game.Lines, static l => l.Text == "Cant place here");
+        var sign = Building(BuildingIds.GreatTree).Owner.Get<SpecialBuildingUI>()!;
+        sign.EnableUI(true);
+        Game.Run(1);
+        var at = sign.uiCanvas!.Transform;
+        Game.Tap(at.ToScreen(at.Bounds.Center));
+        Game.Keep("sign-while-placing");
+        Assert.Equal(2, Game.Lines.Count(static l => l.Text == "Cant place here"));
     }
 
     [Fact]

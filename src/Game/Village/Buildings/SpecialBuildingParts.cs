@@ -40,7 +40,7 @@ internal static class SpecialBuildingParts
         building.SpecialBuildingRequest = request;
         thing.Components.Add(request);
         bubble.Button().Clicked += building.OnSelected;
-        bubble.Button().Leads = () => Play.Allows(Act.UseFeature) && !request.IsKeptByLesson;
+        bubble.Button().Leads = () => !request.IsKeptByLesson;
         if (request is ClotheStoreBuildingRequest) thing.Components.Add(new BuildingClotheStore());
         if (request is ResourceUpgradeBuildingRequest) thing.Components.Add(UpgradeMarker(thing, bubble));
         else if (data is EssentialBuildingData { UIToOpen.Length: > 0 }) AskForVisit(thing, building, data);

@@ -153,11 +153,13 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     public void OnTapped(Pointer pointer) => OnRequestClick();
 
+    /// <summary>The first tutorial asks for taps itself; those of single features want none.</summary>
+    internal static bool IsKeptByLesson => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught);
+
     /// <summary>A tap on the neighbour, or on the bubble over it.</summary>
     public void OnRequestClick()
     {
-        // The first tutorial asks for taps itself; those of single features want none.
-        if (Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Taught) || !Play.Allows(Act.TapWorld)) return;
+        if (IsKeptByLesson || !Play.Allows(Act.TapWorld)) return;
         if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return; // the next wish has come up under the finger
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);

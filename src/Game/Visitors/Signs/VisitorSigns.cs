@@ -42,6 +42,7 @@ internal sealed class VisitorSigns
     private static SceneObject Bubble(string name, string icon, Action tapped)
     {
         var bubble = Ui.IconButton("icon-bubble", tapped, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
+        bubble.Button().Leads = static () => !CharacterRequest.IsKeptByLesson;
         if (icon.Length > 0) bubble.Children.Add(Ui.Picture(icon, RectLayout.Center(60, 60, 0, 9)).Named("Icon"));
         return bubble.Hidden();
     }
