@@ -28,7 +28,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <summary>Its own switch; <see cref="IsInteractable"/> also asks the groups above.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Whether it would lead anywhere at this moment; if not it rests, and a tap on it is answered as one on all that rests.</summary>
+    /// <summary>Whether it would lead anywhere at this moment; if not it rests, and says so when it is tapped.</summary>
     public Func<bool>? Leads { get; set; }
 
     public bool IsInteractable
