@@ -173,7 +173,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     public void Whoever_was_dressed_among_all_clothes_is_the_one_that_the_wardrobe_shows_names_and_dresses_next()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
-        Clothes.AddClothesToInventory("denim", 1, NewClothes: false);
+        Clothes.AddClothesToInventory("denim", 2, NewClothes: false);
         Open();
         Tap(Targets.CharacterTabs[1].button);
         var first = Targets.CharacterTabs[1].ForestCharacter!;
@@ -181,9 +181,12 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Wardrobe.Owner.GetBelow<NewMark>().Last().Owner.Button());
         var all = Scenes.Find<InventoryClothesUI>()!;
         for (var i = 0; i < 5; i++) Tap(all.rightButton);
-        Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "denim")._ClothesButton);
+        var denim = all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "denim");
+        Tap(denim._ClothesButton);
         var second = Roster.CurrentCharacters.Single(c => c.Name == all._CharacterName.Text);
         Assert.Equal("denim", Worn(second.ClothesData, ClothesCategoryType.Pants_Clothes1));
+        Game.Tap(denim.Owner.Transform.ToScreen(denim.Owner.Transform.Bounds.Center));
+        Assert.NotEqual(0, denim.Owner.Transform.Angle); // it is worn already
         Tap(all.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Close"));
 
         Assert.Equal(second, Chosen());

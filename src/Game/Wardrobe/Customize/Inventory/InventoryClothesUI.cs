@@ -186,7 +186,8 @@ public sealed class InventoryClothesUI : MenuWindow
     private void OnDisplay(StoreClotheItemData item)
     {
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
-        if (Target.PutOn(item) && !Target.IsAvatarSelected) Stage.OnClothesDisplayClick(item);
+        if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6); // worn, or for others
+        else if (!Target.IsAvatarSelected) Stage.OnClothesDisplayClick(item);
     }
 
     private void ShowName(string name) => _CharacterName.Text = name;
