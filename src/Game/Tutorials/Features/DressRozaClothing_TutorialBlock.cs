@@ -133,6 +133,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
             MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         _ClothesTutorialInputBlocker.Active = false;
         FocusCameraToCharacter();
+        Neighbour?.AnimatorController?.GreetInPassing(); // everybody wants to see the new clothes on it
         FinishedTutorialStep();
         PassingHint.Tell("KnowsWardrobe", "Hint_Wardrobe"); // many would have liked to stay
     }
