@@ -40,6 +40,20 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
+    public void Nobody_is_sent_to_stand_behind_a_kite()
+    {
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var made);
+        Game.Run(1);
+        var kite = made.Values.Single().Owner.GetBelow<SpriteRenderer>().ToArray();
+        for (var i = 0; i < 400; i++)
+        {
+            var cell = StandingPlaces.Anywhere()!.Value;
+            Assert.DoesNotContain(kite, part => part.Covers(IsoGrid.Center(cell.x, cell.y) + new Vector2(0, 0.4f)));
+        }
+    }
+
+    [Fact]
     public void Whoever_speaks_at_a_moment_comes_to_it_is_seen_there_above_the_words_and_goes_home()
     {
         SnuvelActivityLoader.UnloadAllActivities();
