@@ -193,6 +193,19 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_taps_the_hand_itself_means_what_it_points_at()
+    {
+        Begin();
+        PlayTo(TutorialKeys.ClaimNewCharacter);
+        _game.RunUntil(static () => PointingHand.Seen != null, 20);
+        _game.Run(1);
+        var hand = PointingHand.Seen!.Owner.Transform;
+        _game.Tap(hand.ToScreen(hand.Bounds.Center + new Vector2(0.2f, -0.3f) * hand.Bounds.Size));
+        _game.Run(1);
+        Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
+    }
+
+    [Fact]
     public void The_first_log_flies_behind_the_words_that_tell_of_it()
     {
         Begin();

@@ -34,6 +34,18 @@ public sealed class PointingHand : Component
         }
     }
 
+    /// <summary>The control under its finger.</summary>
+    private SceneObject? Meant
+    {
+        get
+        {
+            var bounds = Owner.Transform.Bounds;
+            var tip = new Vector2(Owner.Get<Image>()!.Flipped ? bounds.Max.X : bounds.Min.X, bounds.Max.Y);
+            return EventSystem.HitsAt(Owner.Transform.ToScreen(tip)).Select(static hit => hit.GetAbove<Control>()?.Owner)
+                .FirstOrDefault(static control => control != null);
+        }
+    }
+
     /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
     public static SceneObject At(RectLayout rect, bool isWish = false) =>
         Ui.Picture("icon-hand", rect).Named("Hand").With(new PointingHand { IsWish = isWish }).Hidden();
@@ -41,14 +53,21 @@ public sealed class PointingHand : Component
     /// <summary>A tap went elsewhere: what is to be pressed stirs, and rings spread from it.</summary>
     public void Insist()
     {
-        var bounds = Owner.Transform.Bounds;
-        var tip = new Vector2(Owner.Get<Image>()!.Flipped ? bounds.Max.X : bounds.Min.X, bounds.Max.Y);
-        var meant = EventSystem.HitsAt(Owner.Transform.ToScreen(tip)).Select(static hit => hit.GetAbove<Control>()?.Owner)
-            .FirstOrDefault(static control => control != null);
+        var meant = Meant;
         (meant ?? Owner).Shake(12, 0.9f);
         var (canvas, target) = (Owner.Parent!, (meant ?? Owner).Transform);
         var middle = canvas.Transform.FromScreen(target.ToScreen(target.Bounds.Center)) - canvas.Transform.Bounds.Center;
         for (var i = 0; i < 2; i++) Ring(canvas, middle, i * SecondsOfRing / 3);
+    }
+
+    /// <summary>Whoever taps the hand itself means the button under its finger.</summary>
+    /// <returns>False for a tap beside it.</returns>
+    internal bool Takes(Pointer pointer)
+    {
+        var isOnIt = Owner.Transform.Bounds.Contains(Owner.Transform.FromScreen(pointer.Position));
+        if (!isOnIt || Meant?.Get<Button>() is not { } button) return false;
+        button.Click();
+        return true;
     }
 
     private static void Ring(SceneObject canvas, Vector2 middle, float delay)

@@ -25,6 +25,7 @@ public sealed class Grid_InputHandler : Component, ITapped
             OnSelected(pointer.Position);
             return;
         }
+        if (PointingHand.Seen?.Takes(pointer) == true) return;
         var at = CameraRef.Instance.MainCamera.ToWorld(pointer.Position);
         (Plants.At(at) ?? (AnswersTap)Turf).OnTapped(pointer);
         if (IsClosed(GridController.GetWorldPositionToCoord(at))) AreaSign.PointOut();
