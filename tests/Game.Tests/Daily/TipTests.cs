@@ -104,6 +104,20 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
+    public void Who_has_cleared_some_wood_hears_at_once_how_houses_get_there_and_not_again_from_the_owl()
+    {
+        SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
+        Restart();
+        Village.GridAreas_StateController.Instance.UnlockArea("Area_04", showTransition: false, null);
+        var hint = Scenes.The<Tutorials.PassingHint>()!.Board;
+        Game.RunUntil(() => hint.textDialogue.Text == Presentation.Localization.Get("Hint_Moving"), limit: 60);
+        Game.Run(150);
+        Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
+            static t => t is { tipId: "move", shownTimes: > 0 });
+        Assert.False(Menu.IsWindowShowing(WindowIDs.GAMEPLAY_TIP_WINDOW_ID));
+    }
+
+    [Fact]
     public void Nobody_is_told_that_houses_can_be_moved_who_has_moved_one()
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());

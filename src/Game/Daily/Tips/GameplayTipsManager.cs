@@ -99,15 +99,27 @@ public sealed class GameplayTipsManager : Component
     /// <summary>Who moves houses needs nobody to say that they like it.</summary>
     private void OnPlaced(BuildingObject building, PlacingType placingType)
     {
-        if (placingType != PlacingType.ByMoving || _left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return;
+        if (placingType == PlacingType.ByMoving) ForgetMoving();
+    }
+
+    /// <returns>Whether the player still had to be told.</returns>
+    private bool ForgetMoving()
+    {
+        if (_left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return false;
         told.Entry.shownTimes = tip.showableTimes;
         _left.Remove(told);
         SaveData();
+        return true;
     }
 
     private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
 
-    private void OnArea(GridArea area) => EvaluateGameplayTips();
+    /// <summary>Where there is new room, one wants to know at once how the houses get there.</summary>
+    private void OnArea(GridArea area)
+    {
+        if (ForgetMoving()) PassingHint.Tell("KnowsMoving", "Hint_Moving");
+        EvaluateGameplayTips();
+    }
 
     private void Show(GameplayTipData tip, TipSaveData entry)
     {
