@@ -31,13 +31,18 @@ public sealed class TapArea : Component
     /// <summary>Something small that lies for a short time where larger things can be tapped, too.</summary>
     public bool GoesFirst { get; init; }
 
+    /// <summary>The ground, on which everything else stands.</summary>
+    public bool GoesLast { get; init; }
+
     /// <summary>Tapped without moving the map. Handlers on this object and above, see <see cref="ITapped"/>, are told first.</summary>
     public event Action<Pointer>? Tapped;
 
     /// <summary>The front area under a point of the screen.</summary>
     /// <param name="counts">The others let the finger through; all count if not given.</param>
     public static TapArea? At(Vector2 screen, Func<TapArea, bool>? counts = null) =>
-        Front(screen, static (area, at) => area.Contains(at), counts) ?? Front(screen, static (area, at) => area.Encloses(at), counts);
+        Front(screen, static (area, at) => !area.GoesLast && area.Contains(at), counts)
+        ?? Front(screen, static (area, at) => !area.GoesLast && area.Encloses(at), counts)
+        ?? Front(screen, static (area, at) => area.Contains(at), counts);
 
     /// <summary>Who gets the tap of a finger there.</summary>
     internal static TapArea? Under(Vector2 finger) => Alone is { Running: true } ? At(finger, static a => a == Alone) : At(finger);

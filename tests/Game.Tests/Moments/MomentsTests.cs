@@ -344,7 +344,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     [Theory]
     [InlineData("en", "White queen for the chess", "White queen for the chess (yours)", "The other shelf, please")]
-    [InlineData("es", "Reina para el ajedrez", "Reina para el ajedrez (tuya)", "El otro estante, por favor")]
+    [InlineData("es", "Reina para el ajedrez", "Reina para el ajedrez (ya es tuya)", "El otro estante, por favor")]
     public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
         string language, string thing, string owned, string otherShelf)
     {

@@ -54,6 +54,25 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
 
+    [Fact]
+    public void Who_looks_out_behind_a_counter_is_brought_into_reach()
+    {
+        Money.AddCoins(80);
+        Give("lumberjack.building", new(-3, 7));
+        var house = Building("lumberjack.building");
+        var camera = CameraController.instance;
+        var toCard = Camera.Main!.ToWorld(new Vector2(180, 915)) - camera.CameraPosition;
+        camera.SetStaticPosition(house.Owner.Transform.WorldPosition + new Vector2(0, 1.6f) - toCard);
+        var bubble = house.BuildingUIController!._CharacterToGiveIcon!.Button();
+        Game.RunUntil(house.CanUnlockCharacter);
+        Game.Run(0.5f);
+        Game.Keep("newcomer-behind-card");
+        Assert.False(bubble.IsWithinReach);
+        Game.Run(3);
+        Game.Keep("newcomer-in-reach");
+        Assert.True(bubble.IsWithinReach);
+    }
+
     [Theory]
     [InlineData("lumberjack.building", CharacterEmotions.Joy)]
     [InlineData("mushroom.building", CharacterEmotions.Flowers)]

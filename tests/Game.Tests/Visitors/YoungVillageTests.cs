@@ -54,6 +54,29 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
+    public void A_tap_on_somebody_beside_the_string_of_a_kite_is_not_one_on_the_kite_and_one_between_the_ropes_of_the_swing_is_no_grass()
+    {
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var made);
+        Game.Run(1);
+        var (kite, scout) = (made.Values.Single().Owner, Neighbour("scout"));
+        var (drawn, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Box);
+        var beside = kite.Transform.WorldPosition + box.Center + new Vector2(-0.3f * box.Size.X, 0.1f);
+        Assert.DoesNotContain(drawn, part => part.Covers(beside));
+        Presentation.CameraController.instance.SetStaticPosition(beside);
+        Game.Run(0.1f);
+        Assert.Same(kite, TapArea.At(Camera.Main!.ToScreen(beside))!.Owner); // there is nothing else
+        scout.Owner.Transform.WorldPosition = beside - new Vector2(0, 0.35f);
+        Assert.NotNull(TapArea.At(Camera.Main.ToScreen(beside))!.Owner.GetAbove<CharacterRequest>());
+
+        Presentation.CameraController.instance.SetStaticPosition(Vector2.Zero);
+        Game.Run(0.1f);
+        var tree = Building("vado.tree").Owner;
+        var swing = tree.GetBelow<SpriteRenderer>().First(static p => p.Owner.Name.EndsWith("swing", StringComparison.Ordinal)).Bounds;
+        Assert.Same(tree, TapArea.At(Camera.Main.ToScreen(swing.Min + new Vector2(swing.Size.X / 2, 0.3f * swing.Size.Y)))!.Owner);
+    }
+
+    [Fact]
     public void Whoever_speaks_at_a_moment_comes_to_it_is_seen_there_above_the_words_and_goes_home()
     {
         SnuvelActivityLoader.UnloadAllActivities();

@@ -150,6 +150,11 @@ internal static class VillageMoments
             Children = { new SceneObject("Look") { Components = { new MomentPicture { Moment = activity.dataName } } } },
         };
         thing.Transform.Depth = at.Y;
-        return tap == null ? thing : thing.With(tap, new TapArea { Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true });
+        if (tap == null) return thing;
+        SpriteRenderer[]? seen = null; // whoever stands behind the string of a kite can be tapped beside it
+        return thing.With(tap, new TapArea
+        {
+            Box = MomentPicture.BoxOf(activity.dataName), Ellipse = true, Sprites = () => seen ??= [.. thing.GetBelow<SpriteRenderer>()],
+        });
     }
 }

@@ -55,7 +55,7 @@ public static partial class MainGame
         var turf = new Turf { Sound = "Grass_SFX_Gameplay" };
         var taps = new SceneObject("Taps")
         {
-            Components = { new TapArea { Box = VillageMap.Bounds }, new Grid_InputHandler { Turf = turf } },
+            Components = { new TapArea { Box = VillageMap.Bounds, GoesLast = true }, new Grid_InputHandler { Turf = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
         taps.Transform.Depth = 1000; // everything else is nearer to the finger
