@@ -18,6 +18,12 @@ internal sealed class SignRoom : Component
     /// <summary>A sign behind another can't be read, and most of a house still can be tapped.</summary>
     private const float SignsWeight = 10;
 
+    /// <summary>For each unit that it comes down: its own building wants to be seen, too.</summary>
+    private const float WallsWeight = 0.15f;
+
+    /// <summary>And for each unit that it goes up: far from its building nobody knows whose it is.</summary>
+    private const float SkyWeight = 0.3f;
+
     private static readonly List<SignRoom> _shown = [];
     private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
@@ -67,7 +73,7 @@ internal sealed class SignRoom : Component
             for (var side = 0; side < 3 && least > 0; side++)
             {
                 var way = new Vector2(side == 0 ? 0 : side == 1 ? -Aside : Aside, lift);
-                var hidden = HiddenBy(Moved(own, way));
+                var hidden = HiddenBy(Moved(own, way)) + (lift < 0 ? WallsWeight : SkyWeight) * MathF.Abs(lift);
                 if (hidden < least) (best, least) = (way, hidden);
             }
         }
