@@ -40,6 +40,20 @@ public sealed class GroundRewardTests : VillageGame
         Assert.False(thing.Active); // back in its pool
     }
 
+    [Fact]
+    public void Nobody_is_sent_to_stand_behind_a_crop()
+    {
+        foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static (_, i) => i % 3 == 0)) place.SpawnCrop(1);
+        Game.Run(1);
+        var crops = Scenes.FindAll<BackgroundCropBehavior>().SelectMany(static c => c.Owner.GetBelow<SpriteRenderer>()).ToArray();
+        for (var i = 0; i < 300; i++)
+        {
+            var cell = Visitors.StandingPlaces.Anywhere()!.Value;
+            var feet = IsoGrid.Center(cell.x, cell.y);
+            Assert.DoesNotContain(crops, c => c.Owner.Transform.WorldDepth < feet.Y && c.Covers(feet + new Vector2(0, 0.1f)));
+        }
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

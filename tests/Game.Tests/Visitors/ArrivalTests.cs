@@ -43,6 +43,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         var scout = Assert.Single(Neighbours);
         Assert.Same(CharactersManager.Instance!.CurrentCharacters.Single(), scout.ForestCharacter);
         Assert.Equal((CharacterState.None, "lumberjack.building"), (scout.State, scout.ForestCharacter.CurrentBuildingID));
+        Assert.InRange(Vector2.Distance(house.Owner.Transform.WorldPosition, scout.Owner.Transform.WorldPosition), 0, 0.7f); // at its door
         Assert.Null(scout.AnimatorController!.Figure.Effects); // the white of the show is gone
         Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
         var (camera, far) = (CameraController.instance, new Vector2(2, 1.5f));

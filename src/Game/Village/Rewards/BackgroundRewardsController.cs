@@ -32,6 +32,10 @@ public sealed class BackgroundRewardsController : Component
 
     public void UpdateRewardsInScene(int reward) => _currentRewardsInScreen -= reward;
 
+    /// <summary>Whoever stands here has a bush before the belly.</summary>
+    internal static bool Hides(Vector2 feet) => Instance.OrNull()?._ListOfCropPosition
+        .Exists(p => p.IsOccupied && IsBefore(p.PositionToSpawn.WorldPosition, feet)) == true;
+
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
 
     private void Initialize()
@@ -132,8 +136,10 @@ public sealed class BackgroundRewardsController : Component
             var corner = GridController.Instance.GetCoordToWorldPosition(place.Cell);
             foreach (var spot in _spots)
             {
-                if (!IsOpen(corner + spot, town) || !InGameUIController.Instance.LeavesFree(_look.Select(p => corner + spot + p))) continue;
-                place.PositionToSpawn.WorldPosition = corner + spot;
+                var foot = corner + spot;
+                if (!IsOpen(foot, town) || IsBeforeSomebody(foot) || !InGameUIController.Instance.LeavesFree(_look.Select(p => foot + p)))
+                    continue;
+                place.PositionToSpawn.WorldPosition = foot;
                 return place;
             }
             free.Remove(place);
@@ -147,6 +153,11 @@ public sealed class BackgroundRewardsController : Component
         && !Array.Exists(_look, p => town.Hides(foot + p, foot.Y) || SignRoom.IsUnderSign(foot + p))
         && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasSigns
             && Array.Exists(_look, p => _signs.Contains(foot + p - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition)));
+
+    private static bool IsBeforeSomebody(Vector2 crop) =>
+        CharactersManager.Instance?.CharactersInScene.Exists(n => IsBefore(crop, n.Owner.Transform.WorldPosition)) == true;
+
+    private static bool IsBefore(Vector2 crop, Vector2 feet) => MathF.Abs(crop.X - feet.X) < 0.35f && feet.Y - crop.Y is > 0 and < 0.4f;
 
     private static bool IsBare(BackgroundCropSpawnPosition place) =>
         GridController.Instance.MyTilemap.TryGetValue(place.Cell, out var tile) && (tile.Content & PlaceableContents.Building) == 0;

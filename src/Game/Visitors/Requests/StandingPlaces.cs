@@ -45,12 +45,13 @@ internal static class StandingPlaces
     }
 
     /// <summary>One before a building, or as near as possible.</summary>
-    internal static Vector3Int? Near(BuildingObject building)
+    /// <param name="isAtHome">Nobody else works there: it may stand right before the door.</param>
+    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false)
     {
         var (free, seen) = Free();
         var door = building.SavedCoord + new Vector3Int(-1, -1);
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
-        var busy = Busy();
+        var busy = Busy(isAtHome ? building : null);
         return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? StepsAside : 0));
     }
 
@@ -64,7 +65,8 @@ internal static class StandingPlaces
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at) && !Glades.Hides(at)) seen.Add(cell);
+            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at) && !Glades.Hides(at)
+                && !BackgroundRewardsController.Hides(at)) seen.Add(cell);
         }
         return (free, seen);
     }
@@ -73,11 +75,12 @@ internal static class StandingPlaces
     /// Where somebody works or rests, or may soon; farms and the like, which want to be seen themselves; and those who stand, before and
     /// behind whom nobody else should.
     /// </summary>
-    private static Vector2[] Busy()
+    /// <param name="home">Nobody is busy there yet.</param>
+    private static Vector2[] Busy(BuildingObject? home = null)
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
             .Select(static t => t.CenterWorldPosition).ToArray(); // the player's own figure, too
-        var spots = Town.SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
+        var spots = Town.Where(b => b != home).SelectMany(static b => b.ActivityBuilding?.Spots ?? []).Select(static s => s.SpotPosition);
         var beds = Town.Where(static b => b.HasSigns).SelectMany(GroundOf);
         return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];
     }

@@ -9,7 +9,8 @@ public sealed class RequestNone : SnuvelRequest
     {
         var building = CharacterRequest.TakeBuilding();
         var isTaught = Play.Is(PlayMode.Taught);
-        var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere() : StandingPlaces.Near(building.BuildingObject);
+        var cell = isTaught ? _firstOfAll : building == null ? StandingPlaces.Anywhere()
+            : StandingPlaces.Near(building.BuildingObject, isAtHome: true);
         if (cell is { } free)
         {
             CharacterRequest.StandOn(free);
