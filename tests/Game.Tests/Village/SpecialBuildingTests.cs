@@ -165,19 +165,18 @@ public sealed class SpecialBuildingTests : VillageGame
         mine.OnClicked();
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
         Assert.Equal("work", Look(mine));
-        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
-        var said = "";
-        while (mine.GetNextTimer() < 60) // minutes; and before it takes hours, somebody says so
+        while (mine.GetNextTimer() < 60) // minutes; and as soon as it takes hours, somebody says so
         {
-            Assert.DoesNotContain("mine", said, StringComparison.Ordinal);
+            Assert.False(StoryMode.HasNews);
             Game.Clock.JumpTo(NTimeManager.CurrentTime.AddMinutes(20).ToString("yyyy-MM-dd HH:mm:ss", null));
             Game.RunUntil(() => mine.CurrentState == HarvBuildingState.ReadyToClaim);
             mine.OnClicked();
-            Game.Run(3);
-            said += hint.Text;
+            Game.Run(1);
         }
         Menu.GoBack(); // the controls of the move
-        Game.RunUntil(() => hint.Text == Localization.Get("Hint_LongWait"), limit: 10);
+        Game.RunUntil(static () => SayDialog.Shown.Any(static d => d.StoryText.Text == Localization.Get("TALK_DEEPGEMS_1")), limit: 10);
+        Game.Run(2);
+        Game.Keep("deep-gems");
 
         static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingPicture>()!.State;
     }

@@ -36,6 +36,16 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
+    public void What_works_by_itself_says_on_its_card_what_it_gives_and_after_how_long()
+    {
+        Give("bakery.building");
+        var cards = Cards(BuildingType.SpecialBuilding);
+        Assert.Equal([("200", "in 10 min"), ("3", "in 4 h")], cards[..2].Select(static c => (c.Yield.Amount.Text, c.Yield.Pause.Text)));
+        Game.Run(0.6f);
+        Game.Keep("yields");
+    }
+
+    [Fact]
     public void A_house_is_offered_a_place_where_it_hides_nothing_and_leaves_room_for_a_farm()
     {
         Money.AddCoins(80);
@@ -95,8 +105,10 @@ public sealed class StoreTests : VillageGame
         Game.Keep("short-of-coins");
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
+        Game.Keep("swap");
         Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // not before the player said yes
         var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
+        Assert.Equal("You give 1 gem and get 100 coins.", question.Missing.Text);
         question.ConfirmPurchase();
         question.ConfirmPurchase();
         Game.Run(0.6f);

@@ -102,22 +102,21 @@ public sealed class GameplayTipsManager : Component
         if (placingType == PlacingType.ByMoving) ForgetMoving();
     }
 
-    /// <returns>Whether the player still had to be told.</returns>
-    private bool ForgetMoving()
+    private void ForgetMoving()
     {
-        if (_left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return false;
+        if (_left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return;
         told.Entry.shownTimes = tip.showableTimes;
         _left.Remove(told);
         SaveData();
-        return true;
     }
 
     private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
 
-    /// <summary>Where there is new room, one wants to know at once how the houses get there.</summary>
+    /// <summary>Where there is new room, one wants to know at once what for, and how the houses get there.</summary>
     private void OnArea(GridArea area)
     {
-        if (ForgetMoving()) PassingHint.Tell("KnowsMoving", "Hint_Moving");
+        ForgetMoving();
+        PassingHint.Tell("KnowsMoving", "Hint_Moving");
         EvaluateGameplayTips();
     }
 

@@ -29,7 +29,7 @@ public abstract class ProducingBuilding : CountdownBuilding
     {
         specialTimer!.SetTimer(GetNextTimer(), areMinutes: true);
         SendAnalytic("FarmTimerStart", Id);
-        if (Id == BuildingIds.GemMine && GetNextTimer() >= 60) PassingHint.Tell("KnowsLongWait", "Hint_LongWait");
+        if (Id == BuildingIds.GemMine && GetNextTimer() >= 60) TellOfLongWait();
         SetState(HarvBuildingState.Waiting);
     }
 
@@ -47,6 +47,15 @@ public abstract class ProducingBuilding : CountdownBuilding
     {
         if (!Follow(specialTimer, () => GetNextTimer() * 60, () => CurrentState == HarvBuildingState.Waiting, ReadyToClaimReward)) return;
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
+    }
+
+    /// <summary>From minutes to hours is a leap: nobody is to stand beside the mine and wait.</summary>
+    private void TellOfLongWait()
+    {
+        if (SaveManager.GetPersistentVariable("Tutorial", "KnowsLongWait", false)) return;
+        SaveManager.SetPersistentVariable("Tutorial", "KnowsLongWait", true);
+        StoryMode.TellWhenCalm(
+            new TemplateReference($"{FlowchartFile.Folder}/DeepGems"), about: BuildingObject.Owner.Transform.WorldPosition);
     }
 
     private protected void SetState(HarvBuildingState state)

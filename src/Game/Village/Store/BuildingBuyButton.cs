@@ -22,6 +22,9 @@ public sealed class BuildingBuyButton : Component, IClicked
     /// <summary>Names the building that has to come first.</summary>
     public required Label NeededText { get; init; }
 
+    /// <summary>What it gives by itself, and how long that takes: nobody is to find out by waiting.</summary>
+    public required (SceneObject Row, Label Amount, Image Goods, Label Pause) Yield { get; init; }
+
     /// <summary>The plate of the price, and how it looks when the player can pay and when not.</summary>
     public required Image PricePlate { get; init; }
     public required (Picture Plate, TextStyle Words) Affordable { get; init; }
@@ -41,8 +44,8 @@ public sealed class BuildingBuyButton : Component, IClicked
     public void Init()
     {
         var isReal = _buildingData != null;
-        foreach (var part in (ReadOnlySpan<SceneObject>)[_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton])
-            part.Active = false;
+        foreach (var part in (ReadOnlySpan<SceneObject>)
+            [_NewOutline, _BlockedObject, _ActiveBuyButton, _CheckMarkObject, freeButton, Yield.Row]) part.Active = false;
         _CommingSoonObject.Active = !isReal;
         _BuildingName.Owner.Active = _BuildingIcon.Owner.Active = isReal;
         buttonState = BuildingBuyButtonState.None;
@@ -71,6 +74,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             NeededText.Text = Localization.GetFormat("Store_Needs", Localization.Get(building.NeededBuilding!.BuildingName));
         _ActiveBuyButton.Active = buttonState == BuildingBuyButtonState.Buyable;
         _BuyButton.Interactable = _ActiveBuyButton.Active && Owner.Get<UITutorialButton>() is not { IsClosed: true };
+        ShowYield(building as SpecialBuildingData);
         var canPay = CurrencyData.HasEnoughCoins(building.Price);
         _NewOutline.Active = _ActiveBuyButton.Active && canPay;
         (PricePlate.Picture, _ActivePriceText.Style) = canPay ? Affordable : TooDear;
@@ -116,6 +120,16 @@ public sealed class BuildingBuyButton : Component, IClicked
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
+
+    private void ShowYield(SpecialBuildingData? building)
+    {
+        Yield.Row.Active = _ActiveBuyButton.Active && building is { Timer: > 0 };
+        if (!Yield.Row.Active) return;
+        Yield.Amount.Text = Numbers.Of(building!.Reward);
+        Yield.Goods.Picture = Pictures.Get(building.ID == BuildingIds.GemMine ? "icon-gem" : "icon-coin");
+        Yield.Pause.Text = building.Timer < 60 ? Localization.GetFormat("Store_InMinutes", building.Timer)
+            : Localization.GetFormat("Store_InHours", building.Timer / 60);
+    }
 
     /// <summary>The first buildings of all have their places.</summary>
     private static Vector3Int? CoordOfTutorial()

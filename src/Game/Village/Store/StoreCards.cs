@@ -14,6 +14,9 @@ internal static class StoreCards
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
         var needed = Ui.Text("", RectLayout.Center(184, 54, 0, -95), 19, FontWeight.SemiBold);
+        var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
+        var goods = Ui.Picture("icon-coin", RectLayout.Center(24, 24));
+        var yield = Ui.Row(RectLayout.Center(184, 26, 0, -83), 5, amount, goods, pause).Named("Yield");
         var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
@@ -36,6 +39,7 @@ internal static class StoreCards
             Affordable = (Pictures.Get("ui-button-primary"), Ui.OnColor),
             TooDear = (Pictures.Get("ui-button-disabled"), Ui.OnGrey),
             _CheckMarkObject = owned,
+            Yield = (yield, amount.Label(), goods.Get<Image>()!, pause.Label()),
             _ActivePriceText = price.Label(),
             _CommingSoonObject = more,
             LastWords = (promise, complete),
@@ -46,7 +50,7 @@ internal static class StoreCards
             Rect = RectLayout.Center(208, 272),
             Components = { new Image { Picture = Pictures.Get("ui-card-common") }, buy, card,
                 new UITutorialButton { buttonTutorialState = ButtonTutorialState.Interactable } },
-            Children = { icon, name, more, locked, owned, plate, free, fresh },
+            Children = { icon, name, yield, more, locked, owned, plate, free, fresh },
         };
     }
 

@@ -27,7 +27,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required SceneObject gemsToPayIcon { get; init; }
     public required Label amountToPayText { get; init; }
 
-    /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why.</summary>
+    /// <summary>For whom it is too dear: "yes" leads to the exchange then, and this says why. There it says what is given for
+    /// what.</summary>
     public required Label Missing { get; init; }
     public required Button confirmButton { get; init; }
 
@@ -76,6 +77,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         confirmPurchaseType = ConfirmPurchaseType.GemsToCoins;
         (paidAmount, rewardAmount) = (amountGems, amountCoins);
         ShowPrice(CurrencyType.Gems, amountGems, "");
+        Missing.Text = Localization.GetCounted("Confirm_Swap", Numbers.Of(amountGems))
+            .Replace("{1}", Numbers.Of(amountCoins), StringComparison.Ordinal);
         basicItemDisplay.SetUpAsCurrency(CurrencyType.Coins, amountCoins, showBackground: true, showAmount: true);
     }
 

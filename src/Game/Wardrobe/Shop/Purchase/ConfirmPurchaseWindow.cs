@@ -8,7 +8,7 @@ internal static class ConfirmPurchaseWindow
         var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 104));
         var coins = Ui.Picture("icon-coin", RectLayout.Center(72, 72));
         var gems = Ui.Picture("icon-gem", RectLayout.Center(72, 72));
-        var price = Ui.Text("", RectLayout.Center(190, 70), 48, FontWeight.ExtraBold, TextAlign.Left);
+        var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // as wide as its number
         var missing = Ui.Text("", RectLayout.Row(0, 70, 148, 50, 50), 24, FontWeight.SemiBold);
         var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), UiLook.Danger);
         var yes = Ui.TextButton(Ui.Key("GenericYes"), null, RectLayout.Center(230, 92));
@@ -23,8 +23,7 @@ internal static class ConfirmPurchaseWindow
         };
         return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, Ui.Window(Ui.Key("Confirm_Title"), 700, 690, Ui.GoBack,
             item,
-            Ui.Area("Price", RectLayout.Center(72, 72, -54, -104), coins, gems),
-            price.At(RectLayout.Center(190, 70, 88, -104)),
+            Ui.Row(RectLayout.Center(400, 72, 0, -104), 14, Ui.Area("Currency", RectLayout.Center(72, 72), coins, gems), price),
             missing,
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes)), order: 160);
     }
