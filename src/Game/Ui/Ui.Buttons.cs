@@ -19,13 +19,16 @@ public static partial class Ui
         string currency, Words price, Action? clicked, RectLayout? rect = null, UiLook look = UiLook.Primary)
     {
         var button = Plate(clicked, rect ?? RectLayout.Center(170, 82), look);
-        var words = OnPlate(price, RectLayout.Fill(left: 52, top: 9, right: 20, bottom: 21), 27, look);
+        var words = OnPlate(price, PlaceOfPrice(), 27, look);
         words.Name = "Price";
         var icon = Picture(currency, RectLayout.At(0, 1, 45, 45, 14, -13));
         icon.Name = "Currency";
         button.Children.Add([icon, words]);
         return button;
     }
+
+    /// <param name="hasIcon">Without it the words stand in the middle.</param>
+    public static RectLayout PlaceOfPrice(bool hasIcon = true) => RectLayout.Fill(left: hasIcon ? 52 : 20, top: 9, right: 20, bottom: 21);
 
     /// <summary>A round wooden button with an icon, and a caption below it.</summary>
     /// <param name="rect">Only where it stands: the button is always as big as its drawing.</param>

@@ -33,6 +33,8 @@ public sealed class ResourceUpgradeTests : VillageGame
         while (rows[0]._UpgradeButton.IsInteractable) rows[0]._UpgradeButton.Click();
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
         Assert.Equal("MAX", rows[0]._UpgradePrice.Text);
+        Game.Run(0.5f);
+        Game.Keep("best-goods");
         Restart();
         Assert.Equal(Kind("lumberjack.building").BuildingResourceData!.UpgradeData.MaxLevel, Resources.GetResourceLevel("wood"));
 
@@ -57,6 +59,14 @@ public sealed class ResourceUpgradeTests : VillageGame
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"),
             (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
         Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
+        var log = Scenes.Find<ResourceBarObjectUI>()!;
+        foreach (var (language, offered, waiting) in ((string, string, string)[])[("es", "Nv. 1", "Nv. 1"), ("en", "Lv. 1", "Lv 1")])
+        {
+            Presentation.Localization.Instance.SelectLanguage(language);
+            Assert.Equal((offered, waiting), (quick._LevelText.Text, log._LevelText.Text));
+        }
         Buy("bench.rest");
         quick.UpgradeCurrentResource();
         Assert.Equal(price, Money.Coins); // the bench waits for a part of them

@@ -73,6 +73,7 @@ public sealed class ResourceUpgradeBarObject : Component
     {
         var canGrow = _UpgradeData.CurrentLevel < Upgrade.MaxLevel;
         IncreasePercentObject.Active = Coin.Active = canGrow;
+        _UpgradePrice.Owner.Rect = Ui.PlaceOfPrice(hasIcon: canGrow);
         _UpgradeButton.Interactable = canGrow && (IsFree || Currency.HasEnoughCoins(Resources.GetResourceUpgradeCost(Id)));
         if (!canGrow) _UpgradePrice.Text = Localization.Get("Max_Button");
     }

@@ -43,6 +43,7 @@ public sealed class ResourceUpgradeButton : Component
             t => t.OnTutorialFinishedEvent += OnTutorialFinished, t => t.OnTutorialFinishedEvent -= OnTutorialFinished);
         _ButtonObject.Active = false;
         _ResourcesManager?.Loaded.WhenDone(this, Check);
+        Listen(() => Localization.OnLanguageChanged += Check, () => Localization.OnLanguageChanged -= Check);
     }
 
     private void Check() => CheckForUpgrades(Currency.Coins);
