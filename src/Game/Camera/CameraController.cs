@@ -116,6 +116,34 @@ public sealed class CameraController : Component
             (Math.Max(0, seen.Y + u * paddingUp - 1) + Math.Min(0, seen.Y - u * paddingDown - bottomMargin)) / u);
     }
 
+    /// <summary>
+    /// Shows something whole: within the picture, and beside the controls that lie over it. The camera goes the shortest way, and stays
+    /// where nothing is hidden.
+    /// </summary>
+    /// <param name="foot">Where it stands in the world.</param>
+    /// <param name="height">With the signs over it.</param>
+    /// <returns>Seconds that the move takes.</returns>
+    public float BringOut(Vector2 foot, float height, float halfWidth = 0.9f)
+    {
+        const float air = 0.1f;
+        const float far = 99;
+        var (seen, view) = (new Box(foot - new Vector2(halfWidth, 0.2f), foot + new Vector2(halfWidth, height)), MainCamera.View);
+        Box[] hidden =
+        [
+            new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // beside the picture
+            new(new(-far), new(far, view.Min.Y)), new(new(-far, view.Max.Y), new(far)),
+            .. (Scenes.Find<ScreenControls>()?.Places ?? []).Select(p => new Box(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
+        ];
+        // The shortest way ends at an edge of what hides it.
+        float[] across = [0, .. hidden.Select(h => seen.Max.X - h.Min.X + air), .. hidden.Select(h => seen.Min.X - h.Max.X - air)];
+        float[] up = [0, .. hidden.Select(h => seen.Max.Y - h.Min.Y + air), .. hidden.Select(h => seen.Min.Y - h.Max.Y - air)];
+        var here = VirtualCamera.StandFor(CameraPosition);
+        var ways = across.SelectMany(x => up.Select(y => VirtualCamera.StandFor(here + new Vector2(x, y)) - here))
+            .Where(way => !Array.Exists(hidden, h => h.Meets(new Box(seen.Min - way, seen.Max - way)))).ToArray();
+        var there = ways.Length > 0 ? here + ways.MinBy(static way => way.LengthSquared()) : seen.Center;
+        return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
+    }
+
     /// <summary>Lifts a place of the village above the words and answers that cover the lower part of the screen.</summary>
     /// <param name="foot">Nothing lets the camera return to where the player left it.</param>
     public void LiftAboveWords(Vector2? foot)

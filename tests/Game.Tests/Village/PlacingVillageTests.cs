@@ -152,7 +152,7 @@ public sealed class PlacingVillageTests : VillageGame
     public void From_a_corner_of_the_village_the_camera_finds_a_plot_in_its_front_too()
     {
         var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
-        camera.SetStaticPosition(VillageMap.Outline.MaxBy(static c => c.X));
+        camera.SetStaticPosition(VillageMap.Heart.MaxBy(static c => c.X));
         Game.Run(0.1f);
         Assert.NotInRange(Seen().Y, 0.16f, 1);
         camera.FocusIfNotVisible(plot, 0.1f, 0.1f);

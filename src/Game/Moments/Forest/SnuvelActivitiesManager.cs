@@ -15,6 +15,9 @@ public sealed class SnuvelActivitiesManager : Component
     /// <summary>Seconds without a story, after which something new comes by.</summary>
     private const float Lull = 225;
 
+    /// <summary>Of most moments.</summary>
+    private const float Height = 1.7f;
+
     private Routine? _reloading;
     private Listening? _cover;
 
@@ -85,7 +88,8 @@ public sealed class SnuvelActivitiesManager : Component
     private IEnumerator<Wait> Lead(NActivityData moment)
     {
         using var _ = Play.Enter(PlayMode.Occupied, this);
-        yield return Wait.Seconds(Show(moment, inTheMiddle: true));
+        if (CameraController.instance.OrNull() is { } camera)
+            yield return Wait.Seconds(camera.MoveToTarget(VillageMoments.PlaceOf(moment), 1.2f, 1.6f));
         Appear(moment);
         yield return Wait.Seconds(1);
     }
@@ -94,7 +98,8 @@ public sealed class SnuvelActivitiesManager : Component
     private IEnumerator<Wait> ComeIntoView(NActivityData moment)
     {
         yield return Wait.Until(static () => Play.IsCalm && Play.IsWatched);
-        if (SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.IsUnseen(moment)) Show(moment);
+        if (SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.IsUnseen(moment))
+            CameraController.instance.OrNull()?.BringOut(VillageMoments.PlaceOf(moment), Height);
     }
 
     private static void Appear(NActivityData moment)
@@ -102,9 +107,4 @@ public sealed class SnuvelActivitiesManager : Component
         PoolManager.Instance.Pools["NewPuffParticles ExtraBig"].Spawn(VillageMoments.PlaceOf(moment));
         UnseenMoments.Bring(moment);
     }
-
-    /// <returns>The seconds that the camera needs.</returns>
-    private static float Show(NActivityData moment, bool inTheMiddle = false) => CameraController.instance.OrNull()?.FocusIfNotVisible(
-        VillageMoments.PlaceOf(moment), 1.2f, 1.6f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f,
-        centerX: inTheMiddle, centerY: inTheMiddle) ?? 0;
 }

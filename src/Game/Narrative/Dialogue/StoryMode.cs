@@ -89,7 +89,7 @@ public sealed class StoryMode : Component
         if (!IsDue(story)) yield break;
         using var _ = Play.Enter(PlayMode.Story, this);
         if (about is { } seen && CameraController.instance.OrNull() is { } camera)
-            yield return Wait.Seconds(camera.FocusIfNotVisible(seen, 0.3f, 1.2f, paddingUp: 3, paddingLeft: 1.6f, paddingRight: 1.6f));
+            yield return Wait.Seconds(camera.BringOut(seen, 2, halfWidth: 1.2f));
         using var view = about is { } place ? Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(place),
             static c => c.LiftAboveWords(null), whileEnabled: true) : null;
         SceneObject? made = null;

@@ -4,9 +4,12 @@ public static partial class MainGame
 {
     private const float GameplayZoom = 3.3f;
 
+    /// <summary>Low enough to see who stands before the great tree over the goods.</summary>
+    private static readonly Vector2 _home = new(0.1f, 0.77f);
+
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = VillageMap.Bounds, Heart = VillageMap.Outline, LensSize = GameplayZoom };
+        var rig = new CameraRig { Bounds = VillageMap.Bounds, Heart = VillageMap.Heart, LensSize = GameplayZoom };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
         var zoom = new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController
@@ -25,7 +28,7 @@ public static partial class MainGame
             Children =
             {
                 new SceneObject("Main Camera") { Components = { lens, new SoundListener { Camera = lens } } },
-                new SceneObject("Rig") { Position = new Vector2(0.1f, 1.2f), Components = { rig, drag, zoom, controller } },
+                new SceneObject("Rig") { Position = _home, Components = { rig, drag, zoom, controller } },
             },
         };
     }

@@ -5,6 +5,9 @@ public abstract class ScreenControls : Component
 {
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
+    /// <summary>Where they lie on the screen. Some come and go, and count at any time.</summary>
+    public IEnumerable<Box> Places => Owner.Children.Select(static c => c.Transform.Bounds.Through(c.Transform.LocalToWorld));
+
     public void EnableInGameUI(bool enable, float alpha, float duration)
     {
         InGameUI.Interactable = enable;

@@ -66,9 +66,8 @@ public sealed class BuildingUIController : Component
         Reveal();
         CanUnlockCharacter = true;
         yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // as long as it grows nobody could tap it
-        if (Play.Modes != PlayMode.Free || _CharacterToGiveIcon!.Button().IsWithinReach) yield break;
-        CameraController.instance.OrNull()?.FocusIfNotVisible(Building.Owner.Transform.WorldPosition, 0.6f, 1.2f,
-            paddingUp: 3.6f, paddingLeft: 2.2f, paddingRight: 2.2f); // out from behind the counters
+        if (Play.Modes == PlayMode.Free && !_CharacterToGiveIcon!.Button().IsWithinReach)
+            CameraController.instance.OrNull()?.BringOut(Building.Owner.Transform.WorldPosition, 2.4f);
     }
 
     private void Reveal()

@@ -27,14 +27,12 @@ public sealed class InGameUIController : ScreenControls
             button?.Interactable(disable);
     }
 
-    /// <summary>Whether points of the world are all in sight, and under none of these controls. Some come and go, and count at any
-    /// time.</summary>
+    /// <summary>Whether points of the world are all in sight, and under none of these controls.</summary>
     public bool LeavesFree(IEnumerable<Vector2> world)
     {
         if (Camera.Main is not { } camera) return false;
-        var screen = new Box(Vector2.Zero, Screen.Size);
-        return world.Select(point => camera.ToScreen(point))
-            .All(at => screen.Contains(at) && !Owner.Children.Any(c => c.Transform.Bounds.Contains(c.Transform.FromScreen(at))));
+        var (screen, places) = (new Box(Vector2.Zero, Screen.Size), Places.ToArray());
+        return world.Select(point => camera.ToScreen(point)).All(at => screen.Contains(at) && !Array.Exists(places, p => p.Contains(at)));
     }
 
     /// <summary>Whether something that is seen of these controls at the moment lies over a part of the world.</summary>

@@ -3,8 +3,8 @@ namespace Fernhallow.Village;
 /// <summary>The land of the village: its cells, and how far one can look.</summary>
 public static class VillageMap
 {
-    /// <summary>What the camera may show.</summary>
-    public static Box Bounds { get; } = new(new Vector2(-11.5f, -3.2f), new Vector2(8.6f, 8.6f));
+    /// <summary>What the camera may show. Below the last house is room for the goods, also from far away.</summary>
+    public static Box Bounds { get; } = new(new Vector2(-11.5f, -3.8f), new Vector2(8.6f, 8.6f));
 
     public static GridMap Cells { get; } = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
 
@@ -14,8 +14,8 @@ public static class VillageMap
     /// </summary>
     public static (Vector3Int Low, Vector3Int High) Corners { get; } = CornersOf(Cells.Areas.Skip(1).SelectMany(static a => a.Tiles));
 
-    /// <summary>The outline of the land that can be built on.</summary>
-    public static Vector2[] Outline => Diamond(Corners.Low, Corners.High + new Vector3Int(1, 1));
+    /// <summary>Where the middle of the picture may lie: over the plots, and the pond and glades before them.</summary>
+    public static Vector2[] Heart => Diamond(Corners.Low - new Vector3Int(0, 2), Corners.High + new Vector3Int(1, 1));
 
     /// <summary>All cells in sight, and those around it whose things would reach into the picture.</summary>
     public static IEnumerable<Vector3Int> InSight(float margin)

@@ -110,9 +110,7 @@ public class CharacterRequestIcon : Component
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
         yield return Wait.Until(() => Play.IsWatched && IsInView);
         var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
-        if (bubble.Button().IsWithinReach || CameraController.instance.OrNull() is not { } camera) yield break;
-        camera.FocusIfNotVisible(
-            Owner.Transform.WorldPosition, 1.2f, 1.6f, paddingUp: 2.8f, paddingDown: 0.2f, paddingLeft: 1.6f, paddingRight: 2.4f);
+        if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
     }
 
     private void Show(SceneObject sign, bool shown)

@@ -1,0 +1,64 @@
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Narrative;
+using Fernhallow.Presentation;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>What is to be seen or tapped in the village can be had out from under the controls that lie over it.</summary>
+public sealed class ReachTests : VillageGame
+{
+    private static readonly Box _sign = new(new Vector2(-0.5f, -0.2f), new Vector2(0.5f, 0.8f));
+
+    private static CameraController Eye => CameraController.instance;
+
+    [Fact]
+    public void A_day_begins_with_whoever_stands_before_the_great_tree_over_the_goods()
+    {
+        foreach (var moment in (string[])["Trader", "Lanterns", "Bedtime", "Queue"]) Assert.True(IsFree(LookOf(moment)), moment);
+    }
+
+    [Theory]
+    [InlineData(1.8f)]
+    [InlineData(3.3f)]
+    [InlineData(5.4f)]
+    public void Everything_can_be_seen_whole_from_near_and_from_far(float lens)
+    {
+        var things = TableFile.Read("activities").ToDictionary(static r => r.Text("name"), static r => LookOf(r.Text("name")));
+        foreach (var area in GridController.Instance.GridAreas) things.Add(area.Id, Moved(_sign, area.FocusPoint));
+        foreach (var (name, look) in things)
+        {
+            Eye.SetStaticZoom(lens);
+            Eye.SetStaticPosition(new Vector2(2, 2));
+            Eye.BringOut(new Vector2(look.Center.X, look.Min.Y), look.Size.Y);
+            Game.Step(2);
+            Assert.True(IsFree(look), $"{name} from {Eye.MainCamera.Owner.Transform.WorldPosition}");
+        }
+    }
+
+    [Fact]
+    public void Who_sees_something_already_keeps_the_view_and_behind_a_button_it_moves_just_beside_it()
+    {
+        var before = Eye.CameraPosition;
+        Assert.Equal(0, Eye.BringOut(before, 1));
+        foreach (var control in InGameUIController.Instance.Places.ToArray())
+        {
+            Eye.SetStaticPosition(new Vector2(2, 2));
+            Game.Step();
+            var hidden = Eye.MainCamera.ToWorld(control.Center);
+            Assert.False(IsFree(new Box(hidden, hidden)));
+            Eye.BringOut(hidden, 1);
+            Game.Step(2);
+            Assert.True(IsFree(Moved(_sign, hidden)), $"behind {control}");
+            Assert.InRange(Vector2.Distance(new Vector2(2, 2), Eye.CameraPosition), 0.1f, 2.6f);
+        }
+    }
+
+    private static Box LookOf(string moment) =>
+        Moved(MomentPicture.SeenOf(moment), VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(moment)!));
+
+    private static Box Moved(Box box, Vector2 way) => new(box.Min + way, box.Max + way);
+
+    private static bool IsFree(Box look) =>
+        InGameUIController.Instance.LeavesFree([look.Min, look.Max, new(look.Min.X, look.Max.Y), new(look.Max.X, look.Min.Y), look.Center]);
+}
