@@ -104,21 +104,25 @@ public static partial class Ui
         return button;
     }
 
-    /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used.</summary>
+    /// <summary>Turns the white letters on a button into flat grey ones while the button can't be used, or looks so.</summary>
     private sealed class FadesWithButton : Component
     {
-        private Label _label = null!; // both set in OnStarted
+        private Label _label = null!; // set in OnStarted, like the button and its plate
+        private readonly Picture _grey = Pictures.Get("ui-button-disabled");
         private Control? _button;
+        private Image? _plate;
         private TextStyle _style = OnColor;
 
         protected override void OnStarted()
         {
             _label = Require<Label>();
             _button = Owner.GetAbove<Control>();
+            _plate = _button?.Owner.Get<Image>();
             _style = _label.Style;
             OnLateFrame();
         }
 
-        protected override void OnLateFrame() => _label.Style = _button is { State: ControlState.Disabled } ? OnGrey : _style;
+        protected override void OnLateFrame() =>
+            _label.Style = _button is { State: ControlState.Disabled } || _plate?.Picture == _grey ? OnGrey : _style;
     }
 }
