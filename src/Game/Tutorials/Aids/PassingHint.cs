@@ -24,7 +24,8 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(isSeen, known, key, about));
     }
 
-    /// <summary>For what happens again and again: the first time it is explained, and from then on a glance is enough.</summary>
+    /// <summary>For what happens again and again: it is explained until somebody has read it, and from then on a glance is enough.
+    /// </summary>
     /// <param name="first">The whole explanation.</param>
     /// <param name="again">What happened, in a few words.</param>
     /// <param name="show">What is to be seen together with the words, as soon as the player has time for them.</param>
@@ -64,8 +65,8 @@ public sealed class PassingHint : Component
         _speaks = true; // before anybody else who waits finds it free in the same frame
         show();
         var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
-        if (!isKnown) SaveManager.SetPersistentVariable("Tutorial", known, true);
-        yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance) : Say(first, about));
+        yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance)
+            : Say(first, about, onRead: () => SaveManager.SetPersistentVariable("Tutorial", known, true)));
     }
 
     private IEnumerator<Wait> Say(string key, object[] about, float seconds = SecondsToRead, Action? onRead = null)

@@ -45,6 +45,6 @@ internal sealed class VisitorSigns
         var bubble = Ui.IconButton("icon-bubble", tapped, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
         bubble.Button().Leads = static () => !CharacterRequest.IsKeptByLesson;
         if (icon.Length > 0) bubble.Children.Add(Ui.Picture(icon, RectLayout.Center(60, 60, 0, 9)).Named("Icon"));
-        return bubble.Hidden();
+        return bubble.With(new SignRoom { Stays = true }).Hidden();
     }
 }
