@@ -109,8 +109,9 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Game.Run(1.5f);
         Assert.Equal(ConstellationQuizState.None, Quiz.QuizInfo.state);
 
-        Show<ConstellationsUI>(WindowIDs.CONSTELLATIONS_WINDOW_ID);
+        var sky = Show<ConstellationsUI>(WindowIDs.CONSTELLATIONS_WINDOW_ID);
         Game.Run(1.5f);
+        Assert.EndsWith($"Yours is {card.constellationTitle.Text}.", sky.About.Text, StringComparison.Ordinal);
         Assert.Equal(12, Scenes.FindAll<ConstellationObjectUI>().Count(c => c != card));
         Picture("sky");
     }

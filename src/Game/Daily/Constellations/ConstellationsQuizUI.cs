@@ -91,6 +91,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
         if (naturesAndSignsData.GetConstellationData(sign) is not { } data) return;
         resultConstellationObject.SetupConstellation(data);
         SpawnCharacterIcons(resultConstellationObject, GetCharactersByConstellation(sign));
+        ConstellationsUI.Own = data.NameKey;
         FadeIn(resultCanvasGroup, resultFadeDuration);
         Zelt.AudioManager?.PlaySoundOneShotByName("StarSign_SFX_One Shoot");
     }

@@ -4,6 +4,14 @@ namespace Fernhallow.Daily;
 public sealed class ConstellationsUI : MenuWindow
 {
     public required SceneObject _constellationsScrollView { get; init; }
+    public required Label About { get; init; }
+
+    /// <summary>The name of the player's sign, as the quiz has found it; empty before.</summary>
+    internal static string Own
+    {
+        private get => SaveManager.GetPersistentVariable("User", "StarSign", "")!;
+        set => SaveManager.SetPersistentVariable("User", "StarSign", value);
+    }
 
     internal static SceneObject Compose()
     {
@@ -12,9 +20,9 @@ public sealed class ConstellationsUI : MenuWindow
         list.Components.Add(new ConstellationObjectSpawner { contentParent = list.Part("Content") });
         list.Active = false;
         var sky = Ui.Inset(RectLayout.Fill(38, 112, 38, 38));
-        var about = Ui.Text(Ui.Key("Stars_About"), RectLayout.At(0.5f, 1, 1480, 40, 0, -66), 27);
-        return Ui.Hold(new ConstellationsUI { _constellationsScrollView = list }, WindowIDs.CONSTELLATIONS_WINDOW_ID,
-            Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, about, sky, list));
+        var about = Ui.Text("", RectLayout.At(0.5f, 1, 1480, 40, 0, -66), 27);
+        return Ui.Hold(new ConstellationsUI { _constellationsScrollView = list, About = about.Label() },
+            WindowIDs.CONSTELLATIONS_WINDOW_ID, Ui.Window(Ui.Key("Stars_Title"), 1580, 900, Ui.GoBack, about, sky, list));
     }
 
     protected override void OnEnabled()
@@ -35,6 +43,7 @@ public sealed class ConstellationsUI : MenuWindow
     private void Unroll()
     {
         _constellationsScrollView.Active = true;
+        About.Text = Own.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(Own)) : Localization.Get("Stars_About");
         DayNightController.PlayInstead("Windows", "Music_Stars");
     }
 
