@@ -41,6 +41,10 @@ public sealed class CameraRig : Component
     /// sight.</summary>
     public IReadOnlyList<Vector2> Heart { get; set; } = [];
 
+    /// <summary>Share of the picture's height that controls cover at its lower edge. So far it may reach below the bounds: what lies there
+    /// comes over the controls.</summary>
+    public float Covered { get; init; }
+
     /// <summary>How much lower than that the camera looks, in units of the world: words may cover the lower part of the
     /// picture.</summary>
     public float Lower
@@ -131,6 +135,9 @@ public sealed class CameraRig : Component
         camera.Owner.Transform.WorldPosition = StandFor(Position, camera, bounds) - new Vector2(0, Lower);
     }
 
-    private Vector2 StandFor(Vector2 wish, Camera camera, Box bounds) =>
-        Confine(Heart.Count > 2 ? Nearest(wish, Heart) : wish, camera.HalfView, bounds);
+    private Vector2 StandFor(Vector2 wish, Camera camera, Box bounds)
+    {
+        var below = new Vector2(0, 2 * camera.HalfView.Y * Covered);
+        return Confine(Heart.Count > 2 ? Nearest(wish, Heart) : wish, camera.HalfView, bounds with { Min = bounds.Min - below });
+    }
 }

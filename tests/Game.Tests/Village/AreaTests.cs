@@ -79,6 +79,26 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
+    public void Whoever_has_opened_an_area_sees_it_from_near_and_then_the_village_as_before()
+    {
+        Game.Run(4);
+        var rig = Presentation.CameraController.instance.VirtualCamera;
+        var before = (rig.Position, rig.LensSize);
+        Areas.UnlockArea("Area_01", showTransition: false, null); // its sign is in sight
+        Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
+        Assert.True(rig.LensSize < before.LensSize);
+        Game.Run(5);
+        Assert.Equal(before, (rig.Position, rig.LensSize));
+
+        Areas.UnlockArea("Area_03", showTransition: false, null);
+        Game.RunUntil(static () => Areas.UnlockedAreasCount == 3);
+        rig.Position += new Vector2(1, 0); // the player drags the map at once
+        var dragged = rig.Position;
+        Game.Run(5);
+        Assert.Equal((dragged, before.LensSize), (rig.Position, rig.LensSize));
+    }
+
+    [Fact]
     public void An_area_that_opens_while_a_house_is_in_the_hand_shows_its_plots()
     {
         Money.AddCoins(80);

@@ -9,7 +9,7 @@ public static partial class MainGame
 
     private static SceneObject Cameras()
     {
-        var rig = new CameraRig { Bounds = VillageMap.Bounds, Heart = VillageMap.Heart, LensSize = GameplayZoom };
+        var rig = new CameraRig { Bounds = VillageMap.Sight, Covered = 0.14f, Heart = VillageMap.Heart, LensSize = GameplayZoom };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
         var zoom = new CameraPinchZoom { Camera = rig, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController

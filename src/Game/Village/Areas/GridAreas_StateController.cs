@@ -5,6 +5,9 @@ public sealed class GridAreas_StateController : Component
 {
     private const float WholeTransition = 2.15f;
 
+    /// <summary>In which the new land is looked at from near.</summary>
+    private const float SecondsToLook = 2;
+
     /// <summary>An area is open, and everything that shows it is over.</summary>
     public event Action<GridArea>? OnUnlockedArea;
 
@@ -57,7 +60,10 @@ public sealed class GridAreas_StateController : Component
         var camera = CameraController.instance;
         if (camera.Alive())
         {
-            var seconds = camera.FocusIfNotVisible(area.Owner.Transform.ToWorld(area.FocusPoint), 0.3f, 3, centerX: true, centerY: true);
+            var place = area.Owner.Transform.ToWorld(area.FocusPoint);
+            var view = InGameUIController.Instance.OrNull()?.LeavesFree([place]) == true ? camera.CameraPosition : place;
+            Run(GiveViewBack(area, place, view));
+            var seconds = camera.FocusIfNotVisible(place, 0.3f, 3, centerX: true, centerY: true);
             camera.ZoomCamera(area.FocusZoom, seconds);
             yield return Wait.Seconds(seconds);
         }
@@ -82,5 +88,17 @@ public sealed class GridAreas_StateController : Component
         OnUnlockedArea.Raise(area);
 
         void Covered() => isCovering = false;
+    }
+
+    /// <summary>Whoever has seen the new land sees the village again, as before if the land lies in that view. Who has gone elsewhere
+    /// meanwhile stays there.</summary>
+    private static IEnumerator<Wait> GiveViewBack(GridArea area, Vector2 shown, Vector2 view)
+    {
+        var camera = CameraController.instance;
+        yield return Wait.Until(() => area.IsUnlocked);
+        yield return Wait.Seconds(SecondsToLook);
+        yield return Wait.Until(static () => Play.Modes == PlayMode.Free && Fingers.Count == 0);
+        if (Vector2.Distance(camera.CameraPosition, shown) < 0.01f) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
+        if (camera.VirtualCamera.LensSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
     }
 }

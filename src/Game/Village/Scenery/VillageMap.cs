@@ -3,8 +3,11 @@ namespace Fernhallow.Village;
 /// <summary>The land of the village: its cells, and how far one can look.</summary>
 public static class VillageMap
 {
-    /// <summary>What the camera may show. Below the last house is room for the goods, also from far away.</summary>
+    /// <summary>What the camera may show, also from far away.</summary>
     public static Box Bounds { get; } = new(new Vector2(-11.5f, -3.8f), new Vector2(8.6f, 8.6f));
+
+    /// <summary>What is worth seeing of it: the wood below is for the goods, which lie over the lower edge of the picture.</summary>
+    public static Box Sight { get; } = Bounds with { Min = new Vector2(-11.5f, -2.28f) };
 
     public static GridMap Cells { get; } = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
 
