@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
@@ -53,6 +54,20 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
+    }
+
+    [Fact]
+    public void Who_moves_in_between_busy_houses_says_hello_beside_its_own()
+    {
+        (string House, int X, int Y)[] town =
+        [
+            ("lumberjack.building", 3, 0), ("mushroom.building", 5, -2), ("carrots.specialbuilding", 0, -3),
+            ("resources.upgrade.site", -2, -3), ("bakery.building", 4, -1),
+        ];
+        foreach (var (house, x, y) in town) Give(house, new Vector3Int(x, y));
+        var bakery = Building("bakery.building");
+        var cell = StandingPlaces.Near(bakery, isAtHome: true)!.Value;
+        Assert.InRange(Vector2.Distance(IsoGrid.Center(cell.x, cell.y), bakery.Owner.Transform.WorldPosition), 0, 1.1f);
     }
 
     [Fact]

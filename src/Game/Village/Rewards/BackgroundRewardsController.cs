@@ -36,6 +36,15 @@ public sealed class BackgroundRewardsController : Component
     internal static bool Hides(Vector2 feet) => Instance.OrNull()?._ListOfCropPosition
         .Exists(p => p.IsOccupied && IsBefore(p.PositionToSpawn.WorldPosition, feet)) == true;
 
+    /// <summary>Nothing stays before somebody who is to be seen here.</summary>
+    internal static void MakeRoom(Vector2 feet)
+    {
+        foreach (var place in Instance.OrNull()?._ListOfCropPosition ?? [])
+        {
+            if (place.IsOccupied && IsBefore(place.PositionToSpawn.WorldPosition, feet)) place.OnCropDespawn();
+        }
+    }
+
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);
 
     private void Initialize()

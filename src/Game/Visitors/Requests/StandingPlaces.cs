@@ -15,6 +15,9 @@ internal static class StandingPlaces
     /// <summary>So many cells somebody goes further, so as not to stand before those who are busy.</summary>
     private const float StepsAside = 5;
 
+    /// <summary>Who says hello at the own door is soon gone, and from further away nobody would know whose door it is.</summary>
+    private const float StepsFromHome = 1.5f;
+
     /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
     private const float Elbows = 0.4f;
 
@@ -45,17 +48,18 @@ internal static class StandingPlaces
     }
 
     /// <summary>One before a building, or as near as possible.</summary>
-    /// <param name="isAtHome">Nobody else works there: it may stand right before the door.</param>
+    /// <param name="isAtHome">Nobody else works there: it may stand right before the door, and crops make room.</param>
     internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false)
     {
-        var (free, seen) = Free();
+        var (free, seen) = Free(amongCrops: isAtHome);
         var door = building.SavedCoord + new Vector3Int(-1, -1);
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
         var busy = Busy(isAtHome ? building : null);
-        return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? StepsAside : 0));
+        var aside = isAtHome ? StepsFromHome : StepsAside;
+        return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0));
     }
 
-    private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free()
+    private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free(bool amongCrops = false)
     {
         var grid = GridController.Instance;
         var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
@@ -66,7 +70,7 @@ internal static class StandingPlaces
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
             if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at) && !Glades.Hides(at)
-                && !BackgroundRewardsController.Hides(at)) seen.Add(cell);
+                && (amongCrops || !BackgroundRewardsController.Hides(at))) seen.Add(cell);
         }
         return (free, seen);
     }

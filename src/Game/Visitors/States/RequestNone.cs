@@ -15,6 +15,7 @@ public sealed class RequestNone : SnuvelRequest
         {
             CharacterRequest.StandOn(free);
             CharacterRequest.MoveCharacterToCoord(free);
+            BackgroundRewardsController.MakeRoom(CharacterRequest.Owner.Transform.WorldPosition);
         }
         Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.TellBuilding();
