@@ -52,6 +52,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Listen(() => scout.State != CharacterState.None);
         Game.Run(1);
         Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
+        Assert.Equal(0, camera.VirtualCamera.Lower);
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }

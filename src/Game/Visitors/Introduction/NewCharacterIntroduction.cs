@@ -111,8 +111,15 @@ public sealed class NewCharacterIntroduction : Component
         var point = _CharacterRequest.Owner.Transform.WorldPosition + new Vector2(0, Height);
         if (CameraController.instance.OrNull() is { } camera) _view = (camera.CameraPosition, camera.CameraZoom);
         CheckCamera(point);
-        MoveCameraToCharacter(point);
+        Run(ShowAboveAnswers(_CharacterRequest, MoveCameraToCharacter(point)));
         ExecuteFlowchart();
+    }
+
+    /// <param name="seconds">Until the camera has come to rest.</param>
+    private IEnumerator<Wait> ShowAboveAnswers(CharacterRequest speaker, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        if (_CharacterRequest == speaker) CameraController.instance.OrNull()?.LiftAboveWords(speaker.Owner.Transform.WorldPosition);
     }
 
     /// <summary>After the talk the player sees the village as before it.</summary>
@@ -120,6 +127,7 @@ public sealed class NewCharacterIntroduction : Component
     {
         if (_view is not { } view || CameraController.instance.OrNull() is not { } camera) return;
         _view = null;
+        camera.LiftAboveWords(null);
         camera.MoveToTarget(view.Position, 0.3f, 0.7f);
         if (camera.CameraZoom != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
     }
@@ -134,7 +142,8 @@ public sealed class NewCharacterIntroduction : Component
         camera.SetStaticPosition(point);
     }
 
-    private static void MoveCameraToCharacter(Vector2 point) => CameraController.instance.OrNull()?.MoveToTarget(point, 0.3f, 0.7f);
+    private static float MoveCameraToCharacter(Vector2 point) =>
+        CameraController.instance.OrNull()?.MoveToTarget(point, 0.3f, 0.7f) ?? 0;
 
     private void ExecuteFlowchart()
     {
