@@ -48,10 +48,11 @@ internal static class StandingPlaces
     }
 
     /// <summary>One before a building, or as near as possible.</summary>
-    /// <param name="isAtHome">Nobody else works there: it may stand right before the door, and crops make room.</param>
+    /// <param name="isAtHome">It says hello there. Nobody else works before that door, crops make room, and signs are quiet meanwhile.
+    /// </param>
     internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false)
     {
-        var (free, seen) = Free(amongCrops: isAtHome);
+        var (free, seen) = Free(isAtHome);
         var door = building.SavedCoord + new Vector3Int(-1, -1);
         if (seen.Count == 0) return free is { Length: > 0 } ? GridController.GetClosestCoord(door, free) : null;
         var busy = Busy(isAtHome ? building : null);
@@ -59,7 +60,7 @@ internal static class StandingPlaces
         return seen.MinBy(c => Vector2.Distance(new Vector2(c.x, c.y), new Vector2(door.x, door.y)) + (IsBefore(c, busy) ? aside : 0));
     }
 
-    private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free(bool amongCrops = false)
+    private static (Vector3Int[]? Free, List<Vector3Int> Seen) Free(bool forHello = false)
     {
         var grid = GridController.Instance;
         var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
@@ -69,8 +70,8 @@ internal static class StandingPlaces
         {
             var tile = grid.MyTilemap[cell];
             var at = tile.CenterWorldPosition;
-            if ((tile.Content & PlaceableContents.Plot) == 0 && CanBeSeen(at) && !Clearing.Hides(at) && !Glades.Hides(at)
-                && (amongCrops || !BackgroundRewardsController.Hides(at))) seen.Add(cell);
+            if ((tile.Content & PlaceableContents.Plot) == 0 && !Clearing.Hides(at) && !Glades.Hides(at)
+                && (forHello ? IsClearOfHouses(at) : CanBeSeen(at) && !BackgroundRewardsController.Hides(at))) seen.Add(cell);
         }
         return (free, seen);
     }
@@ -99,8 +100,10 @@ internal static class StandingPlaces
         Array.Exists(busy, s => _behind.Contains(s - IsoGrid.Center(cell.x, cell.y)));
 
     /// <summary>Neither a building, from either side, nor what hangs over one covers somebody who stands there.</summary>
-    internal static bool CanBeSeen(Vector2 feet) => !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm) && !Town.Any(
+    internal static bool CanBeSeen(Vector2 feet) => IsClearOfHouses(feet) && !Town.Any(
         b => b.HasSigns && _underSign.Contains(feet - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition));
+
+    private static bool IsClearOfHouses(Vector2 feet) => !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm);
 
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
     internal static bool IsHidden(Vector2 feet)
