@@ -207,7 +207,7 @@ public static partial class Ui
         return new SceneObject("Badge")
         {
             Rect = RectLayout.At(1, 1, 40, 40, -2, 2),
-            Components = { new Image { Picture = Pictures.Get("ui-badge"), TakesTouches = false } },
+            Components = { new Image { Picture = Pictures.Get("ui-badge"), IsRound = true } }, // half of it hangs out of its button
             Children = { words },
         };
     }

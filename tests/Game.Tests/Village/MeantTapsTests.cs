@@ -23,6 +23,18 @@ public sealed class MeantTapsTests : VillageGame
     }
 
     [Fact]
+    public void So_does_the_badge_that_hangs_out_of_it()
+    {
+        var store = InGameUIController.Instance.BuildingStoreButton!;
+        store.SetNewNotification(true);
+        store._BouncingEffect.DeactivateBounciness();
+        Game.Run(0.5f);
+        var badge = store._NewBuildingNotification.Transform;
+        Tap(badge.ToScreen(badge.Bounds.Center + 0.3f * badge.Bounds.Size));
+        Assert.Equal(WindowIDs.BUILDING_STORE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
+    }
+
+    [Fact]
     public void No_goods_are_in_nobodys_way() => Assert.Empty(EventSystem.HitsAt(new Vector2(Screen.Width / 2, 144)));
 
     [Fact]

@@ -32,8 +32,9 @@ public sealed class RestAdButton : Component
     internal static SceneObject Compose(InGameUIController hud)
     {
         var time = Ui.Heading("", RectLayout.At(0.5f, 0, 150, 30, 0, 26), 20);
-        var button = Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f).Holding(
-            Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0)), time);
+        var film = Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
+        film.Get<Image>()!.TakesTouches = true; // also where it hangs out of the button
+        var button = Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f).Holding(film, time);
         var offer = new RestAdButton { _Button = button, Countdown = time.Label() };
         button.Button().Clicked += offer.Offer;
         return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button).With(offer);
