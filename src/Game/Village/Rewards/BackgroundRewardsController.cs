@@ -10,7 +10,7 @@ public sealed class BackgroundRewardsController : Component
     /// <summary>Where a crop touches the ground, and what is to be seen of it.</summary>
     private static readonly Vector2[] _root = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
     private static readonly Vector2[] _look =
-        [.. from y in (float[])[-0.06f, 0.08f, 0.22f, 0.36f] from x in (float[])[-0.22f, 0, 0.22f] select new Vector2(x, y)];
+        [.. from y in (float[])[-0.06f, 0.09f, 0.25f, 0.41f] from x in (float[])[-0.22f, 0, 0.22f] select new Vector2(x, y)];
 
     /// <summary>Where in its cell it grows, from the lowest corner, where neighbours seldom stand.</summary>
     private static readonly Vector2[] _spots =
