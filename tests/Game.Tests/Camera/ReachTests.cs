@@ -2,6 +2,7 @@ using Fernhallow.Core;
 using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
+using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
 
@@ -52,6 +53,24 @@ public sealed class ReachTests : VillageGame
             Assert.True(IsFree(Moved(_sign, hidden)), $"behind {control}");
             Assert.InRange(Vector2.Distance(new Vector2(2, 2), Eye.CameraPosition), 0.1f, 2.6f);
         }
+    }
+
+    [Fact]
+    public void A_farm_that_grows_ripe_behind_the_goods_comes_out_while_the_player_only_watches()
+    {
+        Give(BuildingIds.CarrotFarm);
+        Scenes.Find<SpecialBuildingHarvestable>()!.Claim(); // sows it
+        Game.Run(3);
+        var farm = Building(BuildingIds.CarrotFarm);
+        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(2);
+        Eye.SetStaticPosition(farm.Owner.Transform.WorldPosition + new Vector2(0, 2.8f));
+        Game.Run(0.1f);
+        Assert.False(IsFree(Moved(_sign, farm.Owner.Transform.WorldPosition)));
+        Game.Clock.JumpTo("2026-05-01 12:30");
+        Game.Run(20);
+        Game.Keep("ripe-behind-goods");
+        Assert.True(IsFree(Moved(_sign, farm.Owner.Transform.WorldPosition)));
     }
 
     private static Box LookOf(string moment) =>

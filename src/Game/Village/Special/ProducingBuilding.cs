@@ -38,6 +38,7 @@ public abstract class ProducingBuilding : CountdownBuilding
         if (BuildingObject.PlacingState == PlacingObjectState.Confirming) return;
         SetState(HarvBuildingState.ReadyToClaim);
         StartRequest();
+        Run(ComeIntoReach());
     }
 
     private protected virtual HarvBuildingState StateOnLoad =>
@@ -47,6 +48,16 @@ public abstract class ProducingBuilding : CountdownBuilding
     {
         if (!Follow(specialTimer, () => GetNextTimer() * 60, () => CurrentState == HarvBuildingState.Waiting, ReadyToClaimReward)) return;
         SetState(BuildingObject.PlacingState == PlacingObjectState.Placed ? StateOnLoad : HarvBuildingState.none);
+    }
+
+    /// <summary>Where goods or counters lie over it, the camera brings it out as soon as the player only watches.</summary>
+    private IEnumerator<Wait> ComeIntoReach()
+    {
+        yield return Wait.Until(() => Play.IsWatched || CurrentState != HarvBuildingState.ReadyToClaim);
+        var place = BuildingObject.Owner.Transform.WorldPosition;
+        if (CurrentState == HarvBuildingState.ReadyToClaim && Camera.Main?.View.Contains(place) == true
+            && InGameUIController.Instance.OrNull()?.Covers(new Box(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
+            CameraController.instance.OrNull()?.BringOut(place, 1.8f);
     }
 
     /// <summary>From minutes to hours is a leap: nobody is to stand beside the mine and wait.</summary>
