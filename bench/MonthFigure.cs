@@ -26,7 +26,7 @@ public sealed class MonthFigure : IFigure
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.Lull).DefaultIfEmpty().Max();
         return $"{string.Join(", ", Habit.All.Zip(months, Last))}; the longest time with nothing but coins in the first hour is " +
-            $"{pause} s, and without anything new in the first 75 minutes {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
+            $"{pause} s, and without anything new in the first 110 minutes {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
     internal static void Play(string name, int days)

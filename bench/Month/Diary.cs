@@ -13,7 +13,7 @@ namespace Fernhallow.Bench;
 /// <param name="Pause">The longest time with nothing but coins to pick up, in seconds.</param>
 /// <param name="FirstPause">The same for the first hour of play, as far as it has come.</param>
 /// <param name="Least">Coins earned in the poorest ten minutes of play.</param>
-/// <param name="Lull">The longest time in which nothing came that the player had never seen, in the first 75 minutes of play.</param>
+/// <param name="Lull">The longest time in which nothing came that the player had never seen, in the first 110 minutes of play.</param>
 internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int Pause, int FirstPause, int Least, int Lull)
 {
@@ -65,7 +65,7 @@ internal sealed class Diary(TextWriter? story)
         _today += seconds;
         _pause = Math.Max(_pause, _played - _last);
         if (_played <= 3600) _firstPause = Math.Max(_firstPause, _pause);
-        if (_played <= 75 * 60) _lull = Math.Max(_lull, _played - _news);
+        if (_played <= 110 * 60) _lull = Math.Max(_lull, _played - _news);
         _tenMinutes += seconds;
         if (_tenMinutes < 600) return;
         _least = Math.Min(_least, _inTenMinutes);

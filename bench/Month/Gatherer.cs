@@ -124,12 +124,13 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
         else jar.OnClickClaim();
     }
 
-    /// <summary>Small moments are tapped once each, and not all of them at once.</summary>
+    /// <summary>Small moments are tapped once each, or when somebody has told of them anew, and not all of them at once.</summary>
     private void Wonder()
     {
         if (diary.Minute < _curious || Play.Modes != PlayMode.Free) return;
         var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData);
-        if (moments.FirstOrDefault(a => _asked.Add(a.Key.dataName)).Value is not [var thing, ..]) return;
+        if (moments.FirstOrDefault(a =>
+            _asked.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..]) return;
         _curious = diary.Minute + 1;
         diary.Note("taps the moment " + thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());

@@ -13,7 +13,7 @@ public sealed class SnuvelActivitiesManager : Component
     private const float UncoverSeconds = 0.7f;
 
     /// <summary>Seconds without a story, after which something new comes by.</summary>
-    private const float Lull = 225;
+    private const float Lull = 150;
 
     /// <summary>Of most moments.</summary>
     private const float Height = 1.7f;
@@ -98,8 +98,9 @@ public sealed class SnuvelActivitiesManager : Component
     private IEnumerator<Wait> ComeIntoView(NActivityData moment)
     {
         yield return Wait.Until(static () => Play.IsCalm && Play.IsWatched);
-        if (SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.IsUnseen(moment))
-            CameraController.instance.OrNull()?.BringOut(VillageMoments.PlaceOf(moment), Height);
+        if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) || !UnseenMoments.IsUnseen(moment)) yield break;
+        CameraController.instance.OrNull()?.BringOut(VillageMoments.PlaceOf(moment), Height);
+        if (moment is not NCharacterActivityData) UnseenMoments.NoteSeen(moment); // it has nothing more to say
     }
 
     private static void Appear(NActivityData moment)

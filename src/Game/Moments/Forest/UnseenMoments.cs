@@ -9,9 +9,17 @@ internal static class UnseenMoments
     /// <summary>Who stands nearer than this is in the way.</summary>
     private const float Elbowroom = 0.7f;
 
-    /// <summary>Have stood there since the game began.</summary>
-    private static readonly HashSet<NActivityData> _shown = [];
-    private static readonly ResetAtRestart _reset = new(_shown.Clear);
+    /// <summary>Have stood there since the game began, the latest last.</summary>
+    private static readonly List<NActivityData> _shown = [];
+
+    /// <summary>Were tapped where they stand. Whoever tells of one of them once more brings it anew.</summary>
+    private static readonly HashSet<NActivityData> _tapped = [];
+
+    private static readonly ResetAtRestart _reset = new(static () =>
+    {
+        _shown.Clear();
+        _tapped.Clear();
+    });
 
     /// <summary>
     /// The next one that has room. What was bought just now takes it from what was bought before, which comes back later.
@@ -19,23 +27,29 @@ internal static class UnseenMoments
     /// <param name="onlyPaidFor">Leaves out what nobody has bought anything for.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
-        _shown.UnionWith(SnuvelActivityLoader.LoadedActivities.Keys);
+        _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .FindAll(static a => IsUnseen(a) && !SnuvelActivityLoader.LoadedActivities.ContainsKey(a));
+            .FindAll(static a => IsUnseen(a) && (_tapped.Contains(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
         var bought = all.FindAll(IsPaidFor);
         if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
-        return onlyPaidFor ? null : all.Find(static a => IsToldOf(a) && HasRoom(a))
-            ?? all.Find(static a => a.exclusions.IsUnlocked() && HasRoom(a));
+        return onlyPaidFor ? null : all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
+            .OrderBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
     }
+
+    /// <summary>A tale goes on when the others have had their turn.</summary>
+    private static int LastPart(NActivityData moment) =>
+        moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();
 
     internal static bool IsUnseen(NActivityData moment) => !moment.exclusions.AppearDateSet || moment.exclusions.AppearDateRecentlyChanged;
 
     /// <summary>Puts it there, in place of what is in its way.</summary>
     internal static void Bring(NActivityData moment)
     {
-        foreach (var rival in RivalsOf(moment).ToArray())
-            SnuvelActivityLoader.UnloadActivity(SnuvelActivityLoader.LoadedActivities[rival].FirstOrDefault());
+        var standing = SnuvelActivityLoader.LoadedActivities;
+        foreach (var gone in RivalsOf(moment).Append(moment).Where(standing.ContainsKey).ToArray())
+            SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
+        _tapped.Remove(moment);
         SnuvelActivityLoader.GenerateActivities([moment], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
@@ -43,6 +57,7 @@ internal static class UnseenMoments
 
     internal static void NoteSeen(NActivityData moment)
     {
+        _tapped.Add(moment);
         if (!IsUnseen(moment)) return;
         var rules = moment.exclusions;
         if (!rules.AppearDateSet) rules.AppearDateRange = NDateRange.Default;
