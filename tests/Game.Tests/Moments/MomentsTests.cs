@@ -23,6 +23,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ("AcornChess", 8, 16, [], 75), ("SnowRabbits", 7, 16, [12, 1, 2], 70),
         ("Lanterns", 18, 23, [10, 11], 80), ("Apples", 12, 17, [9, 10], 80),
         ("Bedtime", 18, 23, [], 85), ("NightWatch", 20, 5, [], 70), ("MoonCatch", 21, 4, [], 65),
+        ("Letters", 0, 23, [], 60), ("Theatre", 19, 23, [], 60),
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 
@@ -435,6 +436,72 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(Find("Picnic")!, "Are there any leftovers?");
         Game.RunUntil(static () => Find("Choir") != null, limit: 300);
         Assert.Null(Find("Picnic"));
+    }
+
+    /// <summary>Egg, theatre and the others: who has seen a part is told the next one, and no tale begins again.</summary>
+    [Theory]
+    [InlineData("EggHome")]
+    [InlineData("MuseumBack")]
+    [InlineData("TheatreAgain")]
+    [InlineData("DoughHouse")]
+    [InlineData("SheepCount")]
+    [InlineData("LaundryHome")]
+    [InlineData("MonumentNew")]
+    public void A_tale_goes_on_to_its_end_and_stays_there(string end)
+    {
+        var last = NActivityDatabase.GetActivityByName(end)!;
+        NActivityData[] parts = [.. last.exclusions.excludedActivities, last];
+        parts[0].exclusions.AppearDateRange = NDateRange.Default; // a neighbour has told of it
+        foreach (var part in parts)
+        {
+            Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
+            Game.Tap(Camera.Main!.ToScreen(Bring(part.dataName).Transform.WorldPosition + new Vector2(0, 0.25f)));
+            for (var step = 0; step < 10 || Play.Is(PlayMode.Story); step++)
+            {
+                Assert.True(step < 400, $"{part.dataName} never ends");
+                if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[0].Get<Button>()!.Click();
+                else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+                Game.Step(0.1f);
+            }
+        }
+        var seen = new HashSet<NActivityData>();
+        for (var hour = 0; hour < 24; hour++)
+        {
+            Game.Clock.JumpTo($"2026-01-02 {hour:00}:30");
+            seen.UnionWith(parts.Where(static p => p.exclusions.IsUnlocked()));
+        }
+        Assert.Equal([last], seen);
+    }
+
+    [Fact]
+    public void Behind_every_newcomer_comes_a_letter_from_the_next_one()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(5));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        foreach (var other in SnuvelActivityLoader.FindCurrentSceneActivities()) UnseenMoments.NoteSeen(other);
+        Talk(Bring("Letters"), out var first, "Smell the letter");
+        Assert.Contains("Clover", first[0], StringComparison.Ordinal);
+        Game.Run(200);
+        var box = LookAt("Letters");
+        Talk(box, out var second); // there is nothing new in it
+        Assert.Single(second);
+
+        CharactersManager.Instance!.SavedData.AddUnlockedCharacter(new ForestCharacter("character.clover", "Clover", ""));
+        NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Letters"), NDateRange.Default, updateSavedDataAfter: true);
+        Game.RunUntil(() => box.Destroyed, limit: 200);
+        Game.Run(3);
+        Talk(LookAt("Letters"), out var third, "Smell the letter");
+        Assert.Contains("Pip", third[0], StringComparison.Ordinal);
+
+        SceneObject LookAt(string moment)
+        {
+            var thing = Find(moment)!;
+            Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
+            Game.Run(1);
+            Game.Keep("letter");
+            return thing;
+        }
     }
 
     private static SceneObject? Find(string moment) =>
