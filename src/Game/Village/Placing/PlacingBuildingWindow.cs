@@ -6,14 +6,14 @@ namespace Fernhallow.Village;
 internal static class PlacingBuildingWindow
 {
     /// <summary>Clocks of buildings may be behind it.</summary>
-    internal static RectLayout BoardFor(float words) => RectLayout.At(0.5f, 1, MathF.Min(560, words + 84), 92, -20, -26);
+    internal static RectLayout BoardFor(float words) => RectLayout.At(0.5f, 1, MathF.Min(560, words + 84), 104, -20, -20);
 
     internal static SceneObject Compose()
     {
         var confirm = Ui.IconButton("icon-confirm", null, RectLayout.Center(98, 98, 62, 0)).Named("Confirm");
         var cancel = Ui.IconButton("icon-cancel", null, RectLayout.Center(98, 98, -62, 0));
         var hand = PointingHand.At(RectLayout.Center(84, 84, 108, -46));
-        var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 14, 40, 18), 28, FontWeight.ExtraBold);
+        var hint = Ui.Text(Ui.Key("Placing_Hint"), RectLayout.Fill(40, 18, 40, 21), 28, FontWeight.ExtraBold);
         var board = Ui.Panel(BoardFor(float.MaxValue), hint);
         var controls = Ui.Area("Controls", RectLayout.Center(300, 120), cancel, confirm, hand);
         var window = new PlacingBuildingUI

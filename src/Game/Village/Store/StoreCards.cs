@@ -9,11 +9,11 @@ internal static class StoreCards
     {
         var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
-        var name = Ui.Text("", RectLayout.Center(180, 36, 0, -57), 23);
+        var name = Ui.Text("", RectLayout.Center(180, 36, 0, -52), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
-        var needed = Ui.Text("", RectLayout.Center(184, 54, 0, -95), 19, FontWeight.SemiBold);
+        var needed = Ui.Text("", RectLayout.Center(184, 46, 0, -90), 17, FontWeight.SemiBold);
         var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
         var goods = Ui.Picture("icon-coin", RectLayout.Center(24, 24));
         var yield = Ui.Row(RectLayout.Center(184, 26, 0, -83), 5, amount, goods, pause).Named("Yield");
