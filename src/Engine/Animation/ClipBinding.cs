@@ -53,7 +53,7 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
             Animated.Angle => new Vector4(place.Angle),
             Animated.Scale => new Vector4(place.Scale, 0, 0),
             Animated.Depth => new Vector4(place.Depth),
-            Animated.Opacity => new Vector4(target.Get<IFades>()?.Opacity ?? 1),
+            Animated.Opacity => new Vector4(Fading(target)?.Opacity ?? 1),
             Animated.Tint => (target.Get<ITinted>()?.Tint ?? Color.White).Vector,
             Animated.Active => new Vector4(target.Active ? 1 : 0),
             _ => default,
@@ -72,10 +72,13 @@ internal sealed class ClipBinding(ClipTrack track, SceneObject target)
             case Animated.Scale: place.Scale = new Vector2(value.X, value.Y); break;
             case Animated.Depth: place.Depth = value.X; break;
             case Animated.Active: Target.Active = value.X != 0; break;
-            case Animated.Opacity when Target.Get<IFades>() is { } fades: fades.Opacity = value.X; break;
+            case Animated.Opacity when Fading(Target) is { } fades: fades.Opacity = value.X; break;
             case Animated.Tint when Target.Get<ITinted>() is { } tinted: tinted.Tint = new Color(value.X, value.Y, value.Z, value.W); break;
         }
     }
+
+    /// <summary>What has a group fades with all that lies on it, and not its own picture alone.</summary>
+    private static IFades? Fading(SceneObject target) => target.Get<Group>() ?? target.Get<IFades>();
 
     /// <summary>A rectangle moves from its anchor, so that its clips fit screens of every shape.</summary>
     private static Vector2 PlaceOf(Transform place) => place.IsRect ? place.Offset : place.Position;

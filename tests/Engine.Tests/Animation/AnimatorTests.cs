@@ -131,6 +131,20 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void A_board_fades_with_all_that_lies_on_it()
+    {
+        using var game = new HeadlessGame();
+        var (picture, group) = (new Image(), new Group());
+        var animator = new Animator { Machine = AnimationMachine.Parse("state Going 1\n  Board opacity 0:1 1:0 linear") };
+        game.Spawn(new SceneObject("talk")
+        {
+            Children = { new SceneObject("Board") { Components = { picture, group } } }, Components = { animator },
+        });
+        Run(game, 0.5f);
+        Assert.Equal((0.5f, 1f), (group.Opacity, picture.Opacity));
+    }
+
+    [Fact]
     public void A_feedback_plays_its_active_steps_after_their_delays_and_can_be_put_back()
     {
         using var game = new HeadlessGame();

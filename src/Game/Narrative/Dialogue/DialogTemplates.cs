@@ -37,7 +37,7 @@ internal static class DialogTemplates
         {
             StoryText = words.Label(),
             NameText = name.Label(),
-            CanvasGroup = Fading(panel),
+            CanvasGroup = new Group(),
             characterNameBackground = ribbon.Get<Image>(),
             Ribbon = ribbon,
             Speaker = neighbour.Get<DialogFigure>(),
@@ -54,7 +54,7 @@ internal static class DialogTemplates
             Leaf(0, 72, 0),
             Leaf(1, -72, 90),
             Next(RectLayout.At(0.5f, 0, 44, 44, 0, -12)));
-        return Dialog(panel, words.Label(), new SnuvelSayDialog { StoryText = words.Label(), CanvasGroup = Fading(panel) });
+        return Dialog(panel, words.Label(), new SnuvelSayDialog { StoryText = words.Label(), CanvasGroup = new Group() });
     }
 
     private static SceneObject Leaf(float side, float x, float degrees)
@@ -72,19 +72,13 @@ internal static class DialogTemplates
             Components = { new Image { Tint = Color.Clear }, new DialogInput() },
         };
         var moves = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
-        var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch).With(moves); // a tap on the words counts, too
+        panel.Components.Add(new Group()); // fades with its words and whoever speaks them
+        var whole = Ui.Area("Whole", RectLayout.Fill(), panel.Named("Panel"), touch); // a tap on the words counts, too
         var hand = new Writer { Text = words, Audio = new WriterAudio { Sound = Voices.Usual } };
-        return Ui.Canvas("SayDialog", SayOrder, whole).With(hand, dialog);
+        return Ui.Canvas("SayDialog", SayOrder, whole.With(moves, dialog.CanvasGroup)).With(hand, dialog);
     }
 
     private static SceneObject Words(RectLayout rect, TextAlign align) => Ui.Text("", rect, 32, FontWeight.SemiBold, align).Named("Words");
-
-    private static Group Fading(SceneObject panel)
-    {
-        var group = new Group();
-        panel.Components.Add(group);
-        return group;
-    }
 
     /// <param name="isWhole">With its feet, for where nothing lies before them.</param>
     internal static SceneObject Portrait(RectLayout rect, bool looksLeft, bool isWhole = false)

@@ -16,7 +16,7 @@ internal static class StoreCards
         var needed = Ui.Text("", RectLayout.Center(184, 46, 0, -90), 17, FontWeight.SemiBold);
         var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
         var goods = Ui.Picture("icon-coin", RectLayout.Center(24, 24));
-        var yield = Ui.Row(RectLayout.Center(184, 26, 0, -83), 5, amount, goods, pause).Named("Yield");
+        var yield = Ui.Row(RectLayout.Center(184, 26, 0, -79), 5, amount, goods, pause).Named("Yield");
         var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
