@@ -109,7 +109,8 @@ public sealed class CharacterAnimatorController : Component
             return;
         }
         _greeting?.Stop();
-        _greeting = Run(WaveAndGoOn(Figure.Clip));
+        var wasSad = Figure.Clip == Animations.SadAnimation.AnimationKey;
+        _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip)); // nobody cries in new clothes
     }
 
     /// <summary>What it feels whenever it greets somebody.</summary>
