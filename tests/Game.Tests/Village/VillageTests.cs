@@ -341,6 +341,28 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(goods, cards.Count(static c => c.Clicked));
     }
 
+    [Fact]
+    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone()
+    {
+        var wood = Kind("lumberjack.building").BuildingResourceData!;
+        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.Run(3);
+        var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
+            .OrderBy(static p => p.X).ToArray();
+        var camera = CameraController.instance.CameraPosition;
+        Touches.Touch(0, TouchPhase.Pressed, places[0]);
+        for (var step = 0; step <= 4; step++)
+        {
+            Game.Step();
+            Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(places[0], places[4], step / 4f));
+        }
+        Game.Step();
+        Touches.Touch(0, TouchPhase.Released, places[4]);
+        Game.Run(0.5f);
+        Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
+        Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
+    }
+
     [Theory]
     [InlineData(0.5f)]
     [InlineData(1.1f)] // the row has closed up meanwhile

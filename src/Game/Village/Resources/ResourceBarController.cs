@@ -1,7 +1,7 @@
 namespace Fernhallow.Village;
 
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
-public sealed class ResourceBarController : Component, IClicked
+public sealed class ResourceBarController : Component, IClicked, IDragged
 {
     private const string SoldMeanwhile = "SoldMeanwhile";
 
@@ -80,6 +80,21 @@ public sealed class ResourceBarController : Component, IClicked
     {
         TapOn(pointer);
         ForSale.MinBy(c => MathF.Abs(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
+    }
+
+    void IDragged.OnDragBegan(Pointer pointer) => Sweep(pointer.PressPosition, pointer.Position);
+
+    void IDragged.OnDragged(Pointer pointer) => Sweep(pointer.Position - pointer.Delta, pointer.Position);
+
+    /// <summary>A finger that is drawn along the row sells what it meets on its way.</summary>
+    private void Sweep(Vector2 from, Vector2 to)
+    {
+        var way = new Box(Vector2.Min(from, to), Vector2.Max(from, to));
+        foreach (var card in ForSale.Where(static c => c._ClickButton.IsInteractable).ToArray())
+        {
+            var place = card.Owner.Transform;
+            if (way.Meets(new Box(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max)))) card.OnClick();
+        }
     }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
