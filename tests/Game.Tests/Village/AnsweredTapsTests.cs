@@ -57,10 +57,11 @@ public sealed class AnsweredTapsTests : IDisposable
 
     private bool IsAnswered(Vector2 at)
     {
-        var (flying, shown) = (Scenes.FindAll<ParticleEmitter>().Count, MenuController.Instance.MenuSystem.CurrentWindow);
+        // one may end in the very frame in which the next begins
+        var (flying, shown) = (Scenes.FindAll<ParticleEmitter>().ToHashSet(), MenuController.Instance.MenuSystem.CurrentWindow);
         var heard = Sounds.Playing.Select(static s => (s, s.Clip)).ToHashSet();
         _game.Tap(at);
-        return Scenes.FindAll<ParticleEmitter>().Count > flying || Sounds.Playing.Any(s => !heard.Contains((s, s.Clip)))
+        return Scenes.FindAll<ParticleEmitter>().Any(e => !flying.Contains(e)) || Sounds.Playing.Any(s => !heard.Contains((s, s.Clip)))
             || MenuController.Instance.MenuSystem.CurrentWindow != shown || Play.Is(PlayMode.Story); // somebody talks
     }
 }
