@@ -451,7 +451,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         var last = NActivityDatabase.GetActivityByName(end)!;
         NActivityData[] parts = [.. last.exclusions.excludedActivities, last];
-        parts[0].exclusions.AppearDateRange = NDateRange.Default; // a neighbour has told of it
+        parts[0].exclusions.AppearDateRange = NDateRange.Default;
         foreach (var part in parts)
         {
             Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
@@ -471,6 +471,28 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             seen.UnionWith(parts.Where(static p => p.exclusions.IsUnlocked()));
         }
         Assert.Equal([last], seen);
+    }
+
+    /// <summary>Nobody tells a village of tales that are younger than its neighbours.</summary>
+    [Fact]
+    public void A_tale_begins_once_when_everybody_who_speaks_in_it_lives_here()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(5));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        NActivityDatabase.GetActivityByName("MuseumBack")!.exclusions.AppearDateRange = NDateRange.Default; // it was told to its end
+        var seen = new HashSet<string>();
+        for (var minute = 0; minute < 40; minute++)
+        {
+            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys)
+            {
+                seen.Add(moment.dataName);
+                UnseenMoments.NoteSeen(moment);
+            }
+            Game.Run(60);
+        }
+        Assert.Equal((true, false), (seen.Contains("Egg"), seen.Contains("Museum")));
+        Assert.DoesNotContain("Laundry", seen); // Clover is still on the way
     }
 
     [Fact]

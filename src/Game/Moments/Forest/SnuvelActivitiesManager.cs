@@ -12,8 +12,7 @@ public sealed class SnuvelActivitiesManager : Component
     private const float CoverSeconds = 0.3f;
     private const float UncoverSeconds = 0.7f;
 
-    /// <summary>Seconds without a story, after which something new comes by.</summary>
-    private const float Lull = 150;
+    private const float ShortestLull = 150;
 
     /// <summary>Of most moments.</summary>
     private const float Height = 1.7f;
@@ -25,6 +24,12 @@ public sealed class SnuvelActivitiesManager : Component
     public bool firstLoadReady { get; private set; }
 
     public IReadOnlyList<NActivityController> generatedNonCharacterActivities { get; private set; } = [];
+
+    /// <summary>
+    /// Seconds without a story, after which something new comes by. The next neighbour is longer in coming each time, and what there is to
+    /// tell has to last until then.
+    /// </summary>
+    private static float Lull => Math.Max(ShortestLull, CharactersManager.Instance!.CurrentCharacters.Count * 30);
 
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 

@@ -1,3 +1,5 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Narrative;
 
 /// <summary>
@@ -33,9 +35,28 @@ internal static class UnseenMoments
         var bought = all.FindAll(IsPaidFor);
         if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
-        return onlyPaidFor ? null : all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
+        if (onlyPaidFor) return null;
+        BeginTales();
+        return all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
             .OrderBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
     }
+
+    /// <summary>Each part tells of the next one. The first comes as soon as everybody who speaks in the tale lives here.</summary>
+    private static void BeginTales()
+    {
+        var told = SnuvelActivityLoader.FindCurrentSceneActivities()
+            .FindAll(static a => a.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet);
+        foreach (var first in told.Where(static a => a.exclusions.excludedActivities.Count == 0))
+        {
+            var later = told.FindAll(a => a.exclusions.excludedActivities.Contains(first));
+            if (later.Count > 0 && !later.Append(first).Any(static a => a.exclusions.AppearDateSet || !DoSpeakersLiveHere(a)))
+                first.exclusions.AppearDateRange = NDateRange.Default;
+        }
+    }
+
+    private static bool DoSpeakersLiveHere(NActivityData moment) => moment is not NCharacterActivityData talk
+        || CharactersManager.Instance!.Database.Characters.Where(c => c.TarnelCharacter is { } t && talk.characters.Contains(t))
+            .All(static c => CharactersManager.Instance.HasUnlockedCharacter(c.ID));
 
     /// <summary>A tale goes on when the others have had their turn.</summary>
     private static int LastPart(NActivityData moment) =>
