@@ -20,7 +20,8 @@ internal static class ClosedArea
             if (Grow(area, tile) is { } plant) growth.Children.Add(plant);
             var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
             var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > SignReach * 1.7f;
-            if (isFar && hash % 7 < 2) mist.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash / 7));
+            if (isFar && hash % 7 < 2 && !Glades.IsMistedBy(tile.CenterWorldPosition))
+                mist.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash / 7));
         }
         growth.Children.Add(Sign(area));
         var closed = new LockedArea { Area = area, Growth = growth, Shade = meadow, Fog = mist, Decorations = decorations };

@@ -16,4 +16,7 @@ public static class Glades
 
     /// <summary>A tree with its foot here would hide one.</summary>
     public static bool IsSeenOver(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 1.1f && at.Y < g.Y && at.Y > g.Y - 1.5f);
+
+    /// <summary>A cloud of fog here would drift over one, or over who speaks there.</summary>
+    public static bool IsMistedBy(Vector2 at) => Array.Exists(_all, g => MathF.Abs(at.X - g.X) < 2 && at.Y < g.Y + 0.1f && at.Y > g.Y - 1);
 }
