@@ -124,8 +124,9 @@ public sealed class FeatureLessonTests : SettledVillage
         Game.RunUntil(static () => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Story));
         var signs = Scenes.Find<Wardrobe.ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
         signs.EnableUI(true);
-        Game.Run(1);
         var sign = signs.uiCanvas!.Button();
+        Scenes.Find<CameraRig>()!.Position = signs.Owner.Transform.WorldPosition; // no button of the screen lies over it there
+        Game.Run(1);
         Control? asleep = null;
         Touches.Missed += (_, button) => asleep = button;
         Game.Tap(sign.Owner.Transform.ToScreen(sign.Owner.Transform.Bounds.Center));
