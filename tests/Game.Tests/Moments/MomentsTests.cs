@@ -449,6 +449,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("MonumentNew")]
     [InlineData("EchoTwo")]
     [InlineData("AlarmHome")]
+    [InlineData("DoorHouse")]
     public void A_tale_goes_on_to_its_end_and_stays_there(string end)
     {
         var last = NActivityDatabase.GetActivityByName(end)!;
