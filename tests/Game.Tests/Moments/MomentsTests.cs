@@ -221,7 +221,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Restart(killed: true, before: static () => SavedVillage.Write(2));
         var before = Shown();
-        while (!before.Contains("AcornChess"))
+        while (!before.Contains("AcornChess") || before.Contains("Balloon")) // without films a balloon flies on
         {
             SnuvelActivityLoader.ResetLeftTimeForGeneration();
             Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
