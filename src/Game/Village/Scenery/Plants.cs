@@ -4,6 +4,7 @@ namespace Fernhallow.Village;
 public static class Plants
 {
     private const string Leaves = "Leaves_SFX_Gameplay";
+    private const string Wood = "House_SFX_Gameplay"; // and stone
 
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
 
@@ -22,8 +23,9 @@ public static class Plants
         Glows.Hang(plant, drawing);
         var sound = SoundOf(drawing);
         var height = Pictures.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
-        // A stone that turns as little as a tree would hardly be seen to move.
-        return plant.With(new Shakes { Degrees = Math.Clamp(5 / height, 4, 11), Sound = sound, Sheds = sound == Leaves ? "fx-leaf" : "" });
+        // A stone that turns as little as a tree, and sheds no dust, would hardly be seen to move.
+        var sheds = sound switch { Leaves => "fx-leaf", Wood => "fx-puff", _ => "" };
+        return plant.With(new Shakes { Degrees = Math.Clamp(5 / height, 4, 11), Sound = sound, Sheds = sheds });
     }
 
     /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>
@@ -49,7 +51,7 @@ public static class Plants
     private static string SoundOf(string drawing) => drawing switch
     {
         "lamp-post" => "Lamp_SFX_Gameplay",
-        "stump" or "log" or "rock" or "bench" or "area-sign" => "House_SFX_Gameplay",
+        "stump" or "log" or "rock" or "bench" or "area-sign" => Wood,
         _ => Leaves,
     };
 }
