@@ -108,7 +108,8 @@ public sealed class ShopTests : VillageGame
         Scenes.FindAll<StoreClotheBoxContainerUI>().Single(b => b._clotheBoxData.CurrencyType == currency);
 
     /// <summary>Says yes, sees what comes out of the box, and leaves it for later.</summary>
-    private void Open(string name, bool isAsked = true)
+    /// <param name="isBought">In the store, which is there again for the next piece.</param>
+    private void Open(string name, bool isAsked = true, bool isBought = true)
     {
         if (isAsked)
         {
@@ -122,8 +123,11 @@ public sealed class ShopTests : VillageGame
         Picture("opening-" + name);
         Game.Run(3);
         Picture("reveal-" + name);
+        var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
+        if (name == "film") Assert.Equal("box-film/base", opened.Picture!.Name); // the one that was chosen
         Tap(reveal._ExitButton.Button());
-        Assert.False(Menu.IsShowingAnyWindow());
+        Game.Run(1);
+        Assert.Equal((isBought, isBought), (Menu.IsShowingAnyWindow(), Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
     }
 
     [Fact]
@@ -145,34 +149,31 @@ public sealed class ShopTests : VillageGame
         Open("piece");
         Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
 
-        Visit();
         Tap(Box(CurrencyType.Ad)._Button);
         Game.Run(_films.VideoSeconds + 0.3f);
         Open("film", isAsked: false);
-        var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
-        Assert.Equal("box-film/base", opened.Picture!.Name); // the one that was chosen
         Assert.Equal((coins - bought.Price, copies + 2), (Money.Coins, Copies));
         Assert.False(bubble.Active);
 
-        Visit();
         Picture("nap");
         Assert.False(Box(CurrencyType.Ad)._Button.IsInteractable);
         Tap(Box(CurrencyType.Coins)._Button);
         Open("coins");
-        Visit();
         Tap(Box(CurrencyType.Gems)._Button);
         Open("gems");
         coins -= bought.Price + 5000;
         Assert.Equal((coins, 0, copies + 4), (Money.Coins, Money.Gems, Copies));
 
         // Who can't pay comes to the gem store, and from there back to the offer.
-        Visit();
         Tap(Box(CurrencyType.Coins)._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
         Menu.GoBack();
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID));
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow());
 
         var offer = Store.TempClothesStoreSaveData.clothesIDs;
         Restart(killed: true);
@@ -282,14 +283,14 @@ public sealed class ShopTests : VillageGame
     {
         Store.BuyClotheBox(Store.ClotheBoxesDataDict["GiftBox"], noCost: true, amount: 1);
         Game.Run(0.5f);
-        Open("reward", isAsked: false);
+        Open("reward", isAsked: false, isBought: false);
 
         var tree = Scenes.Find<VadoTreeBuilding>()!;
         var gift = tree.vadoRewardsData.GetRandomClothesFromPool(1, ["stripes"])[0];
         var before = Clothes.GetInventoryAmountByID(gift.ClothesID);
         tree.GiveClothe(gift);
         Game.Run(0.5f);
-        Open("tree", isAsked: false);
+        Open("tree", isAsked: false, isBought: false);
         Assert.Equal(before + 1, Clothes.GetInventoryAmountByID(gift.ClothesID));
     }
 
@@ -329,6 +330,24 @@ public sealed class ShopTests : VillageGame
             Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
             return Scenes.Find<CharCharacteristicsTab>()!.GetSelectedIndexTab();
         }
+    }
+
+    [Fact]
+    public void Who_puts_on_what_the_store_sold_comes_home_from_the_wardrobe()
+    {
+        Give("clothes.store");
+        Money.AddCoins(6000);
+        Game.Run(1);
+        Visit();
+        Tap(Box(CurrencyType.Coins)._Button);
+        Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
+        Game.Run(3);
+        Tap(Scenes.Find<SuitcaseBFDUI>()!._AssignButton.Button());
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow());
     }
 
     [Fact]

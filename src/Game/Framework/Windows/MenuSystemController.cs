@@ -33,7 +33,7 @@ public sealed class MenuSystemController : Component
         window.Show(showAnimationTime, transitionType == UITransitionType.Default ? showTransitionType : transitionType, delay);
         windowsHistory.Add(window);
         Play.ComeUp();
-        windowsQueue.RemoveAll(q => q.window == window); // it need not come a second time
+        Forget(window); // it need not come a second time
         lastInputTime = Time.RealSeconds;
         return window;
     }
@@ -67,6 +67,9 @@ public sealed class MenuSystemController : Component
     public bool IsShowingWindow(MenuWindow window) => windowsHistory.Contains(window);
 
     public bool IsQueuedWindow(MenuWindow window) => windowsQueue.Exists(q => q.window == window);
+
+    /// <summary>It no longer waits for its turn.</summary>
+    public void Forget(MenuWindow window) => windowsQueue.RemoveAll(q => q.window == window);
 
     public void OnWindowClosed(MenuWindow window) => CheckWindowQueue();
 

@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Wardrobe;
 
 /// <summary>How both stores take money.</summary>
@@ -77,7 +79,8 @@ internal static class WardrobePurse
         give();
     }
 
-    /// <summary>Opens the window in which the piece comes out of its box. Who bought in the wardrobe comes back to it.</summary>
+    /// <summary>Opens the window in which the piece comes out of its box. Who bought it in a store or in the wardrobe comes back there.
+    /// </summary>
     internal static void Reveal()
     {
         if (Scenes.The<MenuController>() is not { } menu) return;
@@ -88,8 +91,9 @@ internal static class WardrobePurse
             return;
         }
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: true);
-        var isInWardrobe = menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        string[] places = [WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, WindowIDs.CLOTHES_SUITCASE_WINDOW_ID];
+        var place = FeatureTutorials.IsClothingTutorialActive ? null : Array.Find(places, menu.IsWindowShowing);
         menu.ShowWindow(window, hideOtherWindows: true);
-        if (isInWardrobe) menu.AddWindowAtQueueStart(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        if (place != null) menu.AddWindowAtQueueStart(place);
     }
 }

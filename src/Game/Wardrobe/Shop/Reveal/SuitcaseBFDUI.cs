@@ -81,6 +81,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         if (!FeatureTutorials.IsClothingTutorialActive) PutOn(); // in the lesson a neighbour gets it
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
         var menu = MenuController.Instance;
+        if (menu.GetWindowByID(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID) is { } store) menu.MenuSystem.Forget(store);
         if (menu.GetWindowByID(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is not { } wardrobe || menu.MenuSystem.IsQueuedWindow(wardrobe))
             menu.GoBack();
         else menu.ShowWindow(wardrobe, hideOtherWindows: true);
