@@ -74,6 +74,7 @@ public sealed class SecretWordsTests : VillageGame
         Knock();
         StandInServer.Await(Game, () => _box.inputText == Wrong);
         Assert.True(_box.Excuse.ActiveInScene);
+        Assert.EndsWith("what woke the great tree works on this one, too.", _box.Excuse.Label().Text); // "acorn" is known by now
         Menu.GoBack();
         Game.Run(1);
         Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);

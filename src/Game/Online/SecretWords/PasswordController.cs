@@ -64,14 +64,13 @@ public partial class PasswordController : PasswordsControllerBase
     {
         isCheatBeingProcessed = false;
         _turn++;
-        var used = Preferences.GetText(CodesUsed);
         var code = reward.word.Length > 0 ? reward.word : reward.Code;
-        if (reward.game != RuziDudaredov.KeysFile.ProjectName || used.Contains(code + ",", StringComparison.Ordinal))
+        if (reward.game != RuziDudaredov.KeysFile.ProjectName || IsUsed(code))
         {
             Tell(AlreadyUsed);
             return;
         }
-        Preferences.Set(CodesUsed, used + code + ",");
+        Preferences.Set(CodesUsed, Preferences.GetText(CodesUsed) + code + ",");
         Tell(reward.reply.Length > LongestReply ? reward.reply[..LongestReply] + "…" : reward.reply);
         CheckExistingRewardBundlesAndDo(reward);
     }
@@ -84,6 +83,9 @@ public partial class PasswordController : PasswordsControllerBase
         isCheatBeingProcessed = false;
         _turn++;
     }
+
+    private protected static bool IsUsed(string code) =>
+        Preferences.GetText(CodesUsed).Contains(code + ",", StringComparison.Ordinal);
 
     public virtual void CheckExistingRewardBundlesAndDo(RewardResponse reward)
     {

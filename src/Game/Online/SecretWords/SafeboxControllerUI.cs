@@ -8,7 +8,9 @@ public sealed class SafeboxControllerUI : PasswordController
 
     public required Animator Door { get; init; }
 
-    /// <summary>What is to be said for a door that shouts.</summary>
+    private int _mistakes;
+
+    /// <summary>What is to be said for a door that shouts, and who whispers a word that it likes.</summary>
     public required SceneObject Excuse { get; init; }
 
     internal static SceneObject Compose()
@@ -17,7 +19,7 @@ public sealed class SafeboxControllerUI : PasswordController
         var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 84, 260, 6), limit: 40);
         foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -140));
-        var excuse = Ui.Text(Ui.Key("Codes_Excuse"), RectLayout.Center(560, 60, 260, -232), 26).Hidden();
+        var excuse = Ui.Text("", RectLayout.Center(580, 104, 260, -248), 26).Hidden();
         var box = new SafeboxControllerUI
         {
             cheats = CheatsManager.IsAllowed ? [.. LocalCodes, Everything] : [],
@@ -42,6 +44,8 @@ public sealed class SafeboxControllerUI : PasswordController
     {
         base.OnRewardFailed(data);
         Door.Play("Wrong");
+        var unknown = SecretWordsBook.Words.Where(static w => !IsUsed(w.Text("word"))).ToArray();
+        Excuse.Label().Text = Localization.Get(unknown.Length > 0 ? unknown[_mistakes++ % unknown.Length].Text("ask") : "Codes_Excuse");
         Excuse.Active = true;
     }
 

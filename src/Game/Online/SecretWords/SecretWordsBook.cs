@@ -6,6 +6,8 @@ namespace Fernhallow.Online;
 /// <summary>Knows the words that work without any service.</summary>
 internal static class SecretWordsBook
 {
+    internal static IReadOnlyList<TableRow> Words => TableFile.Read("secret-words");
+
     internal static HttpResponseMessage Answer(HttpRequestMessage request)
     {
         var form = request.Content!.ReadAsStringAsync().GetAwaiter().GetResult(); // the request lies in memory
@@ -27,6 +29,6 @@ internal static class SecretWordsBook
     internal static TableRow? Find(string heard)
     {
         var word = string.Concat(heard.Normalize(NormalizationForm.FormD).Where(char.IsLetter)).ToLowerInvariant();
-        return TableFile.Read("secret-words").FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word);
+        return Words.FirstOrDefault(r => r.Text("word") == word || r.Text("spanish") == word);
     }
 }
