@@ -19,6 +19,25 @@ public sealed class ReachTests : VillageGame
         foreach (var moment in (string[])["Trader", "Lanterns", "Bedtime", "Queue"]) Assert.True(IsFree(LookOf(moment)), moment);
     }
 
+    [Fact]
+    public void A_day_begins_with_the_next_price_beside_the_counters()
+    {
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(12);
+        var sign = Scenes.FindAll<AreaSign>().Single(static s => s.Owner.Transform.Scale == Vector2.One);
+        Assert.True(IsFree(Moved(new Box(new Vector2(-0.5f, 0), new Vector2(0.5f, 1)), sign.Owner.Position)));
+    }
+
+    [Fact]
+    public void Nothing_grows_under_the_name_of_a_button()
+    {
+        foreach (var name in InGameUIController.Instance.Owner.GetBelow<Label>(inactive: true))
+        {
+            var at = Eye.MainCamera.ToWorld(name.Owner.Transform.ToScreen(name.Owner.Transform.Bounds.Center));
+            Assert.False(InGameUIController.Instance.LeavesFree([at]), name.Text);
+        }
+    }
+
     [Theory]
     [InlineData(1.8f)]
     [InlineData(3.3f)]

@@ -323,10 +323,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Money.AddCoins(1000);
         (string Lacks, string Has, string Hour, string[] Bought)[] goods =
         [
-            ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice for the choir"]),
-            ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen for the chess"]),
-            ("Picnic", "PicnicPie", "13:00", ["Warm pie for the ants"]),
-            ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star for the mole"]),
+            ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice for the birds’ choir"]),
+            ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen for the acorn chess"]),
+            ("Picnic", "PicnicPie", "13:00", ["Warm pie for the ants’ picnic"]),
+            ("Telescope", "TelescopeStar", "22:00", ["The other shelf, please", "Spare star for the mole’s telescope"]),
         ];
         foreach (var (_, _, _, bought) in goods) Talk(Bring("Trader"), bought);
         if (isNextDay) Restart();
@@ -344,8 +344,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Theory]
-    [InlineData("en", "White queen for the chess", "White queen for the chess (yours)", "The other shelf, please")]
-    [InlineData("es", "Reina para el ajedrez", "Reina para el ajedrez (ya es tuya)", "El otro estante, por favor")]
+    [InlineData("en", "White queen for the acorn chess", "White queen for the acorn chess (yours)", "The other shelf, please")]
+    [InlineData("es", "Reina para el ajedrez de bellotas", "Reina para el ajedrez de bellotas (ya es tuya)", "El otro estante, por favor")]
     public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
         string language, string thing, string owned, string otherShelf)
     {
@@ -374,11 +374,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         OpenAll();
         (string Moment, string[] Bought, string[] Said)[] goods =
         [
-            ("Kite", ["String for the kite"], ["Faster, faster!"]),
-            ("PicnicPie", ["Warm pie for the ants"], []),
-            ("ChoirJar", ["The other shelf, please", "Second voice for the choir"], []),
-            ("AcornChessQueen", ["The other shelf, please", "White queen for the chess"], []),
-            ("TelescopeStar", ["The other shelf, please", "Spare star for the mole"], []),
+            ("Kite", ["String that brings a kite"], ["Faster, faster!"]),
+            ("PicnicPie", ["Warm pie for the ants’ picnic"], []),
+            ("ChoirJar", ["The other shelf, please", "Second voice for the birds’ choir"], []),
+            ("AcornChessQueen", ["The other shelf, please", "White queen for the acorn chess"], []),
+            ("TelescopeStar", ["The other shelf, please", "Spare star for the mole’s telescope"], []),
         ];
         foreach (var (moment, bought, said) in goods)
         {
@@ -404,12 +404,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Money.AddCoins(1000);
         OpenAll();
         var shop = Bring("Trader");
-        Talk(shop, "Warm pie for the ants");
+        Talk(shop, "Warm pie for the ants’ picnic");
         Game.RunUntil(static () => Find("PicnicPie") != null, limit: 10);
         Game.Run(3);
         Scenes.Find<CameraRig>()!.Position = shop.Transform.WorldPosition;
         Game.Run(1);
-        Talk(shop, "The other shelf, please", "Second voice for the choir");
+        Talk(shop, "The other shelf, please", "Second voice for the birds’ choir");
         Game.RunUntil(static () => Find("ChoirJar") != null, limit: 10);
         Game.Run(60);
         Assert.Null(Find("PicnicPie"));

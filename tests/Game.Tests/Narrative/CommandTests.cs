@@ -134,7 +134,7 @@ public sealed class CommandTests : IDisposable
                 { "itemIds": 2, "text": "My <Name>", "showIfUnlocked": true }] }]
             """);
         var shown = MenuDialog.ActiveMenuDialog!.ShownOptions.Select(static o => o.Get<MenuDialogButton>()!).ToArray();
-        Assert.Equal(["Warm pie for the ants 25 Premium", "My Second voice for the choir  Normal"],
+        Assert.Equal(["Warm pie for the ants’ picnic 25 Premium", "My Second voice for the birds’ choir  Normal"],
             shown.Select(static b => $"{b.Title.Text} {b.PriceText?.Text} {b.menuType}"));
         pie.SetTopAmount(1, false);
     }

@@ -1,5 +1,6 @@
 using Fernhallow.Framework;
 using Fernhallow.Kit;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 
 namespace Fernhallow.Game.Tests;
@@ -52,6 +53,35 @@ public sealed class AreaTests : VillageGame
         static AreaSign Sign(string area) => Scenes.FindAll<AreaSign>().First(s => s.Area.Id == area);
         static string Standing() => string.Join(
             ' ', Scenes.FindAll<AreaSign>().Where(static s => s.Owner.Transform.Scale != Vector2.Zero).Select(static s => s.Area.Id));
+    }
+
+    [Fact]
+    public void What_lay_under_the_fog_is_told_of_and_taken_once()
+    {
+        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        Areas.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(15);
+        Assert.Equal("Under the fog there, somebody has forgotten a parcel. With a bow!",
+            Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).Rumour.Text);
+        Menu.GoBack();
+        foreach (var (area, coins) in (ReadOnlySpan<(string, int)>)[("Area_03", 0), ("Area_04", 2500)])
+        {
+            Areas.UnlockArea(area, showTransition: false, null);
+            Game.Run(5);
+            Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
+            Game.Run(8);
+            var place = Scenes.FindAll<Find>().Single(f => f.Area == area).Owner.Position + new Vector2(0, 0.2f);
+            Presentation.CameraController.instance.SetStaticPosition(place);
+            Game.Run(0.5f);
+            Game.Tap(Camera.Main!.ToScreen(place));
+            Game.Run(0.1f);
+            Assert.Equal((coins, coins == 0), (Money.Coins, Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
+            Menu.GoBack();
+            Game.Run(1);
+        }
+        Restart();
+        Game.Run(1);
+        Assert.Equal((2500, false), (Money.Coins, Scenes.FindAll<Find>().Any()));
     }
 
     [Fact]

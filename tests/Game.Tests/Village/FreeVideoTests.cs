@@ -68,6 +68,8 @@ public sealed class FreeVideoTests : VillageGame
             Game.Clock.JumpTo(now);
             Game.Run(1);
             Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
+            var coins = Scenes.FindAll<FreeCoinsButton>(inactive: true).First()._RemainginAdsText.Text;
+            Assert.Equal(next.Contains(" 18", StringComparison.Ordinal) ? "0 / 4 seen today" : "0 / 4 seen tonight", coins);
         }
 
         Offer.SavedData.remainingAds = 4;

@@ -361,6 +361,24 @@ public sealed class VillageTests : VillageGame
         Game.Run(0.5f);
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
+        Assert.NotEqual(Localization.Get("Hint_Sweeping"), SellSingly(30));
+    }
+
+    [Fact]
+    public void Who_sells_goods_one_by_one_for_long_hears_how_a_whole_row_is_sold() =>
+        Assert.Equal(("", Localization.Get("Hint_Sweeping")), (SellSingly(29), SellSingly(1)));
+
+    /// <returns>What is said then.</returns>
+    private string SellSingly(int count)
+    {
+        for (var sold = 0; sold < count; sold++)
+        {
+            Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c.CanBeSold));
+            Scenes.FindAll<ResourceBarObjectUI>().First(static c => c.CanBeSold).OnClick();
+        }
+        Game.Run(1.5f);
+        return Scenes.The<PassingHint>()!.Board.textDialogue.Text;
     }
 
     [Theory]

@@ -36,8 +36,10 @@ public sealed class SnuvelActivitiesManager : Component
     public void LoadActivities()
     {
         firstLoadReady = true;
+        var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
+        UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys));
         generatedNonCharacterActivities = generated;
     }
 

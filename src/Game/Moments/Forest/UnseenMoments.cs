@@ -1,3 +1,4 @@
+using Fernhallow.Tutorials;
 using Fernhallow.Visitors;
 
 namespace Fernhallow.Narrative;
@@ -68,12 +69,20 @@ internal static class UnseenMoments
     internal static void Bring(NActivityData moment)
     {
         var standing = SnuvelActivityLoader.LoadedActivities;
-        foreach (var gone in RivalsOf(moment).Append(moment).Where(standing.ContainsKey).ToArray())
+        var rivals = RivalsOf(moment).ToArray();
+        foreach (var gone in rivals.Append(moment).Where(standing.ContainsKey))
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
+        NoteGone(rivals);
         _tapped.Remove(moment);
         SnuvelActivityLoader.GenerateActivities([moment], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
+    }
+
+    /// <summary>Whoever has paid for one of them and looks for it hears that it comes back.</summary>
+    internal static void NoteGone(IEnumerable<NActivityData> moments)
+    {
+        if (moments.Any(static m => IsPaidFor(m) && !IsUnseen(m))) PassingHint.Tell("KnowsReturn", "Hint_Return");
     }
 
     internal static void NoteSeen(NActivityData moment)

@@ -5,8 +5,11 @@ public abstract class ScreenControls : Component
 {
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
-    /// <summary>Where they lie on the screen. Some come and go, and count at any time.</summary>
-    public IEnumerable<Box> Places => Owner.Children.Select(static c => c.Transform.Bounds.Through(c.Transform.LocalToWorld));
+    /// <summary>Where they lie on the screen, with the words that hang below them. Some come and go, and count at any time.</summary>
+    public IEnumerable<Box> Places => Owner.Children.Select(static c => c.GetBelow<Label>(inactive: true)
+        .Select(static l => PlaceOf(l.Owner)).Aggregate(PlaceOf(c), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) }));
+
+    private static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
 
     public void EnableInGameUI(bool enable, float alpha, float duration)
     {

@@ -10,6 +10,9 @@ public sealed class ExpandForestUI : MenuWindow
     /// <summary>What the area is good for: as long as somebody is still to come, when there is no plot for the next house, and
     /// afterwards.</summary>
     public required (SceneObject Neighbours, SceneObject Room, SceneObject Walks) Reasons { get; init; }
+
+    /// <summary>What is said to lie under the fog there.</summary>
+    public required Label Rumour { get; init; }
     public required SceneObject priceContainer { get; init; }
     public required SceneObject freeText { get; init; }
     public required Label priceText { get; init; }
@@ -84,6 +87,7 @@ public sealed class ExpandForestUI : MenuWindow
         Reasons.Room.Active = isSomebodyToCome && BuildingStoreButton.HasNoPlot;
         Reasons.Neighbours.Active = isSomebodyToCome && !Reasons.Room.Active;
         Reasons.Walks.Active = !isSomebodyToCome;
+        Rumour.Text = Localization.Get("Expand_" + area.Id);
         priceText.Text = Numbers.Of(area.Cost);
         priceContainer.Active = area.Cost > 0;
         freeText.Active = area.Cost <= 0;

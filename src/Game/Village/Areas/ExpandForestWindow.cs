@@ -15,12 +15,14 @@ internal static class ExpandForestWindow
     {
         var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // as wide as its number
         var icon = Ui.Picture("icon-coin", RectLayout.Center(64, 64));
-        var container = Ui.Row(RectLayout.Center(300, 80, 0, -140), 12, icon, price);
-        var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -140), 40, FontWeight.ExtraBold);
+        var container = Ui.Row(RectLayout.Center(300, 80, 0, -192), 12, icon, price);
+        var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -192), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
         var (neighbours, room, walks) = (Reason("Expand_Text"), Reason("Expand_Room"), Reason("Expand_Walks"));
+        var rumour = Ui.Text("", RectLayout.Center(640, 70, 0, -108), 26, FontWeight.SemiBold);
         var window = new ExpandForestUI
         {
+            Rumour = rumour.Label(),
             Reasons = (neighbours, room, walks),
             priceContainer = container,
             freeText = free,
@@ -33,16 +35,17 @@ internal static class ExpandForestWindow
             coinSpriteIcon = Pictures.Get("icon-coin"),
             gemSpriteIcon = Pictures.Get("icon-gem"),
         };
-        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 740, Ui.GoBack,
+        return Ui.Hold(window, WindowIDs.EXPAND_FOREST_WINDOW_ID, Ui.Window(Ui.Key("Expand_Title"), 840, 810, Ui.GoBack,
             Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
                 Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
             neighbours,
             room,
             walks,
+            rumour,
             container,
             free,
             buy));
     }
 
-    private static SceneObject Reason(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(640, 90, 0, -44), 28);
+    private static SceneObject Reason(string key) => Ui.Text(Ui.Key(key), RectLayout.Center(640, 90, 0, -26), 28);
 }

@@ -18,10 +18,14 @@ public abstract class FreeAdsButton : Component, ILocalize
     /// <summary>What is seen when there are none.</summary>
     public required SceneObject disableFilter { get; init; }
 
+    /// <summary>The next ones come in the morning.</summary>
+    private bool IsNight => NTimeManager.CurrentTime.AddSeconds(_secondsLeft).Hour < 12;
+
     private bool IsOut => _watched >= _perBatch;
 
+    /// <summary>Whoever has seen some knows when they are counted anew: those of the day in the evening, and the other way round.</summary>
     public void OnLocalize() => _RemainginAdsText.Text = IsOut ? Localization.Get("Gems_Out")
-        : Localization.GetFormat("Gems_Watched", _watched, _perBatch);
+        : Localization.GetFormat(IsNight ? "Gems_WatchedTonight" : "Gems_WatchedToday", _watched, _perBatch);
 
     private protected abstract void Watch();
 
@@ -40,6 +44,7 @@ public abstract class FreeAdsButton : Component, ILocalize
     {
         if (_secondsLeft == seconds) return;
         _secondsLeft = seconds;
+        OnLocalize();
         ShowTimeLeft();
     }
 

@@ -17,18 +17,31 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>So long after a talk or the like nothing leaves the bar or gets cheaper: the player has to get there first.</summary>
     private const float SecondsToCatchUp = 10;
 
+    /// <summary>Between the sales of one stroke: each card is seen and heard to go.</summary>
+    private const float SecondsBetweenSales = 0.07f;
+
+    /// <summary>Whoever has sold so many goods one by one is told of the stroke.</summary>
+    private const int ManySales = 30;
+
+    private const string KnowsSweeping = "KnowsSweeping";
+
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
     private const int MostKept = 24;
 
     private readonly List<SceneObject> _gaps = [];
     private readonly Queue<BuildingResourceData> _waiting = [];
 
+    /// <summary>What a finger has just been drawn over.</summary>
+    private readonly Queue<ResourceBarObjectUI> _swept = [];
+
     /// <summary>For a row of one card, of two and so on: until when taps are still meant for it.</summary>
     private readonly double[] _meantUntil = new double[16];
 
+    private double _nextSaleAt;
     private double _calmAt;
     private double _caughtUpAt;
     private int _room;
+    private int _soldSingly;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
@@ -67,6 +80,8 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     public void OnClickResource(ResourceBarObjectUI resourceObject)
     {
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
+        if (resourceObject.sellResourceType == SellResourceType.ByClick && ++_soldSingly == ManySales)
+            PassingHint.Tell(KnowsSweeping, "Hint_Sweeping");
     }
 
     /// <summary>What a tap beside the cards may sell.</summary>
@@ -90,11 +105,26 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private void Sweep(Vector2 from, Vector2 to)
     {
         var way = new Box(Vector2.Min(from, to), Vector2.Max(from, to));
-        foreach (var card in ForSale.Where(static c => c._ClickButton.IsInteractable).ToArray())
+        foreach (var card in ForSale.Where(static c => c._ClickButton.IsInteractable).OrderBy(c => MathF.Abs(PlaceOf(c).Center.X - from.X)))
+        {
+            if (way.Meets(PlaceOf(card)) && !_swept.Contains(card)) _swept.Enqueue(card);
+        }
+        if (_swept.Count > 1 && !SaveManager.GetPersistentVariable("Tutorial", KnowsSweeping, false))
+            SaveManager.SetPersistentVariable("Tutorial", KnowsSweeping, true);
+
+        static Box PlaceOf(ResourceBarObjectUI card)
         {
             var place = card.Owner.Transform;
-            if (way.Meets(new Box(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max)))) card.OnClick();
+            return new Box(place.ToScreen(place.Bounds.Min), place.ToScreen(place.Bounds.Max));
         }
+    }
+
+    private void SellSwept()
+    {
+        if (_swept.Count == 0 || Time.Seconds < _nextSaleAt) return;
+        _nextSaleAt = Time.Seconds + SecondsBetweenSales;
+        _soldSingly--; // the sale counts as one by itself
+        _swept.Dequeue().OnClick();
     }
 
     /// <summary>The mouse rests on a card, most likely to sell it.</summary>
@@ -121,6 +151,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
+        SellSwept();
         ShowWaiting();
         SpreadGround();
     }

@@ -14,7 +14,7 @@ public static class Clearing
         ("flowers-a", -1.5f, 0.28f), ("flowers-b", 0.55f, -0.5f),
         ("flowers-a", 3.9f, 1.35f), ("flowers-b", -0.4f, 2.45f), ("flowers-a", 0.9f, 2.6f),
         ("flowers-b", 3.5f, 0.3f), ("flowers-a", 4.22f, -1.1f),
-        ("mushrooms-a", 2.0f, -1.15f), ("bush-blossom", 5.35f, -0.45f), ("bush", 2.3f, -1.5f),
+        ("mushroom-cheerful", 2.0f, -1.15f), ("bush-blossom", 5.35f, -0.45f), ("bush", 2.3f, -1.5f),
         ("tree-apple", 6.75f, 0.95f), ("tree-apple", 6.2f, 1.45f),
     ];
 
@@ -42,6 +42,7 @@ public static class Clearing
         {
             var thing = Plants.BeforeHouses(drawing, new Vector2(x, y), 0.92f);
             if (drawing == "well") Swing(thing, "bucket", 32, "Well_SFX_Gameplay", sheds: "fx-drop");
+            if (drawing == "mushroom-cheerful") Swing(thing, "mushroom", 14, "Mushroom_SFX_Gameplay", sheds: "fx-heart");
             if (drawing == "signpost") Swing(thing, "boards", 20, "Signpost_SFX_Gameplay", sheds: "fx-leaf");
             clearing.Children.Add(thing);
         }

@@ -19,7 +19,7 @@ internal static class ClosedArea
         {
             if (Grow(area, tile) is { } plant) growth.Children.Add(plant);
             var hash = Ground.Hash(tile.Coord.x - 37, tile.Coord.y + 5);
-            var isFar = Vector2.Distance(tile.CenterWorldPosition, area.FocusPoint) > SignReach * 1.7f;
+            var isFar = Vector2.Distance(tile.CenterWorldPosition, BoardIn(area)) > SignReach * 1.7f;
             if (isFar && hash % 7 < 2 && !Glades.IsMistedBy(tile.CenterWorldPosition))
                 mist.Children.Add(FogCloud.At(tile.CenterWorldPosition, hash / 7));
         }
@@ -31,7 +31,7 @@ internal static class ClosedArea
     private static SceneObject? Grow(GridArea area, GridTile tile)
     {
         var hash = Ground.Hash(tile.Coord.x + 71, tile.Coord.y - 13);
-        var toSign = area.FocusPoint - tile.CenterWorldPosition;
+        var toSign = BoardIn(area) - tile.CenterWorldPosition;
         var hidesSign = MathF.Abs(toSign.X) < 0.9f && toSign.Y is > 0 and < 1.3f;
         if (hash % 5 < 2 || hidesSign || toSign.Length() < SignReach) return null;
         var at = tile.CenterWorldPosition + new Vector2(hash % 7 - 3f, hash / 7 % 7 - 3f) * 0.05f;
@@ -44,10 +44,13 @@ internal static class ClosedArea
     private static bool IsBeforeOpenGround(GridArea area, GridTile tile) => VillageMap.Cells.Areas.TakeWhile(a => a.Id != area.Id)
         .Any(a => Array.Exists(a.Tiles, t => (t.Coord.x - tile.Coord.x, t.Coord.y - tile.Coord.y) is (0 or 1, 0 or 1)));
 
-    /// <summary>A board in the middle of a closed area, with room for its price.</summary>
+    /// <summary>In the middle of its area, and one of them aside: when a day begins it would lie under the counters.</summary>
+    private static Vector2 BoardIn(GridArea area) => area.FocusPoint + (area.Id == "Area_03" ? new Vector2(1, -0.55f) : default);
+
+    /// <summary>A board with room for a price.</summary>
     private static SceneObject Sign(GridArea area)
     {
-        var sign = Plants.Plant("area-sign", area.FocusPoint - new Vector2(0, 0.2f));
+        var sign = Plants.Plant("area-sign", BoardIn(area) - new Vector2(0, 0.2f));
         var coin = Ui.Picture("icon-coin", RectLayout.Center(34, 34, -46, 0));
         var price = Ui.Heading("", RectLayout.Center(86, 40, 19, 1), 28);
         var board = new SceneObject("Price")

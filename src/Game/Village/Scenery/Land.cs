@@ -10,6 +10,9 @@ public static class Land
     /// <summary>So near before a house nothing grows.</summary>
     private static readonly Vector2 _toThreshold = new(0, 0.25f);
 
+    /// <summary>So near nothing hides what lies there for whoever opens an area.</summary>
+    private const float RoomToFind = 0.7f;
+
     private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];
 
     private static readonly (string Drawing, float X, float Y)[] _patches =
@@ -91,8 +94,11 @@ public static class Land
         };
         var plots = VillageMap.Cells.Plots.ToHashSet();
         cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);
-        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !plots.Contains(CellOf(at + _toThreshold)));
-        return new SceneObject(area.Id + " decorations") { Components = { spawner } };
+        var find = Find.Compose(area);
+        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !plots.Contains(CellOf(at + _toThreshold))
+            && (find == null || Vector2.Distance(at, find.Position) > RoomToFind));
+        var decorations = new SceneObject(area.Id + " decorations") { Components = { spawner } };
+        return find == null ? decorations : decorations.Holding(find);
 
         static Vector3Int CellOf(Vector2 at) => IsoGrid.Cell(at) is var (x, y) ? new(x, y) : default;
 

@@ -25,7 +25,8 @@ public static class Plants
         var height = Pictures.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
         // A stone that turns as little as a tree, and sheds no dust, would hardly be seen to move.
         var sheds = sound switch { Leaves => "fx-leaf", Wood => "fx-puff", _ => "" };
-        return plant.With(new Shakes { Degrees = Math.Clamp(5 / height, 4, 11), Sound = sound, Sheds = sheds });
+        var turn = drawing is "rock" or "log" or "stump" ? 11 : 5;
+        return plant.With(new Shakes { Degrees = Math.Clamp(turn / height, 4, 15), Sound = sound, Sheds = sheds });
     }
 
     /// <summary>The same for where houses stand: of a plant and a house behind it the plant takes the tap.</summary>

@@ -1,0 +1,62 @@
+using Fernhallow.Tutorials;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Village;
+
+/// <summary>Has lain under the fog of an area, for whoever clears it: a jar of coins, or a parcel with something to wear.</summary>
+internal sealed class Find : Component, ITapped
+{
+    private const string Taken = "Taken_";
+    private const float Size = 0.4f;
+    private const float SecondsOfReward = 2;
+
+    /// <summary>The cell itself, and those whose houses would stand before it.</summary>
+    private static readonly Vector3Int[] _before = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
+
+    private bool _isTaken;
+
+    public required string Area { get; init; }
+
+    /// <summary>In the jar; a parcel has none.</summary>
+    public required int Coins { get; init; }
+
+    /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>
+    internal static SceneObject? Compose(GridArea area)
+    {
+        if (RowOf(area) is not { } row) return null;
+        var thing = Plants.BeforeHouses(row.Text("drawing"), PlaceIn(area), Size)
+            .With(new Find { Area = area.Id, Coins = row.Int("coins") }).Holding(Crops.Glint());
+        thing.Get<Shakes>()!.Enabled = false; // it has an answer of its own
+        return thing;
+    }
+
+    /// <summary>For whoever has cleared the area just now.</summary>
+    internal void Announce() => PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area);
+
+    public void OnTapped(Pointer pointer)
+    {
+        if (_isTaken || !Play.Allows(Act.TapSign)) return;
+        _isTaken = true;
+        SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
+        Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
+        if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);
+        else StoreClothesController.Instance.BuyClotheBox(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"], true, 1);
+        Owner.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
+        Owner.Destroy(after: SecondsOfReward);
+    }
+
+    protected override void OnStarted()
+    {
+        if (SaveManager.GetPersistentVariable("Areas", Taken + Area, false)) Owner.Destroy();
+    }
+
+    /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>
+    internal static Vector2 PlaceIn(GridArea area)
+    {
+        var (plots, paths) = (VillageMap.Cells.Plots.ToHashSet(), VillageMap.Cells.Paths.ToHashSet());
+        return area.MyAreaGridTiles.Where(t => !paths.Contains(t.Coord) && !_before.Any(step => plots.Contains(t.Coord - step)))
+            .Select(static t => t.CenterWorldPosition).MinBy(at => Vector2.Distance(at, area.FocusPoint));
+    }
+
+    private static TableRow? RowOf(GridArea area) => TableFile.Read("area-finds").FirstOrDefault(r => r.Text("area") == area.Id);
+}
