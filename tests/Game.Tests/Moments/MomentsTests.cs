@@ -165,6 +165,22 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    [Fact]
+    public void Moments_that_share_a_place_never_stand_on_it_together()
+    {
+        foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities())
+            NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
+        var crowded = new HashSet<string>();
+        for (var draw = 0; draw < 240; draw++)
+        {
+            Game.Clock.JumpTo($"2026-05-01 {draw % 24:00}:30");
+            var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
+            crowded.UnionWith(shown.SelectMany((a, i) => shown.Skip(i + 1).Where(b => VillageMoments.ShareAPlace(a, b))
+                .Select(b => $"{a.dataName} and {b.dataName}")));
+        }
+        Assert.Equal([], crowded);
+    }
+
     /// <summary>The first two neighbours are enough: nobody has told of anything yet.</summary>
     [Fact]
     public void Whoever_plays_in_the_evening_finds_something_to_see_as_by_day()

@@ -29,7 +29,7 @@ public sealed class SnuvelActivitiesManager : Component
     /// Seconds without a story, after which something new comes by. The next neighbour is longer in coming each time, and what there is to
     /// tell has to last until then.
     /// </summary>
-    private static float Lull => Math.Max(ShortestLull, CharactersManager.Instance!.CurrentCharacters.Count * 30);
+    private static float Lull => Math.Max(ShortestLull, MathF.Pow(CharactersManager.Instance!.CurrentCharacters.Count, 2) * 4);
 
     public static bool HasUnlockedMinCharacters => CharactersManager.Instance?.CurrentCharacters.Count > 1;
 

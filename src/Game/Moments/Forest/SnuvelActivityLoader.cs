@@ -174,6 +174,18 @@ public static class SnuvelActivityLoader
         {
             Remove(candidates, FilterCandidatesBySameCharacters(candidates));
             Remove(candidates, FilterCandidatesByShowableCandidates(candidates, []));
+            Remove(candidates, FindCrowded(candidates));
+        }
+
+        /// <summary>Places are shared: whoever was drawn first has it, and the other one comes later.</summary>
+        private static List<Activity> FindCrowded(List<Activity> candidates)
+        {
+            var stay = new List<Activity>();
+            foreach (var candidate in candidates)
+            {
+                if (!stay.Exists(s => VillageMoments.ShareAPlace(s.data, candidate.data))) stay.Add(candidate);
+            }
+            return [.. candidates.Except(stay)];
         }
     }
 

@@ -58,6 +58,9 @@ internal static class VillageMoments
 
     internal static Vector2 PlaceOf(NActivityData activity) => _places[activity.dataName];
 
+    internal static bool ShareAPlace(NActivityData one, NActivityData other) =>
+        _places.TryGetValue(one.dataName, out var a) && _places.TryGetValue(other.dataName, out var b) && a == b;
+
     private static string PathOf(string name) => $"Prefabs/ActivityScenes/Scene (000)/Activities/{name}";
 
     private static string[] Words(TableRow row, string column) => row.Text(column).Split(' ', StringSplitOptions.RemoveEmptyEntries);
