@@ -296,6 +296,20 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    [Fact]
+    public void Whoever_has_bought_something_for_a_moment_that_goes_in_the_evening_hears_that_it_comes_back()
+    {
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
+        Talk(Bring("Kite"), "Faster, faster!");
+        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities { savedActivities = [NActivityDatabase.IdOf("Kite")] };
+        Game.Run(12); // why to look again
+        Game.Clock.JumpTo("2026-05-01 20:05");
+        Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
+        Game.RunUntil(static () => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text
+            == Presentation.Localization.Get("Hint_Return"));
+    }
+
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
     [Fact]
     public void Every_moment_answers_taps_to_the_end()
