@@ -8,6 +8,7 @@ public sealed class DialoguesTutorial : Component
 
     private const float Width = 1010;
     private const float Height = 104;
+    private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
 
     public required Group canvasGroup { get; init; }
@@ -18,8 +19,8 @@ public sealed class DialoguesTutorial : Component
     {
         var words = Ui.Text("", RectLayout.Fill(55, 16, 55, 20), 30, FontWeight.ExtraBold);
         var group = new Group();
-        var board = Ui.Panel(AtTop(Width), words).Named("Hint");
-        return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label() });
+        var board = Ui.Panel(AtTop(new Vector2(Width, Height)), words).Named("Hint");
+        return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label(), timeToFade = 0.2f });
     }
 
     /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
@@ -30,8 +31,9 @@ public sealed class DialoguesTutorial : Component
     public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] about)
     {
         textDialogue.Text = Localization.GetFormat(keyDialogue, about);
-        var width = MathF.Min(Width, textDialogue.PreferredSize.X + 130);
-        Owner.Rect = below ? RectLayout.At(0.5f, 0, width, Height, 0, 40) : AtTop(width);
+        var width = textDialogue.PreferredSize.X + 130;
+        var size = width > Width ? new Vector2(Width, HeightOfTwoLines) : new Vector2(width, Height);
+        Owner.Rect = below ? RectLayout.At(0.5f, 0, size.X, size.Y, 0, 40) : AtTop(size);
         ShowUIDialogue();
     }
 
@@ -56,7 +58,7 @@ public sealed class DialoguesTutorial : Component
     }
 
     /// <summary>It keeps clear of the purse on the left.</summary>
-    private static RectLayout AtTop(float width) => RectLayout.At(0.5f, 1, width, Height, 46, -26);
+    private static RectLayout AtTop(Vector2 size) => RectLayout.At(0.5f, 1, size.X, size.Y, 46, -26);
 
     private void Fade(float opacity)
     {
