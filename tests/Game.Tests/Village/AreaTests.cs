@@ -120,8 +120,16 @@ public sealed class AreaTests : VillageGame
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.LensSize));
 
-        Areas.UnlockArea("Area_03", showTransition: false, null);
+        Areas.UnlockArea("Area_04", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 3);
+        Game.Run(5);
+        Assert.True(rig.LensSize < before.LensSize); // for the jar that lies there
+        Game.Tap(Camera.Main!.ToScreen(Scenes.Find<Find>()!.Owner.Position + new Vector2(0, 0.2f)));
+        Game.Run(4);
+        Assert.Equal((2500, before.LensSize), (Money.Coins, rig.LensSize));
+
+        Areas.UnlockArea("Area_03", showTransition: false, null);
+        Game.RunUntil(static () => Areas.UnlockedAreasCount == 4);
         rig.Position += new Vector2(1, 0); // the player drags the map at once
         var dragged = rig.Position;
         Game.Run(5);

@@ -30,6 +30,8 @@ internal sealed class Find : Component, ITapped
         return thing;
     }
 
+    internal static bool WaitsIn(GridArea area) => Scenes.FindAll<Find>().Any(f => f.Area == area.Id && !f._isTaken);
+
     /// <summary>For whoever has cleared the area just now.</summary>
     internal void Announce() => PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area);
 

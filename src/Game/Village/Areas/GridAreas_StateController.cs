@@ -7,6 +7,7 @@ public sealed class GridAreas_StateController : Component
 
     /// <summary>In which the new land is looked at from near.</summary>
     private const float SecondsToLook = 2;
+    private const float SecondsToFind = 12;
 
     /// <summary>An area is open, and everything that shows it is over.</summary>
     public event Action<GridArea>? OnUnlockedArea;
@@ -90,15 +91,18 @@ public sealed class GridAreas_StateController : Component
         void Covered() => isCovering = false;
     }
 
-    /// <summary>Whoever has seen the new land sees the village again, as before if the land lies in that view. Who has gone elsewhere
+    /// <summary>Whoever has seen the new land, and taken what was found there, sees the village again, as before if the land lies in that view. Who has gone elsewhere
     /// meanwhile stays there.</summary>
     private static IEnumerator<Wait> GiveViewBack(GridArea area, Vector2 shown, Vector2 view)
     {
         var camera = CameraController.instance;
         yield return Wait.Until(() => area.IsUnlocked);
         yield return Wait.Seconds(SecondsToLook);
+        for (var left = SecondsToFind; left > 0 && IsShown() && Find.WaitsIn(area); left -= Time.Delta) yield return Wait.Frame;
         yield return Wait.Until(static () => Play.Modes == PlayMode.Free && Fingers.Count == 0);
-        if (Vector2.Distance(camera.CameraPosition, shown) < 0.01f) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
+        if (IsShown()) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
         if (camera.VirtualCamera.LensSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
+
+        bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;
     }
 }
