@@ -174,6 +174,19 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
         Assert.True(signs.Advice.ActiveInScene);
         Game.Keep("cuddle");
+        var (view, here) = (CameraController.instance, scout.Owner.Transform.WorldPosition);
+        foreach (var aside in (Vector2[])[new(5.7f, 0), new(-5.6f, 0)]) // at both edges of the screen
+        {
+            view.SetStaticPosition(here + aside);
+            Game.Run(0.2f);
+            Game.Keep($"cuddle-{aside.X}");
+            var words = signs.Advice.Transform.Bounds.Through(signs.Advice.Transform.LocalToWorld);
+            var seen = new Box(Camera.Main!.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
+            Assert.True(signs.Advice.Transform.Offset.X != 0 && seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
+            Assert.DoesNotContain(InGameUIController.Instance.Places, p => p.Meets(seen));
+        }
+        view.SetStaticPosition(here);
+        Game.Run(0.2f);
         var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));
         for (var i = 0; i < 6; i++)
         {

@@ -91,8 +91,8 @@ public sealed class GridAreas_StateController : Component
         void Covered() => isCovering = false;
     }
 
-    /// <summary>Whoever has seen the new land, and taken what was found there, sees the village again, as before if the land lies in that view. Who has gone elsewhere
-    /// meanwhile stays there.</summary>
+    /// <summary>Whoever has seen the new land, and taken what was found there, sees the village again, as before if the land lies in
+    /// that view. Who has gone elsewhere meanwhile stays there.</summary>
     private static IEnumerator<Wait> GiveViewBack(GridArea area, Vector2 shown, Vector2 view)
     {
         var camera = CameraController.instance;

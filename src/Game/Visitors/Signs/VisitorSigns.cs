@@ -19,7 +19,7 @@ internal sealed class VisitorSigns
         Heart = Bubble("Heart", "", tapped).Holding(empty, Fill);
         Advice = Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 620, 62, 0, 98)).Named("Advice")
             .Holding(Ui.Text(Ui.Key("Pet_Advice"), RectLayout.Fill(24, 4, 24, 4), 30, FontWeight.Bold))
-            .With(new SignRoom { Stays = true }).Hidden();
+            .With(new SignRoom { Stays = true }, new StepsAside()).Hidden();
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
