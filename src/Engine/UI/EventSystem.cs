@@ -193,7 +193,8 @@ public static class EventSystem
         {
             foreach (var component in at.Components)
             {
-                if (component is T and not IClicked { WantsClicks: false } && component.Running) return at;
+                if (component is not T || !component.Running) continue;
+                if (component is not IClicked { WantsClicks: false } || typeof(T) == typeof(IDragged)) return at;
             }
         }
         return null;

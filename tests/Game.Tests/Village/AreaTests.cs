@@ -69,15 +69,24 @@ public sealed class AreaTests : VillageGame
             Areas.UnlockArea(area, showTransition: false, null);
             Game.Run(5);
             Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
-            Game.Run(8);
-            var place = Scenes.FindAll<Find>().Single(f => f.Area == area).Owner.Position + new Vector2(0, 0.2f);
-            Presentation.CameraController.instance.SetStaticPosition(place);
-            Game.Run(0.5f);
-            Game.Tap(Camera.Main!.ToScreen(place));
+            if (area == "Area_03")
+            {
+                Restart(); // before somebody has read it
+                Game.Run(5);
+                hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+                Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
+                Find().BringOut();
+                Game.Run(3);
+            }
+            else Game.Run(18); // the village is back, and what was found still in reach
+            Game.Keep(area);
+            Game.Tap(Camera.Main!.ToScreen(Find().Owner.Position + new Vector2(0, 0.2f)));
             Game.Run(0.1f);
             Assert.Equal((coins, coins == 0), (Money.Coins, Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
             Menu.GoBack();
             Game.Run(1);
+
+            Find Find() => Scenes.FindAll<Find>().Single(f => f.Area == area);
         }
         Restart();
         Game.Run(1);

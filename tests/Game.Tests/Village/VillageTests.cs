@@ -344,9 +344,11 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone()
     {
+        Game.Run(3);
         var wood = Kind("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
-        Game.Run(3);
+        Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 6); // the last one has only just landed
+        Game.Step();
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();
         var camera = CameraController.instance.CameraPosition;
@@ -358,7 +360,7 @@ public sealed class VillageTests : VillageGame
         }
         Game.Step();
         Touches.Touch(0, TouchPhase.Released, places[4]);
-        Game.Run(0.5f);
+        Game.Run(1);
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
         Assert.NotEqual(Localization.Get("Hint_Sweeping"), SellSingly(30));

@@ -30,14 +30,18 @@ internal sealed class Find : Component, ITapped
         return thing;
     }
 
-    internal static bool WaitsIn(GridArea area) => Scenes.FindAll<Find>().Any(f => f.Area == area.Id && !f._isTaken);
+    internal static Find? WaitingIn(GridArea area) => Scenes.FindAll<Find>().FirstOrDefault(f => f.Area == area.Id && !f._isTaken);
 
-    /// <summary>For whoever has cleared the area just now.</summary>
-    internal void Announce() => PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area);
+    internal void BringOut() => CameraController.instance.BringOut(Owner.Position, height: 0.5f, halfWidth: 0.35f);
 
     public void OnTapped(Pointer pointer)
     {
         if (_isTaken || !Play.Allows(Act.TapSign)) return;
+        if (Coins == 0 && FeatureTutorials.IsClothingTutorialActive)
+        {
+            Owner.Shake(5); // the same piece is about to be given there
+            return;
+        }
         _isTaken = true;
         SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
@@ -50,6 +54,7 @@ internal sealed class Find : Component, ITapped
     protected override void OnStarted()
     {
         if (SaveManager.GetPersistentVariable("Areas", Taken + Area, false)) Owner.Destroy();
+        else MainSceneController.WhenReady(this, () => PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area));
     }
 
     /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>

@@ -105,7 +105,9 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private void Sweep(Vector2 from, Vector2 to)
     {
         var way = new Box(Vector2.Min(from, to), Vector2.Max(from, to));
-        foreach (var card in ForSale.Where(static c => c._ClickButton.IsInteractable).OrderBy(c => MathF.Abs(PlaceOf(c).Center.X - from.X)))
+        var cards = _ResourceContainer.Children.Select(static c => c.Get<ResourceBarObjectUI>()!)
+            .Where(static c => c is { Clicked: false, _ClickButton.IsInteractable: true });
+        foreach (var card in cards.OrderBy(c => MathF.Abs(PlaceOf(c).Center.X - from.X)))
         {
             if (way.Meets(PlaceOf(card)) && !_swept.Contains(card)) _swept.Enqueue(card);
         }
@@ -121,7 +123,8 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
 
     private void SellSwept()
     {
-        if (_swept.Count == 0 || Time.Seconds < _nextSaleAt) return;
+        while (_swept.TryPeek(out var next) && next.Clicked) _swept.Dequeue();
+        if (_swept.Count == 0 || Time.Seconds < _nextSaleAt || !_swept.Peek().CanBeSold) return; // it has only just landed
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
         _soldSingly--; // the sale counts as one by itself
         _swept.Dequeue().OnClick();
