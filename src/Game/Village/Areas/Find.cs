@@ -7,6 +7,7 @@ namespace Fernhallow.Village;
 internal sealed class Find : Component, ITapped
 {
     private const string Taken = "Taken_";
+    private const string Found = "Found_";
     private const float Size = 0.4f;
     private const float SecondsOfReward = 2;
 
@@ -32,6 +33,13 @@ internal sealed class Find : Component, ITapped
 
     internal static Find? WaitingIn(GridArea area) => Scenes.FindAll<Find>().FirstOrDefault(f => f.Area == area.Id && !f._isTaken);
 
+    /// <summary>For whoever has cleared the area just now, or left before it was read.</summary>
+    internal void Announce()
+    {
+        SaveManager.SetPersistentVariable("Areas", Found + Area, true);
+        PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area);
+    }
+
     internal void BringOut() => CameraController.instance.BringOut(Owner.Position, height: 0.5f, halfWidth: 0.35f);
 
     public void OnTapped(Pointer pointer)
@@ -54,7 +62,7 @@ internal sealed class Find : Component, ITapped
     protected override void OnStarted()
     {
         if (SaveManager.GetPersistentVariable("Areas", Taken + Area, false)) Owner.Destroy();
-        else MainSceneController.WhenReady(this, () => PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area));
+        else if (SaveManager.GetPersistentVariable("Areas", Found + Area, false)) MainSceneController.WhenReady(this, Announce);
     }
 
     /// <summary>The grass that is nearest to the middle and has no plot before it.</summary>
