@@ -3,6 +3,7 @@ using Fernhallow.Core;
 using Fernhallow.Economy;
 using Fernhallow.Framework;
 using Fernhallow.Narrative;
+using Fernhallow.Presentation;
 using Fernhallow.Village;
 using Fernhallow.Visitors;
 
@@ -154,7 +155,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 if (name == "PaperBoat") isOpen &= time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
                 // Where another takes its place, or its speaker, it comes less often.
                 isOpen &= name switch
-                    { "Picnic" => time.Month is not (9 or 10), "Bedtime" => time.Month is not (10 or 11), "Queue" or "AcornChess" => time.Month is > 2 and < 12, _ => true };
+                {
+                    "Picnic" => time.Month is not (9 or 10),
+                    "Bedtime" => time.Month is not (10 or 11),
+                    "Queue" or "AcornChess" => time.Month is > 2 and < 12,
+                    _ => true,
+                };
                 if (isOpen) seen[name] = (seen[name].Open + 1, seen[name].Shown + (isShown ? 1 : 0));
             }
         }
@@ -287,7 +293,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(15); // it gets light behind a cover
         var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
         foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
-            (["Knock at the door"], "Things like this come and go, and say something else each time. Look round now and then!"), ([], "")])
+            (["Knock at the door"], Localization.Get("Hint_Moments")), ([], "")])
         {
             Talk(Bring("Boot"), answers);
             Game.Run(1);
