@@ -134,13 +134,9 @@ public sealed class CameraController : Component
             new(new(-far), new(far, view.Min.Y)), new(new(-far, view.Max.Y), new(far)),
             .. (Scenes.Find<ScreenControls>()?.Places ?? []).Select(p => new Box(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
         ];
-        // The shortest way ends at an edge of what hides it.
-        float[] across = [0, .. hidden.Select(h => seen.Max.X - h.Min.X + air), .. hidden.Select(h => seen.Min.X - h.Max.X - air)];
-        float[] up = [0, .. hidden.Select(h => seen.Max.Y - h.Min.Y + air), .. hidden.Select(h => seen.Min.Y - h.Max.Y - air)];
+        // What the camera goes to one side, the place goes to the other.
         var here = VirtualCamera.StandFor(CameraPosition);
-        var ways = across.SelectMany(x => up.Select(y => VirtualCamera.StandFor(here + new Vector2(x, y)) - here))
-            .Where(way => !Array.Exists(hidden, h => h.Meets(new Box(seen.Min - way, seen.Max - way)))).ToArray();
-        var there = ways.Length > 0 ? here + ways.MinBy(static way => way.LengthSquared()) : seen.Center;
+        var there = here - ShortestWay.Out(seen, hidden, air, way => here - VirtualCamera.StandFor(here - way)) ?? seen.Center;
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }
 
