@@ -14,12 +14,12 @@ internal sealed class Find : Component, ITapped
     /// <summary>The cell itself, and those whose houses would stand before it.</summary>
     private static readonly Vector3Int[] _before = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
 
-    private bool _isTaken;
-
     public required string Area { get; init; }
 
     /// <summary>In the jar; a parcel has none.</summary>
     public required int Coins { get; init; }
+
+    internal bool IsTaken { get; private set; }
 
     /// <summary>Lies on the grass, where no house will ever hide it. Null where there is nothing to find.</summary>
     internal static SceneObject? Compose(GridArea area)
@@ -31,26 +31,26 @@ internal sealed class Find : Component, ITapped
         return thing;
     }
 
-    internal static Find? WaitingIn(GridArea area) => Scenes.FindAll<Find>().FirstOrDefault(f => f.Area == area.Id && !f._isTaken);
+    internal static Find? In(GridArea area) => Scenes.FindAll<Find>().FirstOrDefault(f => f.Area == area.Id);
 
     /// <summary>For whoever has cleared the area just now, or left before it was read.</summary>
     internal void Announce()
     {
         SaveManager.SetPersistentVariable("Areas", Found + Area, true);
-        PassingHint.TellWhen(() => !_isTaken, "Knows_" + Area, "Hint_" + Area);
+        PassingHint.TellWhen(() => !IsTaken, "Knows_" + Area, "Hint_" + Area);
     }
 
     internal void BringOut() => CameraController.instance.BringOut(Owner.Position, height: 0.5f, halfWidth: 0.35f);
 
     public void OnTapped(Pointer pointer)
     {
-        if (_isTaken || !Play.Allows(Act.TapSign)) return;
+        if (IsTaken || !Play.Allows(Act.TapSign)) return;
         if (Coins == 0 && FeatureTutorials.IsClothingTutorialActive)
         {
             Owner.Shake(5); // the same piece is about to be given there
             return;
         }
-        _isTaken = true;
+        IsTaken = true;
         SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
         if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);

@@ -98,14 +98,15 @@ public sealed class GridAreas_StateController : Component
         var camera = CameraController.instance;
         yield return Wait.Until(() => area.IsUnlocked);
         yield return Wait.Seconds(SecondsToLook);
-        for (var left = SecondsToFind; left > 0 && IsShown() && Find.WaitingIn(area) != null; left -= Time.Delta) yield return Wait.Frame;
+        var find = Find.In(area);
+        for (var left = SecondsToFind; left > 0 && IsShown() && find is { IsTaken: false }; left -= Time.Delta) yield return Wait.Frame;
         yield return Wait.Until(static () => Play.Modes == PlayMode.Free && Fingers.Count == 0);
         var isLeft = IsShown();
         if (isLeft) camera.MoveToTarget(view, 1, 1.4f, Ease.InOutQuad);
         if (camera.VirtualCamera.LensSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
         if (!isLeft) yield break;
         yield return Wait.Seconds(1.5f);
-        if (Play.Modes == PlayMode.Free && Fingers.Count == 0) Find.WaitingIn(area)?.BringOut(); // not under a button
+        if (find is { IsTaken: false } && Play.Modes == PlayMode.Free && Fingers.Count == 0) find.BringOut(); // not under a button
 
         bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;
     }
