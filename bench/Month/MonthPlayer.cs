@@ -32,6 +32,9 @@ internal sealed class MonthPlayer : IDisposable
     private int _inVain;
     private int _following;
 
+    /// <summary>Its hands rest from now on.</summary>
+    private bool _watches;
+
     /// <param name="story">Gets a line for everything that isn't just coins.</param>
     internal MonthPlayer(Habit habit, TextWriter? story)
     {
@@ -76,7 +79,8 @@ internal sealed class MonthPlayer : IDisposable
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
             Looker?.Invoke(_game, _diary.Minute);
-            if (_diary.Minute < _habit.HandsOn) Act();
+            _watches |= _diary.Minute >= _habit.HandsOn && IsFree; // nobody leaves in the middle of a talk
+            if (!_watches) Act();
         }
     }
 
