@@ -145,6 +145,7 @@ public sealed class CameraController : Component
     public void LiftAboveWords(Vector2? foot)
     {
         const float heightOfWords = 0.5f;
+        if (foot != null) _CameraDrag?.RemoveAllFingers(); // a map that still glides would carry it away
         var lower = foot is { } at ? (heightOfWords - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
         _liftTween?.Kill();
         _liftTween = Tweens.To(VirtualCamera, () => VirtualCamera.Lower, v => VirtualCamera.Lower = v, Math.Max(0, lower), 0.5f);

@@ -49,8 +49,8 @@ public sealed class CameraDragController : Component
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
         var next = remainingDelta * (1 - factor);
-        // From where the camera really is: at the edge of the map the wish must not run ahead of it.
-        VirtualCamera.Position = camera.Owner.Transform.WorldPosition + remainingDelta - next;
+        // From where the camera really stands: at the edge of the map the wish must not run ahead of it.
+        VirtualCamera.Position = VirtualCamera.StandFor(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;
     }

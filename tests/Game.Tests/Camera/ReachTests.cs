@@ -92,6 +92,48 @@ public sealed class ReachTests : VillageGame
         Assert.True(IsFree(Moved(_sign, farm.Owner.Transform.WorldPosition)));
     }
 
+    [Theory]
+    [InlineData("Treasure")]
+    [InlineData("Trader")]
+    public void The_map_stops_gliding_for_a_talk_and_follows_the_finger_right_after_it(string name)
+    {
+        var moment = NActivityDatabase.GetActivityByName(name)!;
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([moment], out var made);
+        var place = VillageMoments.PlaceOf(moment);
+        Eye.SetStaticPosition(place + new Vector2(0, 1.4f));
+        Game.Run(4);
+        Flick();
+        Game.Tap(Eye.MainCamera.ToScreen(place + new Vector2(0, 0.25f)));
+        Game.Run(0.2f);
+        Assert.True(Play.Is(PlayMode.Story));
+        var before = Eye.CameraPosition;
+        Game.Run(4);
+        Game.Keep($"talk-{name}");
+        Assert.Equal(before, Eye.CameraPosition);
+        for (; Play.Is(PlayMode.Story); Game.Step(0.1f))
+        {
+            if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[^1].Get<Button>()!.Click();
+            else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
+        }
+        Eye.SetStaticPosition(new Vector2(2, 2));
+        Flick();
+        Assert.InRange(Vector2.Distance(new Vector2(2, 2), Eye.CameraPosition), 0.1f, 0.6f);
+    }
+
+    private void Flick()
+    {
+        var (from, way) = (new Vector2(700, 500), new Vector2(60, 60));
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        for (var part = 0.1f; part < 1; part += 0.1f)
+        {
+            Touches.Touch(0, TouchPhase.Moved, from + way * part);
+            Game.Step();
+        }
+        Touches.Touch(0, TouchPhase.Released, from + way);
+        Game.Step();
+    }
+
     private static Box LookOf(string moment) =>
         Moved(MomentPicture.SeenOf(moment), VillageMoments.PlaceOf(NActivityDatabase.GetActivityByName(moment)!));
 
