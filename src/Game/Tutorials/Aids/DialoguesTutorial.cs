@@ -26,7 +26,7 @@ public sealed class DialoguesTutorial : Component
     /// <summary>Room in which also the lower edge keeps clear of what waits to be sold.</summary>
     internal static SceneObject AboveGoods(SceneObject board) => Ui.Area("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
-    /// <param name="below">At the lower edge, where something high stands in the middle and no button lies yet.</param>
+    /// <param name="below">At the lower edge, over the village. In a window things to choose from lie there.</param>
     /// <param name="about">Fills the places of the text, if it has any.</param>
     public void SetDialogueTutorial(string keyDialogue, bool below = false, params object[] about)
     {
@@ -57,8 +57,8 @@ public sealed class DialoguesTutorial : Component
         if (textDialogue.Text.Length == 0) DeactivateUIDialogue();
     }
 
-    /// <summary>It keeps clear of the purse on the left.</summary>
-    private static RectLayout AtTop(Vector2 size) => RectLayout.At(0.5f, 1, size.X, size.Y, 46, -26);
+    /// <summary>It keeps clear of the purse on the left, and of a window's title.</summary>
+    private static RectLayout AtTop(Vector2 size) => RectLayout.At(0.5f, 1, size.X, size.Y, 46, 2);
 
     private void Fade(float opacity)
     {

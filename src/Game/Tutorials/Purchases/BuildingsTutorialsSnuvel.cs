@@ -256,7 +256,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
             _ => null,
         };
         mask?.InitUnmask();
-        if (step.isStoreMask || step.isTabMask) dialoguesTutorial.SetDialogueTutorial(CurrentTutorial!.hint, below: true);
+        if (step.isStoreMask || step.isTabMask) dialoguesTutorial.SetDialogueTutorial(CurrentTutorial!.hint, below: step.isStoreMask);
         if (step.positionMask != Vector2.Zero) mask?.MoveMask(step.positionMask);
         if (step.positionHandUI != Vector2.Zero) mask?.MoveHand(step.positionHandUI);
         EnableTabsStore(_buildingData!.BuildingType);
