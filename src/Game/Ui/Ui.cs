@@ -79,6 +79,10 @@ public static partial class Ui
     public static SceneObject Layer(string picture, RectLayout rect) =>
         new("Layer") { Rect = rect, Components = { new Image { Picture = Pictures.Get(picture), TakesTouches = false } } };
 
+    /// <summary>A few words that answer a tap in a window. Hidden until there are any.</summary>
+    public static SceneObject Plate(RectLayout rect) =>
+        Area("Answer", rect, Layer("ui-answer", RectLayout.Fill()), Text("", RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
+
     /// <summary>Paper in a wooden frame.</summary>
     public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Framed("Panel", "ui-panel", rect, children);

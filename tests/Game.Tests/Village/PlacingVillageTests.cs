@@ -237,9 +237,9 @@ public sealed class PlacingVillageTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
-        Assert.Equal((false, true, 80), (Builder.IsBuildingMode, store.NoRoom.Active, Money.Coins));
+        Assert.Equal((false, true, 80), (Builder.IsBuildingMode, store.Reason.Active, Money.Coins));
         store.ChangeTab(BuildingType.RestStation);
-        Assert.False(store.NoRoom.Active);
+        Assert.False(store.Reason.Active);
     }
 
     [Fact]

@@ -221,6 +221,11 @@ public sealed class StoreTests : VillageGame
             cards.First(static c => c.BuildingData?.ID == "mushroom.building"));
         Assert.Equal(hut.TooDear.Plate, hut.PricePlate.Picture);
         Assert.Equal("First: Woodcutter’s hut", mushroom.NeededText.Text);
+        Game.Run(0.6f);
+        Game.Tap(mushroom.Owner.Transform.ToWorld(mushroom.Owner.Transform.Bounds.Center));
+        var answer = Scenes.Find<BuildingStoreUI>()!.Reason;
+        Assert.Equal((true, mushroom.NeededText.Text), (answer.Active, answer.Label().Text));
+        Assert.NotEqual(0, mushroom.Owner.Transform.Angle);
         Money.AddCoins(1);
         Assert.Equal(hut.Affordable.Plate, hut.PricePlate.Picture);
 

@@ -3,6 +3,10 @@ namespace Fernhallow.Village;
 /// <summary>One building on sale, or the promise of more to come.</summary>
 public sealed class BuildingBuyButton : Component, IClicked
 {
+    /// <summary>Degrees that can be seen on a card.</summary>
+    private const float Nod = 5;
+    private const float Rattle = 24;
+
     private BuildingData? _buildingData;
 
     public BuildingBuyButtonState buttonState { get; private set; }
@@ -18,6 +22,8 @@ public sealed class BuildingBuyButton : Component, IClicked
     public required SceneObject _ActiveBuyButton { get; init; }
     public required SceneObject _CheckMarkObject { get; init; }
     public required Label _ActivePriceText { get; init; }
+
+    public required SceneObject Lock { get; init; }
 
     /// <summary>Names the building that has to come first.</summary>
     public required Label NeededText { get; init; }
@@ -104,8 +110,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
-            Owner.GetAbove<BuildingStoreUI>()?.NoRoom.Active = true;
-            Owner.ShakeHead();
+            Refuse(Localization.Get("Store_NoRoom"));
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light
@@ -115,11 +120,21 @@ public sealed class BuildingBuyButton : Component, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (buttonState == BuildingBuyButtonState.Blocked) Owner.ShakeHead();
-        else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(2); // it stands already, or is yet to come
+        if (buttonState == BuildingBuyButtonState.Blocked)
+        {
+            Refuse(NeededText.Text);
+            Lock.Shake(Rattle);
+        }
+        else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(Nod); // it stands already, or is yet to come
     }
 
     protected override void OnCreated() => _BuyButton.Clicked += TryBuyBuilding;
+
+    private void Refuse(string reason)
+    {
+        Owner.GetAbove<BuildingStoreUI>()?.Refuse(reason);
+        Owner.ShakeHead(Nod);
+    }
 
     private void ShowYield(SpecialBuildingData? building)
     {

@@ -15,8 +15,8 @@ public sealed class BuildingStoreUI : MenuWindow
     public required BuildingStoreTab RestStationStoreTab { get; init; }
     public required BuildingStoreTab SpecialBuildingsStoreTab { get; init; }
 
-    /// <summary>Says why a building that could be paid isn't sold. Seen until the list changes.</summary>
-    public required SceneObject NoRoom { get; init; }
+    /// <summary>Says why a building isn't sold. Seen until the list changes.</summary>
+    public required SceneObject Reason { get; init; }
 
     public BuildingType CurrentTabType { get; private set; }
 
@@ -37,7 +37,7 @@ public sealed class BuildingStoreUI : MenuWindow
     public void ChangeTab(BuildingType buildingType)
     {
         SetUp();
-        NoRoom.Active = false;
+        Reason.Active = false;
         _CurrentTab!.EnableTab(false);
         _CurrentTab = TabOf(buildingType) ?? _CurrentTab;
         _CurrentTab.UpdateButtons(_MainSceneController?.PlacedBuildings ?? []);
@@ -46,6 +46,12 @@ public sealed class BuildingStoreUI : MenuWindow
         if (_CurrentTab._TabButton is { } tab) tab.Value = true;
         CurrentTabType = buildingType;
         OnTabChanged.Raise(buildingType);
+    }
+
+    public void Refuse(string reason)
+    {
+        Reason.Label().Text = reason;
+        Reason.Active = true;
     }
 
     public void EnableScrollViews(bool value)

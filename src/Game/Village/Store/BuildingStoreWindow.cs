@@ -11,11 +11,10 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(inactive: true).Index()) SetUp(tabs[i], toggle);
-        var noRoom = Ui.Area("No room", RectLayout.At(0, 0, 462, 90, 420, -88), Ui.Layer("ui-answer", RectLayout.Fill()),
-            Ui.Text(Ui.Key("Store_NoRoom"), RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
+        var reason = Ui.Plate(RectLayout.At(0, 0, 462, 90, 420, -88));
         var window = new BuildingStoreUI
         {
-            NoRoom = noRoom,
+            Reason = reason,
             TaskBuldingsStoreTab = tabs[0],
             RestStationStoreTab = tabs[1],
             SpecialBuildingsStoreTab = tabs[2],
@@ -25,7 +24,7 @@ internal static class BuildingStoreWindow
                 [Ui.Layer("store-village", RectLayout.Row(0, 296, 7, 7, 7)), .. tabs.Select(static t => t.Owner)]),
             row,
             CapacityUI.Compose(RectLayout.At(0, 0, 300, 60, 60, -68)),
-            noRoom,
+            reason,
             MoneyCounters.Compose(ParticleUIKeys.BUILDING_STORE_TARGET_COINS_SPOT_KEY, "BuildingStoreTargetGems",
                 RectLayout.At(1, 1, 480, 70, -58, -72)).Sized(0.86f),
             FreeOffers.Coins(RectLayout.At(1, 0, 380, 104, -54, -62), isFromGemStore: false)

@@ -9,15 +9,16 @@ internal static class StoreCards
     {
         var icon = Ui.Picture(default(Picture), RectLayout.Center(164, 150, 0, 34));
         icon.Get<Image>()!.Trimmed = true;
-        var name = Ui.Text("", RectLayout.Center(180, 36, 0, -52), 23);
+        var name = Ui.Text("", RectLayout.Center(166, 36, 0, -52), 23);
         var price = Ui.Heading("", RectLayout.Fill(left: 59, top: 8, right: 13, bottom: 20), 27);
         var plate = Plate("Price", Ui.Picture("icon-coin", RectLayout.At(0, 1, 44, 44, 14, -13)), price);
         var free = Plate("Free", Ui.Heading(Ui.Key("GenericFree"), RectLayout.Fill(14, 8, 14, 20), 27));
-        var needed = Ui.Text("", RectLayout.Center(184, 46, 0, -90), 17, FontWeight.SemiBold);
+        var needed = Ui.Text("", RectLayout.Center(166, 46, 0, -88), 17, FontWeight.SemiBold);
         var (amount, pause) = (Ui.Text("", RectLayout.Center(0, 26), 19), Ui.Text("", RectLayout.Center(0, 26), 19, FontWeight.SemiBold));
         var goods = Ui.Picture("icon-coin", RectLayout.Center(24, 24));
-        var yield = Ui.Row(RectLayout.Center(184, 26, 0, -79), 5, amount, goods, pause).Named("Yield");
-        var locked = Ui.Area("Locked", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92)), needed);
+        var yield = Ui.Row(RectLayout.Center(166, 26, 0, -79), 5, amount, goods, pause).Named("Yield");
+        var padlock = Ui.Picture("icon-lock", RectLayout.Center(64, 64, 62, 92));
+        var locked = Ui.Area("Locked", RectLayout.Fill(), padlock, needed);
         var owned = Ui.Area("Owned", RectLayout.Fill(),
             Ui.Picture("icon-check", RectLayout.Center(66, 66, 64, 92)),
             Ui.Text(Ui.Key("Store_Built"), RectLayout.Center(170, 28, 0, -102), 18, FontWeight.SemiBold));
@@ -33,6 +34,7 @@ internal static class StoreCards
             _BuildingIcon = icon.Get<Image>()!,
             _BuyButton = buy,
             _BlockedObject = locked,
+            Lock = padlock,
             NeededText = needed.Label(),
             _ActiveBuyButton = plate,
             PricePlate = plate.Get<Image>()!,
