@@ -149,9 +149,9 @@ public sealed class FeatureLessonTests : SettledVillage
                 Assert.Equal(1, missed);
             }
             if (Scenes.Find<Wardrobe.SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
-                titles.Add(reveal.Title.Label().Text);
+                titles.Add($"{reveal.Title.Label().Text} {reveal._AssignButton.Label().Text}");
         });
-        Assert.Equal(["For Scout!"], titles);
+        Assert.Equal(["For Scout! To the wardrobe"], titles);
         Assert.NotEqual(0, missed);
     }
 
@@ -232,14 +232,6 @@ public sealed class FeatureLessonTests : SettledVillage
         Assert.True(Town.GetPlacedBuildingById("clothes.store", out _));
         Learn("clothes.store");
         AssertFree();
-    }
-
-    [Fact]
-    public void Once_the_last_copy_of_a_piece_is_worn_a_word_tells_what_the_numbers_count()
-    {
-        Give("clothes.store");
-        Learn("clothes.store");
-        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Copies"), limit: 20);
     }
 
     /// <summary>The news come before everything else about the building; whoever has been inside meanwhile is not told at all.</summary>

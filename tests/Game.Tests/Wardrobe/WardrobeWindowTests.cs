@@ -72,6 +72,26 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
+    public void Who_taps_the_last_copy_of_a_piece_hears_who_wears_it()
+    {
+        Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
+        Open();
+        var moss = Targets.CharacterTabs[1];
+        Tap(moss.button);
+        Tap(Strip.tabs[3].button);
+        Tap(Piece("knit"));
+        Tap(Piece("knit"));
+        Assert.False(Wardrobe.Words.Active); // that is plain to see
+        Tap(Targets.CharacterTabs[0].button);
+        Tap(Strip.tabs[3].button);
+        Tap(Piece("knit"));
+        Assert.Equal((true, $"{moss.ForestCharacter!.Name} is wearing this one."), (Wardrobe.Words.Active, Wardrobe.Words.Label().Text));
+        Picture("taken");
+        Game.Run(5);
+        Assert.False(Wardrobe.Words.Active);
+    }
+
+    [Fact]
     public void Neighbours_come_five_at_a_time_and_the_strip_follows_whom_it_shows()
     {
         Open();

@@ -78,6 +78,16 @@ public sealed class CharCustomizeController : Component
         return null;
     }
 
+    /// <summary>What the first one is called who wears it; null when nobody does.</summary>
+    internal static string? FindWearer(StoreClotheItemData item)
+    {
+        var avatar = AvatarManager.Instance.SavedData;
+        if (Wears(avatar.AvatarClothes)) return avatar.Name.Length > 0 ? avatar.Name : Localization.Get("Wardrobe_Nameless");
+        return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.Name;
+
+        bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);
+    }
+
     /// <summary>Whether the target would really put it on. Only then may a copy leave the wardrobe.</summary>
     private bool CanWear(StoreClotheItemData item)
     {

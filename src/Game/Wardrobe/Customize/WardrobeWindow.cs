@@ -5,7 +5,7 @@ namespace Fernhallow.Wardrobe;
 /// <summary>The wardrobe: a mirror at the left, whom it shows and what they wear at the right.</summary>
 internal static class WardrobeWindow
 {
-    private const float TabStep = 136;
+    private const float TabStep = 140;
 
     private static readonly RectLayout _inset = RectLayout.Fill(627, 288, 39, 38);
 
@@ -64,6 +64,7 @@ internal static class WardrobeWindow
             all, styles).Named("Main layout");
         var first = FirstProfile.Compose().Hidden();
         var cross = Ui.CloseButton(null);
+        var words = Ui.Plate(RectLayout.At(1, 0, 560, 90, -212, -50));
         var window = new CharCustomatizationUI
         {
             MainLayout = main,
@@ -71,6 +72,7 @@ internal static class WardrobeWindow
             MainLayoutCharCustomizeTab = targets,
             MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
             Cross = cross,
+            Words = words,
             ToLooksStore = styleStore,
             LooksStore = styles.Get<LooksStoreUI>()!,
         };
@@ -86,7 +88,7 @@ internal static class WardrobeWindow
             Children =
             {
                 Ui.Shade(),
-                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, Ui.Area("Close", RectLayout.Fill(), cross)),
+                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, words, Ui.Area("Close", RectLayout.Fill(), cross)),
             },
         };
         window.Whole = whole.Get<Group>()!;
@@ -122,12 +124,12 @@ internal static class WardrobeWindow
         var closed = Ui.Layer("ui-tab", RectLayout.Fill(bottom: 3));
         var open = Ui.Layer("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
-        var tab = Ui.Area(name, RectLayout.At(0, 0, 128, 92), closed, open,
+        var tab = Ui.Area(name, RectLayout.At(0, 0, 134, 92), closed, open,
             Ui.Picture(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
-            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 104, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+            Ui.Text(Ui.Key("Wardrobe_" + name), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
         var panel = Ui.Area(name, RectLayout.Fill(), content).Hidden();
-        var at = 26 + place * TabStep;
+        var at = 8 + place * TabStep;
         // The panel sleeps while what lies on it is switched: only the chosen one fills itself.
         return new CharCharacteristicsTab.Tab
         {

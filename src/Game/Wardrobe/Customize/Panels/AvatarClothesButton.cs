@@ -3,7 +3,7 @@ using Fernhallow.Tutorials;
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
-public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
+public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>, IClicked
 {
     private Button _Button = null!; // set in OnCreated
     private StoreClotheItemData? _ClothesData;
@@ -57,6 +57,15 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 
     public void SelectClothes() => Press();
 
+    /// <summary>Why it can't be put on: the last copy is in use.</summary>
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (_Button.Interactable || _Outline.Active) return;
+        Owner.ShakeHead(7);
+        if (CharCustomizeController.FindWearer(ClothesData) is { } wearer)
+            Owner.GetAbove<CharCustomatizationUI>()?.Say(Localization.GetFormat("Wardrobe_Worn", wearer));
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -67,8 +76,6 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 
     private void OnClothesUpdated(string clothesID, int amount)
     {
-        if (clothesID != _ClothesData?.ClothesID) return;
-        SetAmount(amount);
-        if (amount == 0) PassingHint.Tell("KnowsCopies", "Hint_Copies"); // the last one is worn now
+        if (clothesID == _ClothesData?.ClothesID) SetAmount(amount);
     }
 }

@@ -89,8 +89,8 @@ internal static class ProfilePanels
 
     private static SceneObject Card(string key, float y) => ChoiceTiles.Sheet(RectLayout.At(0, 0, 514, 78, 34, y),
         Ui.Picture((Picture?)null, RectLayout.At(0, 0.5f, 66, 66, 14, 0)).Named("Thing"),
-        Ui.Text(Ui.Key(key), RectLayout.Row(1, 30, -8, 98, 16), 20, FontWeight.SemiBold, TextAlign.Left),
-        Words(RectLayout.Row(0, 38, 8, 98, 16), 27, FontWeight.ExtraBold, TextAlign.Left));
+        Ui.Text(Ui.Key(key), RectLayout.Row(1, 30, -8, 98, 30), 20, FontWeight.SemiBold, TextAlign.Left),
+        Words(RectLayout.Row(0, 38, 8, 98, 30), 27, FontWeight.ExtraBold, TextAlign.Left));
 
     private static SceneObject Words(RectLayout rect, float size, FontWeight weight, TextAlign align) =>
         Ui.Text("", rect, size, weight, align).Named("Words").With(new LocalizeZeltTextUI());
