@@ -77,17 +77,29 @@ public sealed class MomentPicture : Component
     {
         yield return Wait.Seconds(0.1f); // a tap may begin nothing
         if (_speaker.Alive() || !Play.Is(PlayMode.Story)) yield break;
-        if (CameraController.instance.OrNull() is { } camera && camera.CameraZoom > camera.CameraSettingsSO.GameplayCameraZoom)
-        {
-            camera.ZoomCamera(camera.CameraSettingsSO.GameplayCameraZoom, ComeNearer); // from far away it would be a speck
-            camera.MoveToTarget(Owner.Transform.WorldPosition, ComeNearer, ComeNearer);
-            yield return Wait.Seconds(ComeNearer);
-        }
+        using var near = ComeNear();
+        if (near != null) yield return Wait.Seconds(ComeNearer);
         using var view = Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(Owner.Transform.WorldPosition),
             static c => c.LiftAboveWords(null), whileEnabled: true);
         using var speaker = Invite(talk);
         yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
         _speaker?.Destroy();
+    }
+
+    /// <summary>From far away it would be a speck. After the talk the player sees the village as before.</summary>
+    private Listening? ComeNear()
+    {
+        if (CameraController.instance.OrNull() is not { } camera) return null;
+        var (from, usual) = (camera.CameraPosition, camera.CameraSettingsSO.GameplayCameraZoom);
+        return camera.CameraZoom <= usual ? null
+            : Listen(() => Look(Owner.Transform.WorldPosition, usual), () => Look(from, camera.CameraZoom), whileEnabled: true);
+
+        void Look(Vector2 at, float zoom)
+        {
+            if (!camera.Alive()) return;
+            camera.ZoomCamera(zoom, ComeNearer);
+            camera.MoveToTarget(at, ComeNearer, ComeNearer);
+        }
     }
 
     /// <summary>Its double stands here as long as the result is kept.</summary>

@@ -97,10 +97,7 @@ public sealed class ReachTests : VillageGame
     [InlineData("Trader")]
     public void The_map_stops_gliding_for_a_talk_and_follows_the_finger_right_after_it(string name)
     {
-        var moment = NActivityDatabase.GetActivityByName(name)!;
-        SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([moment], out var made);
-        var place = VillageMoments.PlaceOf(moment);
+        var place = Bring(name);
         Eye.SetStaticPosition(place + new Vector2(0, 1.4f));
         Game.Run(4);
         Flick();
@@ -111,14 +108,49 @@ public sealed class ReachTests : VillageGame
         Game.Run(4);
         Game.Keep($"talk-{name}");
         Assert.Equal(before, Eye.CameraPosition);
+        TalkToTheEnd();
+        Eye.SetStaticPosition(new Vector2(2, 2));
+        Flick();
+        Assert.InRange(Vector2.Distance(new Vector2(2, 2), Eye.CameraPosition), 0.1f, 0.6f);
+    }
+
+    [Fact]
+    public void A_moment_that_is_tapped_from_far_away_comes_near_for_its_talk_only()
+    {
+        var place = Bring("Boot");
+        Game.Run(4);
+        for (var i = 0; i < 9; i++)
+        {
+            Touches.Wheel(Screen.Size / 2, -Vector2.UnitY);
+            Game.Step();
+        }
+        Eye.SetStaticPosition(new Vector2(2, 2));
+        Game.Step();
+        var before = (Eye.CameraPosition, Eye.VirtualCamera.LensSize);
+        Game.Tap(Eye.MainCamera.ToScreen(place + new Vector2(0, 0.25f)));
+        Game.Run(1);
+        Assert.Equal((place, 3.3f), (Eye.CameraPosition, Eye.VirtualCamera.LensSize));
+        TalkToTheEnd();
+        Game.Run(1);
+        Assert.Equal(before, (Eye.CameraPosition, Eye.VirtualCamera.LensSize));
+    }
+
+    /// <returns>Where it stands.</returns>
+    private static Vector2 Bring(string name)
+    {
+        var moment = NActivityDatabase.GetActivityByName(name)!;
+        SnuvelActivityLoader.UnloadAllActivities();
+        SnuvelActivityLoader.GenerateActivities([moment], out _);
+        return VillageMoments.PlaceOf(moment);
+    }
+
+    private void TalkToTheEnd()
+    {
         for (; Play.Is(PlayMode.Story); Game.Step(0.1f))
         {
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu) menu.ShownOptions[^1].Get<Button>()!.Click();
             else foreach (var dialog in SayDialog.Shown) dialog.Writer.OnNextLineEvent();
         }
-        Eye.SetStaticPosition(new Vector2(2, 2));
-        Flick();
-        Assert.InRange(Vector2.Distance(new Vector2(2, 2), Eye.CameraPosition), 0.1f, 0.6f);
     }
 
     private void Flick()

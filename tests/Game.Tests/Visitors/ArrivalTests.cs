@@ -48,11 +48,18 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.Null(scout.AnimatorController!.Figure.Effects); // the white of the show is gone
         Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
         var (camera, far) = (CameraController.instance, new Vector2(2, 1.5f));
+        for (var i = 0; i < 9; i++)
+        {
+            Touches.Wheel(Screen.Size / 2, Vector2.UnitY); // from as near as one can look
+            Game.Step();
+        }
+        var nearest = camera.VirtualCamera.LensSize;
+        Assert.Equal(1.8f, nearest);
         camera.SetStaticPosition(far);
         Listen(() => scout.State != CharacterState.None);
         Game.Run(1);
         Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
-        Assert.Equal(0, camera.VirtualCamera.Lower);
+        Assert.Equal((0, nearest), (camera.VirtualCamera.Lower, camera.VirtualCamera.LensSize));
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }

@@ -129,7 +129,7 @@ public sealed class NewCharacterIntroduction : Component
         _view = null;
         camera.LiftAboveWords(null);
         camera.MoveToTarget(view.Position, 0.3f, 0.7f);
-        if (camera.CameraZoom != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
+        if (camera.VirtualCamera.LensSize != view.Zoom) camera.ZoomCamera(view.Zoom, 0.7f);
     }
 
     /// <summary>Whoever looks from nearer than a talk wants it is taken back at once.</summary>
