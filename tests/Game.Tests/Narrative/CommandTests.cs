@@ -70,6 +70,23 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void A_tap_for_the_rest_of_a_line_that_comes_just_after_its_last_letter_does_not_end_it()
+    {
+        var told = Tell("""
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "The forest is round. I have been behind it." },
+              { "do": "SetVariable", "variable": "done", "value": "True" }]
+            """);
+        _game.RunUntil(static () => SayDialog.Shown.Single().Writer.IsWaitingForInput);
+        _game.Run(0.1f);
+        _game.Tap(Screen.Size / 2);
+        _game.Run(0.3f);
+        Assert.False(Is(told, "done"));
+        _game.Tap(Screen.Size / 2);
+        _game.Run(0.1f);
+        Assert.True(Is(told, "done"));
+    }
+
+    [Fact]
     public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
     {
         var told = Tell("""

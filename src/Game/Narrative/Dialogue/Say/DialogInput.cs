@@ -7,7 +7,7 @@ public sealed class DialogInput : Component, IClicked
 
     public void OnClicked(Pointer pointer)
     {
-        Owner.GetAbove<Writer>()?.OnNextLineEvent();
+        if (Owner.GetAbove<Writer>() is { IsJustWhole: false } writer) writer.OnNextLineEvent();
         if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;
         foreach (var answer in question.ShownOptions) answer.Shake(Turn);
     }

@@ -8,7 +8,11 @@ public partial class Writer : Component
     private const float BreathAfterSentence = 0.16f;
     private const float BreathAfterPause = 0.32f;
 
+    /// <summary>Seconds after the last letter.</summary>
+    private const double Glance = 0.3;
+
     private bool _hasInput;
+    private double _wholeSince;
 
     /// <summary>Reaches all writers, whoever raised it.</summary>
     public static event Action<Writer, WriterState>? OnWriterState;
@@ -27,6 +31,9 @@ public partial class Writer : Component
     public bool IsWriting { get; private set; }
 
     public bool IsWaitingForInput { get; set; }
+
+    /// <summary>The last letter has only just come: whoever taps now wanted the rest of the line, and has not read it.</summary>
+    internal bool IsJustWhole => IsWaitingForInput && Time.RealSeconds < _wholeSince + Glance;
 
     /// <summary>The player wants to go on.</summary>
     public virtual void OnNextLineEvent()
@@ -49,6 +56,7 @@ public partial class Writer : Component
         OnWriterState.Raise(this, WriterState.Pause);
         if (line.WaitForInput)
         {
+            _wholeSince = _hasInput || WritingSpeed <= 0 ? double.NegativeInfinity : Time.RealSeconds;
             (IsWaitingForInput, _hasInput) = (true, false);
             while (!_hasInput) yield return Wait.Frame;
         }
