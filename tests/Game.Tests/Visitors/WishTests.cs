@@ -195,13 +195,23 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         }
         Assert.NotEqual(CharacterState.Pet, scout.State);
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
-        Game.Run(1);
+        Game.Run(1.5f);
         scout.EnableCollider(false); // it may wish for something else already
         Game.Tap(body);
         Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap is a greeting again
 
         WishForStrokes();
         Assert.False(signs.Advice.Active);
+        for (var i = 0; i < 4; i++) scout.OnRequestClick();
+        scout.State = CharacterState.BuildResourceUpgrade; // the next wish comes at once
+        scout.Begin(new RequestBuildEssentialBuilding());
+        Game.Run(1);
+        Assert.False(signs.Request.ActiveInScene);
+        Game.Tap(body);
+        Game.Run(1);
+        Assert.False(SayDialog.IsAnyShown); // a slow hand strokes on, too
+        Game.Run(0.5f);
+        Assert.True(signs.Request.ActiveInScene);
 
         void WishForStrokes()
         {

@@ -22,7 +22,7 @@ public sealed class CharacterHeartIcon : Component
     };
 
     /// <summary>So long after the last stroke one more tap is meant for the neighbour, and not for the house behind it.</summary>
-    private const float SecondsToLinger = 0.8f;
+    private const float SecondsToLinger = 1.2f;
 
     private bool _HasBeenPetFirstTime;
     private bool _isWishing;
@@ -48,13 +48,16 @@ public sealed class CharacterHeartIcon : Component
         set => SaveManager.SetPersistentVariable("Tutorial", "hasFilledHeart", value);
     }
 
+    /// <summary>The player has filled the heart, and the hand may go on for a while: the next wish waits so long.</summary>
+    internal bool IsFull => _stroked is { Enabled: true };
+
     private VisitorSigns? Signs => Require<CharacterRequestIcon>().Signs;
 
     /// <summary>Whoever goes on stroking gets a few more hearts, as long as the taps come quickly.</summary>
     /// <returns>False for a tap that is meant otherwise.</returns>
     internal bool TakesStroke()
     {
-        if (_stroked is not { Enabled: true }) return false;
+        if (!IsFull) return false;
         _InitFeedback!.Play();
         Linger();
         return true;
@@ -161,6 +164,7 @@ public sealed class CharacterHeartIcon : Component
         _stroked!.Enabled = true;
         yield return Wait.Seconds(SecondsToLinger);
         _stroked.Enabled = false;
+        Require<CharacterRequestIcon>().ShowState();
     }
 
     private sealed class MoreStrokes : Component, ITapped

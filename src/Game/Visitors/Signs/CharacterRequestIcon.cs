@@ -28,8 +28,11 @@ public class CharacterRequestIcon : Component
     public void OnCharacterStateChange(ForestCharacter character)
     {
         _CurrentState = (CharacterState)character.CurrentCharacterState;
-        ChangeIconState(_CurrentState);
+        ShowState();
     }
+
+    /// <summary>Shows what it wishes for now. Under a hand that still strokes nothing new comes up.</summary>
+    internal void ShowState() => ChangeIconState(Owner.Get<CharacterHeartIcon>()?.IsFull == true ? CharacterState.None : _CurrentState);
 
     public void ChangeIconState(CharacterState state)
     {
@@ -83,7 +86,7 @@ public class CharacterRequestIcon : Component
     public virtual void OnTutorialStep(bool isRequestActive) { }
 
     /// <summary>Whoever began to wish for something during a picture shows it afterwards.</summary>
-    public void OnScreenshotEvent(bool isActiveScreenshot) => ChangeIconState(_CurrentState);
+    public void OnScreenshotEvent(bool isActiveScreenshot) => ShowState();
 
     protected override void OnCreated()
     {
