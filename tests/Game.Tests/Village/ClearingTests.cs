@@ -88,6 +88,22 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
+    public void No_wild_mushroom_or_flower_lies_over_a_plot()
+    {
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(8);
+        var strewn = Scenes.FindAll<Grid_PrefabSpawner>().SelectMany(static s => s.SpawnedList).ToArray();
+        Assert.True(strewn.Length > 8, $"Only {strewn.Length} grow at all.");
+        var looks = strewn.SelectMany(static t => t.GetBelow<SpriteRenderer>()).Where(static s => s.Owner.Name != "shadow").ToArray();
+        Vector2[] within = [new(0, 0), new(-0.32f, 0), new(0.32f, 0), new(0, 0.18f), new(0, -0.18f)];
+        foreach (var plot in VillageMap.Cells.Plots)
+        {
+            var middle = IsoGrid.Center(plot.x, plot.y);
+            Assert.DoesNotContain(looks, s => within.Any(p => s.Covers(middle + p)));
+        }
+    }
+
+    [Fact]
     public void A_clock_is_seen_whole_or_not_at_all()
     {
         Give("carrots.specialbuilding");

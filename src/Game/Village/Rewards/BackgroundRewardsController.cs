@@ -14,7 +14,7 @@ public sealed class BackgroundRewardsController : Component
 
     /// <summary>Where in its cell it grows, from the lowest corner, where neighbours seldom stand.</summary>
     private static readonly Vector2[] _spots =
-        [new(0, 0.02f), new(-0.24f, 0.17f), new(0.24f, 0.17f), new(-0.2f, 0.38f), new(0.2f, 0.38f), new(0, 0.29f)];
+        [new(0, 0.02f), new(0, 0.12f), new(-0.24f, 0.17f), new(0.24f, 0.17f), new(-0.2f, 0.38f), new(0.2f, 0.38f), new(0, 0.29f)];
 
     /// <summary>What may hang over a building, from the foot of its signs.</summary>
     private static readonly Box _signs = new(new Vector2(-0.65f, 0), new Vector2(0.65f, 0.65f));
@@ -156,8 +156,9 @@ public sealed class BackgroundRewardsController : Component
         return null;
     }
 
-    /// <summary>On a tree or a bush nothing grows, nor in the water, nor behind what stands or hangs there.</summary>
-    private static bool IsOpen(Vector2 foot, Standing town) => !Clearing.IsWater(foot)
+    /// <summary>On a tree or a bush nothing grows, nor in the water, nor where houses are built, nor behind what stands or hangs there.
+    /// </summary>
+    private static bool IsOpen(Vector2 foot, Standing town) => !Clearing.IsWater(foot) && !VillageMap.IsOverPlot(foot)
         && !Array.Exists(_root, p => town.Covers(foot + p))
         && !Array.Exists(_look, p => town.Hides(foot + p, foot.Y) || SignRoom.IsUnderSign(foot + p))
         && !MainSceneController.Instance.PlacedBuildings.Any(b => b.HasSigns

@@ -95,7 +95,8 @@ public static class Land
         var plots = VillageMap.Cells.Plots.ToHashSet();
         cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);
         var find = Find.Compose(area);
-        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !plots.Contains(CellOf(at + _toThreshold))
+        spawner.StrewPoints(at => cells.Contains(CellOf(at)) && !VillageMap.IsOverPlot(at)
+            && !plots.Contains(CellOf(at + _toThreshold))
             && (find == null || Vector2.Distance(at, find.Position) > RoomToFind));
         var decorations = new SceneObject(area.Id + " decorations") { Components = { spawner } };
         return find == null ? decorations : decorations.Holding(find);

@@ -20,6 +20,15 @@ public static class VillageMap
     /// <summary>Where the middle of the picture may lie: over the plots, and the pond and glades before them.</summary>
     public static Vector2[] Heart => Diamond(Corners.Low - new Vector3Int(0, 2), Corners.High + new Vector3Int(1, 1));
 
+    /// <summary>The outline of something small that grows, from its foot.</summary>
+    private static readonly Vector2[] _small =
+        [new(0, -0.06f), new(-0.2f, 0), new(0.2f, 0), new(-0.12f, 0.33f), new(0.12f, 0.33f), new(0, 0.41f)];
+
+    private static readonly HashSet<(int, int)> _plots = [.. Cells.Plots.Select(static c => (c.x, c.y))];
+
+    /// <summary>Whether a mushroom or a flower with its foot there would lie over a place for houses.</summary>
+    public static bool IsOverPlot(Vector2 foot) => Array.Exists(_small, p => _plots.Contains(IsoGrid.Cell(foot + p)));
+
     /// <summary>All cells in sight, and those around it whose things would reach into the picture.</summary>
     public static IEnumerable<Vector3Int> InSight(float margin)
     {
