@@ -137,7 +137,7 @@ public sealed class ClearingTests : VillageGame
         Game.Keep("clock-under-goods");
         Assert.False(IsSeen(), "It lies under a log.");
 
-        bool IsSeen() => clock is { ActiveInScene: true } && clock.Get<Group>()!.Opacity > 0;
+        bool IsSeen() => clock is { ActiveInScene: true } && clock.Get<Group>()!.Opacity > 0 && clock.Parent!.Get<Group>()!.Opacity > 0;
 
         void Bring(Vector2 screen)
         {

@@ -83,7 +83,8 @@ public sealed class GroundRewardTests : VillageGame
             var crop = Scenes.Find<BackgroundCropBehavior>()!;
             var foot = crop.Owner.Transform.WorldPosition;
             if (places.Add(foot)) Game.Keep($"crop-{day}-{places.Count:00}");
-            Assert.DoesNotContain(VillageMap.Cells.Plots, p => IsoGrid.Cell(foot) == (p.x, p.y) || IsoGrid.Cell(foot + _head) == (p.x, p.y));
+            Assert.DoesNotContain(VillageMap.Cells.Plots,
+                p => IsoGrid.Cell(foot) == (p.x, p.y) || IsoGrid.Cell(foot + _head) == (p.x, p.y));
             var before = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default
                 && s.Owner.Transform.WorldDepth < foot.Y && s.Owner.GetAbove<BackgroundCropBehavior>() == null
                 && s.Owner.GetAbove<SortingGroup>() == null).ToArray(); // neighbours walk on

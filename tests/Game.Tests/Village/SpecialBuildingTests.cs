@@ -264,6 +264,27 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
+    public void A_bubble_comes_down_before_its_own_walls_when_something_is_built_behind_them()
+    {
+        GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
+        Game.Run(8);
+        var free = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
+        var behind = new Vector3Int(2, 2);
+        var place = free.First(c => free.Contains(c + behind));
+        Give("resources.upgrade", place);
+        Game.Run(2.5f);
+        var shed = Building("resources.upgrade").Owner.Get<SpecialBuildingUI>()!;
+        shed.EnableUI(true);
+        Game.Run(1);
+        var before = shed.uiCanvas.Transform.WorldPosition.Y;
+        Give("bench.rest", place + behind);
+        shed.EnableUI(true);
+        Game.Run(1);
+        Game.Keep("bubble-before-bench");
+        Assert.InRange(before - shed.uiCanvas.Transform.WorldPosition.Y, 0.3f, 0.6f);
+    }
+
+    [Fact]
     public void Stores_sparkle_until_they_are_visited_and_each_opens_a_window()
     {
         foreach (var kind in AssetReferencesManager.Instance.GetAssetsByType<SpecialBuildingData>()

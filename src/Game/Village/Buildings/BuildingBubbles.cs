@@ -6,12 +6,15 @@ internal static class BuildingBubbles
     private const float Width = 186;
     private const float Height = 46;
 
+    /// <summary>How far a bubble may come down: its building still shows beside it.</summary>
+    private const float BeforeWalls = 0.5f;
+
     /// <summary>A bubble with a picture in it, which can be tapped. It begins hidden.</summary>
     internal static SceneObject Bubble(string name, Picture? picture)
     {
         var bubble = Ui.IconButton("icon-bubble", null, RectLayout.At(0.5f, 0, 96, 96)).Named(name);
         bubble.Children.Add(Ui.Picture(picture, RectLayout.Center(54, 54, 0, 9)));
-        return bubble.With(new SignRoom { Stays = true }).Hidden();
+        return bubble.With(new SignRoom { Stays = true, Lowest = BeforeWalls }).Hidden();
     }
 
     /// <summary>Time left on a strip of paper, which belongs to the building when it is tapped. It begins hidden.</summary>

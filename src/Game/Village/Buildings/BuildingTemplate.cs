@@ -31,7 +31,7 @@ internal static class BuildingTemplate
         var canvas = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, top.X, top.Y),
-            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, signs },
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new MakesWay(), signs },
         };
         canvas.Transform.Scale = new Vector2(1 / BuildingSigns.PixelsPerUnit);
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);

@@ -5,7 +5,7 @@ namespace Fernhallow.Village;
 /// <summary>
 /// What wants to be seen in the village. A clock looks for a place in which it hides neither a bubble nor a moment nor an older clock nor
 /// another building: over its roof, else before its own walls, else higher up, and a little aside if need be. It fades out while the
-/// controls of the screen would cut it in half, or the words about something that is being placed.
+/// controls of the screen would cut it in half. A building's bubble only comes down before its own walls, for what stands behind.
 /// </summary>
 internal sealed class SignRoom : Component
 {
@@ -24,6 +24,9 @@ internal sealed class SignRoom : Component
     /// <summary>And for each unit that it goes up: far from its building nobody knows whose it is.</summary>
     private const float SkyWeight = 0.3f;
 
+    /// <summary>From its foot, when it has grown.</summary>
+    private static readonly Box _bubble = new(new Vector2(-0.3f, 0), new Vector2(0.3f, 0.62f));
+
     private static readonly List<SignRoom> _shown = [];
     private static readonly ResetAtRestart _reset = new(_shown.Clear);
 
@@ -31,7 +34,7 @@ internal sealed class SignRoom : Component
     private double _nextLook;
     private bool _isFree = true;
 
-    /// <summary>Only clocks move and fade.</summary>
+    /// <summary>Only clocks look for a place and fade.</summary>
     public bool Stays { get; init; }
 
     /// <summary>What is seen of it, from its object; its rectangle unless set.</summary>
@@ -53,10 +56,15 @@ internal sealed class SignRoom : Component
 
     protected override void OnLateFrame()
     {
-        if (Stays || Time.Seconds < _nextLook) return;
+        if ((Stays && Lowest == 0) || Time.Seconds < _nextLook) return;
         _nextLook = Time.Seconds + SecondsBetweenLooks;
+        if (Stays)
+        {
+            ComeDown();
+            return;
+        }
         FindPlace();
-        var isFree = !Play.Is(PlayMode.Placing) && InGameUIController.Instance.OrNull()?.Covers(Place) != true;
+        var isFree = InGameUIController.Instance.OrNull()?.Covers(Place) != true;
         if (_isFree == isFree) return;
         _isFree = Require<TapArea>().Enabled = isFree;
         var group = Require<Group>();
@@ -80,6 +88,18 @@ internal sealed class SignRoom : Component
         if (Owner.Transform.Offset != best * BuildingSigns.PixelsPerUnit) Owner.Transform.Offset = best * BuildingSigns.PixelsPerUnit;
     }
 
+    private void ComeDown()
+    {
+        var (best, least, foot) = (0f, float.MaxValue, Owner.Parent!.Transform.WorldPosition);
+        for (var down = 0f; down <= Lowest && least > 0; down += Step)
+        {
+            var hidden = Houses(Moved(_bubble, foot - new Vector2(0, down))) + WallsWeight * down;
+            if (hidden < least) (best, least) = (down, hidden);
+        }
+        var offset = new Vector2(0, -best * BuildingSigns.PixelsPerUnit);
+        if (Owner.Transform.Offset != offset) Owner.Transform.Offset = offset;
+    }
+
     private static Box Moved(Box box, Vector2 way) => new(box.Min + way, box.Max + way);
 
     // Many times a second, so without a list or a closure.
@@ -90,6 +110,13 @@ internal sealed class SignRoom : Component
         {
             if (_shown[i] != this && (_shown[i].Stays || i < older)) sum += SignsWeight * Common(place, _shown[i].Place);
         }
+        return sum + Houses(place);
+    }
+
+    /// <summary>How much of other buildings it would hide.</summary>
+    private float Houses(Box place)
+    {
+        var sum = 0f;
         if (MainSceneController.Instance?.PlacedBuildings is not { } town) return sum;
         for (var i = 0; i < town.Count; i++)
         {

@@ -23,7 +23,7 @@ internal sealed class VisitorSigns
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
-            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI } },
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new Village.MakesWay() },
             Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand), Advice },
         };
         Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);
