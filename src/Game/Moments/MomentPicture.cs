@@ -25,7 +25,7 @@ public sealed class MomentPicture : Component
     /// <summary>Everything that is drawn of a moment, from its object: for what is tapped.</summary>
     public static Box BoxOf(string moment)
     {
-        var picture = Pictures.Get(RowOf(moment).Text("drawing"));
+        var picture = DrawingOf(moment);
         var (pivot, size) = (picture.Pivot / picture.PixelsPerUnit, picture.Size / picture.PixelsPerUnit);
         return new Box(new Vector2(-pivot.X, pivot.Y - size.Y), new Vector2(size.X - pivot.X, pivot.Y));
     }
@@ -33,9 +33,11 @@ public sealed class MomentPicture : Component
     /// <summary>The same without the air around it.</summary>
     internal static Box SeenOf(string moment)
     {
-        var picture = Pictures.Get(RowOf(moment).Text("drawing"));
+        var picture = DrawingOf(moment);
         return new Box(picture.Trimmed.Min / picture.PixelsPerUnit, picture.Trimmed.Max / picture.PixelsPerUnit);
     }
+
+    internal static Picture DrawingOf(string moment) => Pictures.Get(RowOf(moment).Text("drawing"));
 
     /// <summary>A dialogue tells what is seen meanwhile.</summary>
     /// <param name="clip">"SnowRabbits_Pink", for whichever moment it is called after.</param>

@@ -9,6 +9,7 @@ public static class MomentsSetup
     public static void Register()
     {
         MainGame.Managers.Add(static () => new SnuvelActivitiesManager());
+        MainGame.World.Add(MomentSign.Compose);
         Resources.Register(NActivityDatabase.Path, static () => new NActivityDatabase { scenes = [.. Scenes.Select(static s => s())] });
         Scenes.Add(VillageMoments.Read);
         VillageMoments.RegisterTemplates();

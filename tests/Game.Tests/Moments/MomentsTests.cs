@@ -474,6 +474,30 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Null(Find("Picnic"));
     }
 
+    [Fact]
+    public void Something_new_out_of_sight_moves_no_view_and_a_sign_at_the_edge_leads_there()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
+        var eye = Scenes.Find<CameraRig>()!;
+        eye.Position = new Vector2(-4, -1);
+        Game.Run(1);
+        var left = eye.Position;
+        var sign = Scenes.The<MomentSign>()!.Sign;
+        Game.RunUntil(() => sign.ActiveInScene, limit: 400);
+        Game.Run(30);
+        Assert.Equal(left, eye.Position);
+        Game.Keep("new-moment");
+        Game.Tap(sign.Transform.ToScreen(sign.Transform.Bounds.Center));
+        Game.Run(4);
+        Game.Keep("new-moment-in-view");
+        Assert.InRange(Camera.Main!.ToViewport(Find("Picnic")!.Transform.WorldPosition).X, 0.05f, 0.95f);
+        Assert.False(sign.Active);
+    }
+
     /// <summary>Egg, theatre and the others: who has seen a part is told the next one, and no tale begins again.</summary>
     [Theory]
     [InlineData("EggHome")]

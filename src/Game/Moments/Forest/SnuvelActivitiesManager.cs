@@ -14,9 +14,6 @@ public sealed class SnuvelActivitiesManager : Component
 
     private const float ShortestLull = 150;
 
-    /// <summary>Of most moments.</summary>
-    private const float Height = 1.7f;
-
     private Routine? _reloading;
     private Listening? _cover;
 
@@ -85,7 +82,7 @@ public sealed class SnuvelActivitiesManager : Component
             else if (quiet > Lull && UnseenMoments.Next(onlyPaidFor: false) is { } next)
             {
                 Appear(next);
-                Run(ComeIntoView(next));
+                Scenes.The<MomentSign>()?.PointAt(next);
                 quiet = 0;
             }
         }
@@ -99,15 +96,6 @@ public sealed class SnuvelActivitiesManager : Component
             yield return Wait.Seconds(camera.MoveToTarget(VillageMoments.PlaceOf(moment), 1.2f, 1.6f));
         Appear(moment);
         yield return Wait.Seconds(1);
-    }
-
-    /// <summary>Whoever is busy finds it later.</summary>
-    private IEnumerator<Wait> ComeIntoView(NActivityData moment)
-    {
-        yield return Wait.Until(static () => Play.IsCalm && Play.IsWatched);
-        if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) || !UnseenMoments.IsUnseen(moment)) yield break;
-        CameraController.instance.OrNull()?.BringOut(VillageMoments.PlaceOf(moment), Height);
-        if (moment is not NCharacterActivityData) UnseenMoments.NoteSeen(moment); // it has nothing more to say
     }
 
     private static void Appear(NActivityData moment)

@@ -1,0 +1,91 @@
+namespace Fernhallow.Narrative;
+
+/// <summary>
+/// A small sign at the edge of the screen: out there something new has come. The view stays where the player has left it, and a tap on the
+/// sign leads there.
+/// </summary>
+public sealed class MomentSign : Component
+{
+    /// <summary>Of most moments.</summary>
+    private const float Height = 1.7f;
+
+    /// <summary>What lies nearer to the edge of the picture hasn't been seen yet.</summary>
+    private const float Edge = 0.05f;
+
+    /// <summary>Seconds without a touch: it comes under nobody's finger, and what only passes by isn't seen.</summary>
+    private const float Rest = 0.8f;
+
+    private const float Nod = 14;
+
+    private NActivityData? _moment;
+
+    public required SceneObject Sign { get; init; }
+    public required Image Look { get; init; }
+
+    /// <summary>Turns around the sign's middle.</summary>
+    public required SceneObject Arrow { get; init; }
+
+    internal static SceneObject Compose()
+    {
+        var arrow = Ui.Area("Arrow", RectLayout.Center(0, 0, 0, 4), Ui.Picture("icon-arrow-right", RectLayout.Center(52, 52, 78, 0)));
+        var sign = Ui.RoundButton("icon-bubble", Ui.Key("Moment_New"), null, RectLayout.Center(0, 0), 0.8f).Named("New moment").Hidden();
+        var look = sign.Children[0];
+        look.Rect = RectLayout.Center(100, 84, 0, 6);
+        sign.Children.Add(arrow);
+        var way = new MomentSign { Sign = sign, Look = look.Get<Image>()!, Arrow = arrow };
+        way.Look.Trimmed = true;
+        sign.Button().Clicked += way.Lead;
+        return Ui.Canvas("Way to a moment", 1, sign).With(way);
+    }
+
+    /// <summary>Until it was seen, or something newer comes.</summary>
+    internal void PointAt(NActivityData moment)
+    {
+        _moment = moment;
+        Look.Picture = MomentPicture.DrawingOf(moment.dataName);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_moment is not { } moment || Camera.Main is not { } camera) return;
+        var there = VillageMoments.PlaceOf(moment) + new Vector2(0, Height / 3);
+        var isInView = camera.ToViewport(there) is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge };
+        var isFree = Play.Modes == PlayMode.Free;
+        var isQuiet = isFree && Play.HaveHandsRested(Rest);
+        if (isInView && isQuiet && moment is not NCharacterActivityData) UnseenMoments.NoteSeen(moment); // it has nothing more to say
+        if ((isInView && isQuiet) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) || !UnseenMoments.IsUnseen(moment))
+            _moment = null;
+        var isShown = _moment != null && !isInView && isFree;
+        if (isShown && !Sign.Active)
+        {
+            if (!isQuiet) return; // not under a finger
+            Sign.Active = true;
+            Sign.Shake(Nod);
+        }
+        Sign.Active = isShown;
+        if (isShown) Place(camera.ToScreen(there));
+    }
+
+    private void Lead()
+    {
+        if (_moment is { } moment) CameraController.instance.OrNull()?.BringOut(VillageMoments.PlaceOf(moment), Height);
+    }
+
+    /// <summary>As near to it as the edges of the screen and the controls there allow.</summary>
+    private void Place(Vector2 there)
+    {
+        var half = Sign.Transform.Bounds.Through(Sign.Transform.LocalToWorld).Size * 0.8f; // with the arrow and the words
+        var room = new Box(half, new Vector2(Screen.Width, Screen.Height) - half);
+        var home = Vector2.Clamp(there, room.Min, room.Max);
+        var taken = (Scenes.Find<ScreenControls>()?.Places ?? []).Select(p => new Box(p.Min - half, p.Max + half)).ToArray();
+        float[] across = [home.X, .. taken.Select(static t => t.Min.X), .. taken.Select(static t => t.Max.X)];
+        float[] up = [home.Y, .. taken.Select(static t => t.Min.Y), .. taken.Select(static t => t.Max.Y)];
+        var at = across.SelectMany(x => up.Select(y => new Vector2(x, y)))
+            .Where(p => room.Contains(p) && !Array.Exists(taken, t => t.Meets(new Box(p, p))))
+            .DefaultIfEmpty(home).MinBy(p => Vector2.DistanceSquared(p, home));
+        var canvas = Owner.Transform;
+        Sign.Transform.Offset = canvas.FromScreen(at) - canvas.Bounds.Center;
+        var way = there - at;
+        Arrow.Transform.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+    }
+}
