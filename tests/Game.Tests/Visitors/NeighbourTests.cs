@@ -417,7 +417,14 @@ public sealed class NeighbourTests : SettledVillage
             foreach (var line in words)
             {
                 Game.RunUntil(() => hint.textDialogue.Text.Length > 0, limit: 2);
-                Game.Run(0.3f);
+                if (gems == 0)
+                {
+                    Assert.Equal(0, GemsInTheAir());
+                    using (Play.Enter(PlayMode.Story, Town)) Game.Run(2); // somebody is quicker: then both come again, together
+                    Assert.Equal((0, "0", ""), (GemsInTheAir(), counter.Text, hint.textDialogue.Text));
+                    Game.RunUntil(() => hint.textDialogue.Text.Length > 0, limit: 2);
+                }
+                Game.Run(1);
                 Game.Keep($"gem-hint-{gems}");
                 Assert.Equal(line, hint.textDialogue.Text);
                 Assert.Equal(1, GemsInTheAir());

@@ -30,8 +30,9 @@ public class SnuvelInteractionController : NInteractionController
         base.OnPointerClick(pointer);
         // What the engine's tap has begun must not begin twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
-        if (hasPaused && activityController.data is NCharacterActivityData talk) UnseenMoments.NoteSeen(talk);
-        PassingHint.Tell("KnowsMoments", "Hint_Moments");
+        if (!hasPaused || activityController.data is not NCharacterActivityData talk) return;
+        UnseenMoments.NoteSeen(talk);
+        PassingHint.TellNext("KnowsMoments", "Hint_Moments");
     }
 
     /// <summary>It goes until the activities are drawn anew.</summary>

@@ -6,6 +6,12 @@ public sealed class PassingHint : Component
     private const float SecondsToRead = 7;
     private const float SecondsToGlance = 3.5f;
 
+    /// <summary>What is seen together with a line comes when the line stands there, and nobody has cut it short.</summary>
+    private const float SecondsToBegin = 0.8f;
+
+    /// <summary>So long after its cause a line still belongs to it.</summary>
+    private const float SecondsToRemember = 8;
+
     private readonly HashSet<string> _begun = [];
     private bool _speaks;
 
@@ -24,6 +30,13 @@ public sealed class PassingHint : Component
             hint.Run(hint.Speak(isSeen, known, key, about));
     }
 
+    /// <summary>The same about what the player does right now: it comes next, or waits for the next time that it is done.</summary>
+    public static void TellNext(string known, string key)
+    {
+        if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", known, false) && hint._begun.Add(known))
+            hint.Run(hint.SpeakNext(known, key));
+    }
+
     /// <summary>For what happens again and again: it is explained until somebody has read it, and from then on a glance is enough.
     /// </summary>
     /// <param name="first">The whole explanation.</param>
@@ -35,8 +48,11 @@ public sealed class PassingHint : Component
         else show();
     }
 
+    /// <summary>Whether a line stands there. Who begins by itself and can wait lets it be read.</summary>
+    public static bool IsSpeaking => Scenes.The<PassingHint>() is { _speaks: true };
+
     /// <summary>Whether a word would be read now, also by somebody who goes on tapping.</summary>
-    public static bool IsFree => Play.IsCalmFor(null) && Scenes.The<PassingHint>() is not { _speaks: true };
+    public static bool IsFree => Play.IsCalmFor(null) && !IsSpeaking;
 
     /// <summary>Whether it would be read now, or has been. What needs the explanation can wait for it.</summary>
     public static bool CanTell(string known) => (Play.IsCalm && IsFree) || SaveManager.GetPersistentVariable("Tutorial", known, false);
@@ -59,22 +75,58 @@ public sealed class PassingHint : Component
         SaveManager.SetPersistentVariable("Tutorial", known, true);
     }
 
-    private IEnumerator<Wait> Glance(string known, string first, string again, Action show, object[] about)
+    private IEnumerator<Wait> SpeakNext(string known, string key)
     {
-        yield return Wait.Until(static () => IsFree);
-        _speaks = true; // before anybody else who waits finds it free in the same frame
-        show();
-        var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
-        yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance)
-            : Say(first, about, onRead: () => SaveManager.SetPersistentVariable("Tutorial", known, true)));
+        yield return Wait.Until(static () => Play.Modes == PlayMode.Free);
+        var isRead = false;
+        for (var waited = 0f; waited < SecondsToRemember; waited += Time.Delta)
+        {
+            if (Play.IsCalm && !_speaks)
+            {
+                yield return Wait.For(Say(key, [], onRead: () => isRead = true));
+                break;
+            }
+            yield return Wait.Frame;
+        }
+        if (isRead) SaveManager.SetPersistentVariable("Tutorial", known, true);
+        else _begun.Remove(known);
     }
 
-    private IEnumerator<Wait> Say(string key, object[] about, float seconds = SecondsToRead, Action? onRead = null)
+    private IEnumerator<Wait> Glance(string known, string first, string again, Action show, object[] about)
     {
-        _speaks = true;
+        var isShown = false;
+        for (var isRead = false; !isRead;)
+        {
+            yield return Wait.Until(static () => IsFree);
+            var isKnown = SaveManager.GetPersistentVariable("Tutorial", known, false);
+            if (isShown && isKnown) yield break; // somebody else has explained it meanwhile
+            yield return Wait.For(isKnown ? Say(again, about, SecondsToGlance, () => isRead = true, Show)
+                : Say(first, about, onRead: () => isRead = true, onBegun: Show));
+        }
+        SaveManager.SetPersistentVariable("Tutorial", known, true);
+
+        void Show()
+        {
+            if (!isShown) show();
+            isShown = true;
+        }
+    }
+
+    /// <param name="onBegun">When the line has stood there for a moment.</param>
+    private IEnumerator<Wait> Say(string key, object[] about, float seconds = SecondsToRead, Action? onRead = null, Action? onBegun = null)
+    {
+        _speaks = true; // before anybody else who waits finds it free in the same frame
         Board.SetDialogueTutorial(key, below: true, about);
         var read = 0f;
-        for (; read < seconds && Play.Modes == PlayMode.Free; read += Time.Delta) yield return Wait.Frame;
+        for (; read < seconds && Play.Modes == PlayMode.Free; read += Time.Delta)
+        {
+            if (read >= SecondsToBegin)
+            {
+                onBegun?.Invoke();
+                onBegun = null;
+            }
+            yield return Wait.Frame;
+        }
         Board.HideUIDialogue();
         yield return Wait.Seconds(0.4f); // the next line is seen to be another one
         _speaks = false;

@@ -194,7 +194,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private bool CanBegin()
     {
         if (IsStoreOpen) return Play.IsCalmFor(Menu); // from there it can begin at once
-        return Play.HaveHandsRested(Patience) && Play.IsCalmFor(this);
+        return Play.HaveHandsRested(Patience) && Play.IsCalmFor(this) && !PassingHint.IsSpeaking;
     }
 
     private void CheckIfStoreOpen()
