@@ -292,8 +292,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Clock.JumpTo("2026-05-01 10:05");
         Game.Run(15); // it gets light behind a cover
         var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        Talk(Bring("Boot"), "Knock at the door");
+        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // something else comes first
+        Game.Run(12);
+        Menu.GoBack();
+        Game.Run(5);
+        Assert.Equal("", hint.Text); // nobody would know what it is about
         foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
-            (["Knock at the door"], Localization.Get("Hint_Moments")), ([], "")])
+            ([], Localization.Get("Hint_Moments")), ([], "")])
         {
             Talk(Bring("Boot"), answers);
             Game.Run(1);
@@ -623,13 +629,18 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         var waiting = Balloon();
         Tap(waiting);
-        Game.Run(1);
+        Game.Keep("balloon");
+        Assert.False(films.Screen.ActiveInScene);
+        Answer("RestAll_Later");
+        Assert.False(films.Screen.ActiveInScene);
+        Tap(waiting);
+        Answer("RestAll_Watch");
         films.CloseButton.Click(); // not watched to its end
         Game.Run(1);
         Assert.Equal((0, 0, true), (Money.Coins, Money.Gems, waiting.Owner.Active));
         Tap(waiting);
-        Tap(waiting);
-        SnuvelActivityLoader.UnloadAllActivities(); // the player comes back from the film in a new hour
+        SnuvelActivityLoader.UnloadAllActivities(); // a new hour begins before the player has decided
+        Answer("RestAll_Watch");
         Game.Run(12);
         Assert.True(Money.Coins is >= 100 and <= 120 || Money.Gems is >= 5 and <= 7, $"{Money.Coins} coins, {Money.Gems} gems");
         Assert.False(balloon.exclusions.IsUnlocked());
@@ -641,6 +652,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             return made[balloon];
         }
 
-        static void Tap(NActivityController thing) => thing.Owner.Get<TapArea>()!.Tap(new Pointer());
+        void Tap(NActivityController thing)
+        {
+            thing.Owner.Get<TapArea>()!.Tap(new Pointer());
+            Game.Run(0.5f);
+        }
+
+        void Answer(string key)
+        {
+            Scenes.Find("Dialog")!.GetBelow<Button>()
+                .First(b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get(key)).Click();
+            Game.Run(1);
+        }
     }
 }

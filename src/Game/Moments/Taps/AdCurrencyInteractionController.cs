@@ -1,3 +1,5 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Narrative;
 
 /// <summary>A moment that pays for watching a film, and then stays away for a while.</summary>
@@ -41,11 +43,14 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         else PlayExitAnimation();
     }
 
-    public override void InitNoFlowchartInteraction() => PlayRewardedAd();
+    /// <summary>A film begins only for whoever knows what it is for.</summary>
+    public override void InitNoFlowchartInteraction() => RestAdButton.Ask(Ui.Key("Balloon_Title"),
+        rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Of(minGems))
+            : Localization.GetFormat("Balloon_Coins", Numbers.Of(minCoins)), PlayRewardedAd);
 
     public void PlayRewardedAd()
     {
-        EnableCollider(false); // a second tap would ask for a second film
+        if (!Destroyed) EnableCollider(false); // a second tap would ask for a second film
         Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnVideoEnded(isCompleted), adIdentifier);
     }
 
