@@ -172,7 +172,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(4); // the leaves open
         WishForStrokes();
         var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
-        Assert.True(signs.Advice.ActiveInScene);
+        Assert.True(signs.StrokeAdvice.ActiveInScene);
         Game.Keep("cuddle");
         var (view, here) = (CameraController.instance, scout.Owner.Transform.WorldPosition);
         foreach (var aside in (Vector2[])[new(5.7f, 0), new(-5.6f, 0)]) // at both edges of the screen
@@ -180,9 +180,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             view.SetStaticPosition(here + aside);
             Game.Run(0.2f);
             Game.Keep($"cuddle-{aside.X}");
-            var words = signs.Advice.Transform.Bounds.Through(signs.Advice.Transform.LocalToWorld);
+            var words = signs.StrokeAdvice.Transform.Bounds.Through(signs.StrokeAdvice.Transform.LocalToWorld);
             var seen = new Box(Camera.Main!.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
-            Assert.True(signs.Advice.Transform.Offset.X != 0 && seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
+            Assert.True(signs.StrokeAdvice.Transform.Offset.X != 0 && seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
             Assert.DoesNotContain(InGameUIController.Instance.Places, p => p.Meets(seen));
         }
         view.SetStaticPosition(here);
@@ -201,7 +201,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap is a greeting again
 
         WishForStrokes();
-        Assert.False(signs.Advice.Active);
+        Assert.False(signs.StrokeAdvice.Active);
         for (var i = 0; i < 4; i++) scout.OnRequestClick();
         scout.State = CharacterState.BuildResourceUpgrade; // the next wish comes at once
         scout.Begin(new RequestBuildEssentialBuilding());
@@ -220,6 +220,38 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             scout.Owner.Transform.WorldPosition = hut.Owner.Transform.WorldPosition - new Vector2(0, 0.15f); // before its door
             CameraController.instance.SetStaticPosition(hut.Owner.Transform.WorldPosition);
             Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Whoever_poses_says_so_until_there_is_a_first_picture_and_later_only_now_and_then()
+    {
+        var scout = Neighbour("scout");
+        Game.Run(4);
+        Pose();
+        var words = scout.Owner.Get<CharacterRequestIcon>()!.Signs!.PhotoAdvice;
+        CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
+        Game.Run(0.5f);
+        Game.Keep("pose");
+        Assert.True(words.ActiveInScene);
+        Game.Tap(scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f))); // the neighbour, not the bubble
+        Game.Run(1);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.SCREENSHOT_WINDOW_ID));
+        ((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!).TakeFrameScreenshot();
+        Game.Run(2);
+        Menu.GoBack();
+        Game.Run(2);
+        Assert.NotEqual(CharacterState.Photo, scout.State);
+        Pose();
+        Game.Run(1);
+        Assert.False(words.Active);
+        Game.RunUntil(() => words.ActiveInScene, limit: 60);
+        Game.RunUntil(() => !words.Active, limit: 10);
+
+        void Pose()
+        {
+            scout.State = CharacterState.Photo;
+            scout.Begin(new RequestPhoto());
         }
     }
 

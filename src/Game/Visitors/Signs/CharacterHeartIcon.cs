@@ -81,7 +81,7 @@ public sealed class CharacterHeartIcon : Component
         if (currentValue >= maxValue)
         {
             _EndFeedback!.Play();
-            signs.Heart.Active = signs.Advice.Active = _HasBeenPetFirstTime = false;
+            signs.Heart.Active = signs.StrokeAdvice.Active = _HasBeenPetFirstTime = false;
             if (!IsKnown) IsKnown = true;
             Linger();
             return;
@@ -119,7 +119,7 @@ public sealed class CharacterHeartIcon : Component
         if (wishes == _isWishing || Signs is not { } signs) return;
         _isWishing = wishes;
         signs.Hand.Active = wishes;
-        signs.Advice.Active = wishes && !IsKnown;
+        signs.StrokeAdvice.Active = wishes && !IsKnown;
         if (!wishes)
         {
             _hand?.Stop();

@@ -6,10 +6,16 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
+    /// <summary>Seconds in which somebody who poses is left alone by those who know what to do, and how long the words about it stay.
+    /// </summary>
+    private const float Patience = 45;
+    private const float SecondsToRead = 7;
+
     private static readonly Vector2 _toBubble = new(0, 1);
 
     private CharacterState _CurrentState = CharacterState.None;
     private Routine? _reaching;
+    private Routine? _posing;
 
     /// <summary>Somebody asks for a building, for a picture, or to be stroked.</summary>
     public Picture _EssentialTaskSprite { get; init; } = Pictures.Get("icon-request-build");
@@ -58,12 +64,15 @@ public class CharacterRequestIcon : Component
         Show(Signs.Request, icon != null);
         Show(Signs.Film, film);
         if (state != CharacterState.Pet) Signs.Heart.Active = false;
+        if (state != CharacterState.Photo) StopPosing();
+        else if (Running && _posing is not { Running: true }) _posing = Run(Pose(Signs.PhotoAdvice));
     }
 
     public void DisableAllIcons()
     {
         if (Signs == null) return;
         _reaching?.Stop();
+        StopPosing();
         Signs.Whole.Active = Signs.Request.Active = Signs.Film.Active = Signs.Heart.Active = false;
     }
 
@@ -114,6 +123,25 @@ public class CharacterRequestIcon : Component
         yield return Wait.Until(() => Play.IsWatched && IsInView);
         var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
         if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
+    }
+
+    /// <summary>Who has never taken a picture is told how, and all others now and then why somebody doesn't work.</summary>
+    private static IEnumerator<Wait> Pose(SceneObject advice)
+    {
+        advice.Active = !RequestPhoto.IsKnown;
+        while (RequestPhoto.IsKnown)
+        {
+            yield return Wait.Seconds(Patience);
+            advice.Active = true;
+            yield return Wait.Seconds(SecondsToRead);
+            advice.Active = false;
+        }
+    }
+
+    private void StopPosing()
+    {
+        _posing?.Stop();
+        Signs?.PhotoAdvice.Active = false;
     }
 
     private void Show(SceneObject sign, bool shown)

@@ -17,14 +17,13 @@ internal sealed class VisitorSigns
         Fill.Get<Image>()!.FillDirection = FillDirection.Up;
         Hand = PointingHand.At(RectLayout.Center(70, 70, 46, -46), isWish: true);
         Heart = Bubble("Heart", "", tapped).Holding(empty, Fill);
-        Advice = Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 620, 62, 0, 98)).Named("Advice")
-            .Holding(Ui.Text(Ui.Key("Pet_Advice"), RectLayout.Fill(24, 4, 24, 4), 30, FontWeight.Bold))
-            .With(new SignRoom { Stays = true }, new StepsAside()).Hidden();
+        StrokeAdvice = Advice("Pet_Advice");
+        PhotoAdvice = Advice("Photo_Advice");
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
             Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new Village.MakesWay() },
-            Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand), Advice },
+            Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand), StrokeAdvice, PhotoAdvice },
         };
         Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);
         neighbour.Children.Add(Whole);
@@ -38,7 +37,14 @@ internal sealed class VisitorSigns
     internal SceneObject Hand { get; }
 
     /// <summary>How one strokes, for who has never done it.</summary>
-    internal SceneObject Advice { get; }
+    internal SceneObject StrokeAdvice { get; }
+
+    /// <summary>Why somebody stands there and does nothing.</summary>
+    internal SceneObject PhotoAdvice { get; }
+
+    private static SceneObject Advice(string key) => Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 620, 62, 0, 98)).Named("Advice")
+        .Holding(Ui.Text(Ui.Key(key), RectLayout.Fill(24, 4, 24, 4), 30, FontWeight.Bold))
+        .With(new SignRoom { Stays = true }, new StepsAside()).Hidden();
 
     private static SceneObject Bubble(string name, string icon, Action tapped)
     {

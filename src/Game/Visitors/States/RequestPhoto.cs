@@ -7,6 +7,13 @@ public sealed class RequestPhoto : SnuvelRequest
 
     private Listening? _preview;
 
+    /// <summary>Whether the player has ever taken such a picture.</summary>
+    internal static bool IsKnown
+    {
+        get => SaveManager.GetPersistentVariable("Tutorial", "hasTakenPhoto", false);
+        private set => SaveManager.SetPersistentVariable("Tutorial", "hasTakenPhoto", value);
+    }
+
     public override void ClickCharacter()
     {
         MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
@@ -30,6 +37,7 @@ public sealed class RequestPhoto : SnuvelRequest
 
     public void OnScreenshot()
     {
+        if (!IsKnown) IsKnown = true;
         ExtraTasksController.Instance!.StartExtraTask(ExtraTaskType.Photo);
         CharacterRequest.AnimatorController?.PlayGreetingAnimation(true);
         CharacterRequest.GiveCoinsRewards(ExtraTasksController.Instance.GetCoinsForExtraTask());
