@@ -5,7 +5,6 @@ public static class Touches
 {
     private const double TapInterval = 0.35;
     private const double Rest = 0.5;
-    private const double LongestRest = 1;
 
     private static readonly Pointer _mouse = new();
     private static readonly ResetAtRestart _reset = new(Forget);
@@ -77,7 +76,8 @@ public static class Touches
     /// Something has come under the finger that must not take the taps meant for what was there before: none counts for a moment, nor, for
     /// somewhat longer, while somebody taps on quickly.
     /// </summary>
-    public static void AwaitRest() => _rest = (Time.RealSeconds + Rest, Time.RealSeconds + LongestRest);
+    /// <param name="seconds">Until somebody who was about to tap has seen it.</param>
+    public static void AwaitRest(double seconds = Rest) => _rest = (Time.RealSeconds + seconds, Time.RealSeconds + seconds + Rest);
 
     /// <summary>Forgets all fingers, as when the window loses focus.</summary>
     public static void Clear()
@@ -122,7 +122,7 @@ public static class Touches
     {
         var now = Time.RealSeconds;
         if (now >= _rest.Until) return false;
-        _rest.Until = Math.Min(now + Rest, _rest.AtMost);
+        _rest.Until = Math.Max(_rest.Until, Math.Min(now + Rest, _rest.AtMost));
         return true;
     }
 
