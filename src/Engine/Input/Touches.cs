@@ -77,7 +77,11 @@ public static class Touches
     /// somewhat longer, while somebody taps on quickly.
     /// </summary>
     /// <param name="seconds">Until somebody who was about to tap has seen it.</param>
-    public static void AwaitRest(double seconds = Rest) => _rest = (Time.RealSeconds + seconds, Time.RealSeconds + seconds + Rest);
+    public static void AwaitRest(double seconds = Rest)
+    {
+        var until = Math.Max(_rest.Until, Time.RealSeconds + seconds);
+        _rest = (until, until + Rest);
+    }
 
     /// <summary>Forgets all fingers, as when the window loses focus.</summary>
     public static void Clear()

@@ -91,7 +91,7 @@ public sealed class TipTests() : SettledVillage(3)
         Menu.GoBack();
         Game.Run(5);
         Menu.ShowWindow(window, hideOtherWindows: true); // nobody has asked
-        Game.Run(0.45f);
+        Game.Run(0.75f);
         var thanks = window.Owner.GetBelow<Button>().Last();
         var place = thanks.Owner.Transform.ToScreen(thanks.Owner.Transform.Bounds.Center);
         Game.Tap(place);

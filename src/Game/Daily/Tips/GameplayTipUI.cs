@@ -5,6 +5,9 @@ namespace Fernhallow.Daily;
 /// <summary>Willow answers what nobody has asked.</summary>
 public sealed class GameplayTipUI : MenuWindow
 {
+    /// <summary>Nobody has read it sooner: a tap until then was on its way to the village.</summary>
+    private const float SecondsToSee = 1;
+
     public required Label Words { get; init; }
     public required DialogFigure Owl { get; init; }
 
@@ -22,6 +25,7 @@ public sealed class GameplayTipUI : MenuWindow
     {
         Owl.Show(NarrativeAssets.GetCharacter("Willow"));
         if (GameplayTipsManager.Instance is { } tips) Words.Text = Localization.Get((tips.Told ?? tips.gameplayTips[0]).text);
+        Touches.AwaitRest(SecondsToSee);
         base.Show(animationTime, animationType, showDelay, OnComplete);
     }
 }

@@ -17,9 +17,6 @@ public static class Play
     /// <summary>Seconds between two touches of quick hands. What comes later than that after a touch, nobody has asked for.</summary>
     private const float Gap = 0.25f;
 
-    /// <summary>Seconds that it takes to see a window that came by itself, and to hold back a tap that was on its way.</summary>
-    private const float Surprise = 0.9f;
-
     /// <summary>Seconds without a touch, after which somebody has stopped for a while.</summary>
     private const float Pause = 3;
 
@@ -84,7 +81,7 @@ public static class Play
     /// </summary>
     internal static void ComeUp()
     {
-        if (Scenes.The<PlayWatch>() != null && Time.RealSeconds - Touches.LastTime >= Gap) Touches.AwaitRest(Surprise);
+        if (Scenes.The<PlayWatch>() != null && Time.RealSeconds - Touches.LastTime >= Gap) Touches.AwaitRest();
     }
 
     public static bool Is(PlayMode mode)
