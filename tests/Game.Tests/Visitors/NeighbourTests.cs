@@ -42,6 +42,37 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Who_walks_past_somebody_with_a_wish_goes_behind_it_and_takes_no_tap_from_it()
+    {
+        var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
+        Wait(() => scout.State == CharacterState.GoingToRequest);
+        var door = scout.CurrentBuildingForRequest!.BuildingObject.CurrentCoord + new Vector3Int(-1, -1);
+        var cell = SnuvelPathfinding.Instance!.FindCoordsPath(scout.Cell, door)![2];
+        moss.State = CharacterState.Pet;
+        moss.Begin(new RequestPet());
+        moss.StandOn(cell);
+        moss.MoveCharacterToCoord(cell);
+        var nearest = float.MaxValue;
+        while (scout.State == CharacterState.GoingToRequest)
+        {
+            Game.Step(0.05f);
+            var way = scout.Owner.Transform.WorldPosition - moss.Owner.Transform.WorldPosition;
+            nearest = MathF.Min(nearest, way.Length());
+            Assert.False(MathF.Abs(way.X) < 0.1f && way.Y is < 0 and > -0.3f, $"It walks by at {way}.");
+        }
+        Assert.True(nearest < 0.3f, "It went another way.");
+
+        var strokes = 0;
+        moss.OnCharacterPet += (_, _) => strokes++;
+        CameraController.instance.SetStaticPosition(moss.Owner.Transform.WorldPosition);
+        scout.InteractionSpot = null;
+        scout.Owner.Transform.WorldPosition = moss.Owner.Transform.WorldPosition - new Vector2(0, 0.05f);
+        Game.Run(0.05f);
+        Game.Tap(moss.Owner.Transform.ToScreen(new Vector2(0, 0.3f)));
+        Assert.Equal(1, strokes);
+    }
+
+    [Fact]
     public void Who_is_tapped_at_work_waves_and_works_on_and_a_held_finger_still_takes_up_the_house()
     {
         var scout = Neighbour("scout");

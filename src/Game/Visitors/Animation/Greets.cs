@@ -7,5 +7,12 @@ public sealed class Greets : AnswersTap
 {
     public required CharacterAnimatorController Neighbour { get; init; }
 
-    protected override void Answer(Vector2 touched) => Neighbour.GreetInPassing();
+    /// <summary>Whoever only walks past somebody with a wish takes no tap from it.</summary>
+    protected override void Answer(Vector2 touched)
+    {
+        var behind = CharactersManager.Instance?.CharactersInScene.Find(
+            n => n._CharacterCollider is { Running: true } wish && wish.Contains(touched));
+        if (behind != null) behind.OnRequestClick();
+        else Neighbour.GreetInPassing();
+    }
 }

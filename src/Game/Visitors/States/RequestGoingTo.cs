@@ -11,6 +11,9 @@ public sealed class RequestGoingTo : SnuvelRequest
     /// <summary>How far from the middle of the street somebody walks at most: two on one way don't walk inside each other.</summary>
     private static readonly Vector2 _halfStreet = new(0.18f, 0.1f);
 
+    /// <summary>So far behind somebody who stands in the street others pass: before a wish nobody walks.</summary>
+    private const float Behind = 0.18f;
+
     /// <summary>Units of the world a second, for somebody of usual pace.</summary>
     public float _MoveSpeed { get; init; } = 0.45f;
 
@@ -50,14 +53,22 @@ public sealed class RequestGoingTo : SnuvelRequest
         return way;
     }
 
+    private static Vector2 PassBehind(Vector2 point)
+    {
+        var cell = GridController.GetWorldPositionToCoord(point);
+        return GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) && (tile.Content & PlaceableContents.Visitor) != 0
+            ? point with { Y = MathF.Max(point.Y, tile.CenterWorldPosition.Y + Behind) } : point;
+    }
+
     private IEnumerator<Wait> Walk(List<Vector2> way, ActivityBuilding building)
     {
         CharacterRequest.WaitFor(building);
         CharacterAnimator?.PlayWalkingAnimation(false);
         var (place, figure) = (CharacterRequest.Owner.Transform, CharacterAnimator?.Figure);
         var steps = figure?.Owner.Get<Footsteps>();
-        foreach (var (i, point) in way.Index())
+        foreach (var (i, corner) in way.Index())
         {
+            var point = PassBehind(corner);
             steps?.OnBoards = i == way.Count - 1;
             while (Vector2.Distance(place.WorldPosition, point) > Near)
             {
