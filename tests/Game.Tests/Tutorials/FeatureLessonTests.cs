@@ -151,7 +151,7 @@ public sealed class FeatureLessonTests : SettledVillage
             if (Scenes.Find<Wardrobe.SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
                 titles.Add($"{reveal.Title.Label().Text} {reveal._AssignButton.Label().Text}");
         });
-        Assert.Equal(["For Scout! To the wardrobe"], titles);
+        Assert.Equal(["For Scout! Wardrobe"], titles);
         Assert.NotEqual(0, missed);
     }
 

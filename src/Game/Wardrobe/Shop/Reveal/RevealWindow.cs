@@ -18,7 +18,7 @@ internal static class RevealWindow
         var later = Ui.TextButton(Ui.Key("Reveal_Later"), null, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary)
             .With(new BackButton());
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
-        var hand = PointingHand.At(RectLayout.Center(110, 110, 290, -474));
+        var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the words
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
         var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;

@@ -61,7 +61,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     {
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
-        _AssignButton.Label().Text = Localization.Get(FeatureTutorials.IsClothingTutorialActive ? "Reveal_Wardrobe" : "Reveal_Wear");
+        _AssignButton.Label().Text = Localization.Get(FeatureTutorials.IsClothingTutorialActive ? "Wardrobe_Title" : "Reveal_Wear");
         Title.Label().Text = FeatureTutorials.IsClothingTutorialActive
             && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
             ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.Name) : Localization.Get("Reveal_Yours");
