@@ -11,6 +11,9 @@ public sealed class MomentPicture : Component
 {
     private const float ComeNearer = 0.5f;
 
+    /// <summary>Of somebody who stands there, from the middle.</summary>
+    private const float HalfWidth = 0.5f;
+
     private Animator _animator = null!; // set in OnCreated
     private SceneObject? _speaker;
 
@@ -88,20 +91,33 @@ public sealed class MomentPicture : Component
         _speaker?.Destroy();
     }
 
-    /// <summary>From far away it would be a speck. After the talk the player sees the village as before.</summary>
+    /// <summary>From far away it would be a speck, and at the edge of the picture whoever speaks would stand outside. After the talk the
+    /// player sees the village as before.</summary>
     private Listening? ComeNear()
     {
         if (CameraController.instance.OrNull() is not { } camera) return null;
-        var (from, usual) = (camera.CameraPosition, camera.CameraSettingsSO.GameplayCameraZoom);
-        return camera.CameraZoom <= usual ? null
-            : Listen(() => Look(Owner.Transform.WorldPosition, usual), () => Look(from, camera.CameraZoom), whileEnabled: true);
+        var (from, zoom, usual) = (camera.CameraPosition, camera.CameraZoom, camera.CameraSettingsSO.GameplayCameraZoom);
+        var hidden = HiddenAt(camera.MainCamera.View);
+        if (zoom <= usual && hidden == Vector2.Zero) return null;
+        var there = zoom > usual ? Owner.Transform.WorldPosition : camera.VirtualCamera.StandFor(from) + hidden;
+        return Listen(() => Look(there, MathF.Min(zoom, usual)), () => Look(from, zoom), whileEnabled: true);
 
-        void Look(Vector2 at, float zoom)
+        void Look(Vector2 at, float size)
         {
             if (!camera.Alive()) return;
-            camera.ZoomCamera(zoom, ComeNearer);
+            camera.ZoomCamera(size, ComeNearer);
             camera.MoveToTarget(at, ComeNearer, ComeNearer);
         }
+    }
+
+    /// <summary>How far it reaches out of the view, with whoever speaks there. Words that lie over its foot are another matter.</summary>
+    private Vector2 HiddenAt(Box view)
+    {
+        var (row, place, room) = (RowOf(Moment), Owner.Transform.WorldPosition, SeenOf(Moment));
+        var speaker = row.Text("actorClip").Length > 0 ? row.Float("actorX") : 0;
+        var (left, right) = (MathF.Min(room.Min.X, speaker - HalfWidth), MathF.Max(room.Max.X, speaker + HalfWidth));
+        return new Vector2(MathF.Max(0, place.X + right - view.Max.X) - MathF.Max(0, view.Min.X - place.X - left),
+            MathF.Max(0, place.Y + room.Max.Y - view.Max.Y));
     }
 
     /// <summary>Its double stands here as long as the result is kept.</summary>

@@ -3,6 +3,7 @@ using Fernhallow.Framework;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
+using Fernhallow.Visitors;
 
 namespace Fernhallow.Game.Tests;
 
@@ -133,6 +134,33 @@ public sealed class ReachTests : VillageGame
         TalkToTheEnd();
         Game.Run(1);
         Assert.Equal(before, (Eye.CameraPosition, Eye.VirtualCamera.LensSize));
+    }
+
+    [Theory]
+    [InlineData("Boot", 0.97f, 0.6f)]
+    [InlineData("Egg", 0.95f, 0.6f)]
+    [InlineData("Boot", 0.5f, 0.95f)]
+    public void A_moment_that_is_tapped_at_the_edge_of_the_picture_comes_into_it_whole_for_its_talk_only(string name, float x, float y)
+    {
+        var place = Bring(name);
+        Game.Run(4);
+        Eye.SetStaticPosition(Eye.CameraPosition + place - Eye.MainCamera.ToWorld(new Vector2(x, y) * Screen.Size));
+        Game.Step();
+        var before = Eye.CameraPosition;
+        Game.Tap(Eye.MainCamera.ToScreen(place + new Vector2(0, 0.15f)));
+        Game.Run(1.5f);
+        Game.Keep($"edge-{name}-{x}");
+        Assert.True(Play.Is(PlayMode.Story));
+        var drawn = MomentPicture.SeenOf(name);
+        var speakers = Scenes.FindAll<MomentPicture>().Single().Owner.GetBelow<Figure>().Select(static f => f.Owner.Position);
+        foreach (var part in (Vector2[])[drawn.Min, drawn.Max, .. speakers])
+        {
+            var seen = Eye.MainCamera.ToViewport(place + part);
+            Assert.Equal(Vector2.Clamp(seen, new Vector2(-0.001f, 0.4f), new Vector2(1.001f)), seen);
+        }
+        TalkToTheEnd();
+        Game.Run(1);
+        Assert.Equal(before, Eye.CameraPosition);
     }
 
     /// <returns>Where it stands.</returns>
