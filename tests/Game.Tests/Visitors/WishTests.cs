@@ -224,7 +224,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Whoever_poses_says_so_until_there_is_a_first_picture_and_later_only_now_and_then()
+    public void Whoever_poses_says_so_now_and_then_and_at_once_before_the_first_picture()
     {
         var scout = Neighbour("scout");
         Game.Run(4);

@@ -6,10 +6,9 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
-    /// <summary>Seconds in which somebody who poses is left alone by those who know what to do, and how long the words about it stay.
-    /// </summary>
+    /// <summary>Seconds in which somebody poses without a word, and in which the words about it stay.</summary>
     private const float Patience = 45;
-    private const float SecondsToRead = 7;
+    private const float SecondsToRead = 8;
 
     private static readonly Vector2 _toBubble = new(0, 1);
 
@@ -125,16 +124,16 @@ public class CharacterRequestIcon : Component
         if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
     }
 
-    /// <summary>Who has never taken a picture is told how, and all others now and then why somebody doesn't work.</summary>
+    /// <summary>Who has never taken a picture is told at once, and everybody now and then why somebody doesn't work.</summary>
     private static IEnumerator<Wait> Pose(SceneObject advice)
     {
-        advice.Active = !RequestPhoto.IsKnown;
-        while (RequestPhoto.IsKnown)
+        if (RequestPhoto.IsKnown) yield return Wait.Seconds(Patience);
+        while (true)
         {
-            yield return Wait.Seconds(Patience);
             advice.Active = true;
             yield return Wait.Seconds(SecondsToRead);
             advice.Active = false;
+            yield return Wait.Seconds(Patience);
         }
     }
 
