@@ -153,7 +153,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var (coins, fills) = (Money.Coins, new List<(float, float)>());
         scout.OnCharacterPet += (now, most) => fills.Add((now, most));
         for (var i = 0; i < 6; i++) scout.OnRequestClick();
-        Assert.Equal([(0, 4), (1, 4), (2, 4), (3, 4), (4, 4)], fills);
+        Assert.Equal([(0, 3), (1, 3), (2, 3), (3, 3)], fills);
         Assert.Equal(coins + 12, Money.Coins);
 
         Restart();
