@@ -69,6 +69,31 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
+    public void Who_knows_a_secret_word_can_knock_at_the_red_door_itself()
+    {
+        var tree = Scenes.Find<VadoTreeBuilding>()!;
+        Game.Run(4); // the leaves of the start are gone
+        var door = tree.Owner.Get<RedDoor>()!.Place.Center;
+        Tap(door);
+        Assert.Equal(VadoTreeStates.Opening, tree.State); // coins come first
+        Game.Run(5);
+        Assert.Equal(VadoTreeStates.Waiting, tree.State);
+        Tap(door + new Vector2(0, 1.2f));
+        Assert.False(Menu.IsWindowShowing(WindowIDs.SAFECODES_WINDOW_ID));
+        Tap(door);
+        Assert.True(Menu.IsWindowShowing(WindowIDs.SAFECODES_WINDOW_ID));
+        Ui.GoBack();
+        Game.Run(1);
+        Assert.False(Menu.IsShowingAnyWindow());
+
+        void Tap(Vector2 place)
+        {
+            Game.Tap(Camera.Main!.ToScreen(place));
+            Game.Run(1);
+        }
+    }
+
+    [Fact]
     public void An_area_that_was_paid_for_is_open_after_a_crash()
     {
         Money.AddCoins(500);

@@ -162,7 +162,8 @@ internal static class SpecialBuildingParts
         above.Bubble.Button().Clicked += tree.OnSelected;
         thing.Children.Add([crown, leaves.Owner]);
         var sparks = new VadoTreeParticles();
-        foreach (var part in (Component[])[request, moments, effects, animator, tree, sparks, timer]) thing.Components.Add(part);
+        var door = new RedDoor { Tree = tree };
+        foreach (var part in (Component[])[request, moments, effects, animator, door, tree, sparks, timer]) thing.Components.Add(part);
         thing.Children.Add(VadoTutorialController.Compose(tree, animator, sparks, thing.Get<TapArea>()!));
     }
 

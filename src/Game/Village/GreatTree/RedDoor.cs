@@ -1,0 +1,30 @@
+namespace Fernhallow.Village;
+
+/// <summary>The red door in the great tree. Whoever has heard a word for it knocks there, and not only in the menu.</summary>
+internal sealed class RedDoor : Component, ITapped
+{
+    /// <summary>Its lower left and upper right corner in the tree's drawing.</summary>
+    private static readonly (Vector2 Low, Vector2 High) _frame = (new Vector2(266, 644), new Vector2(368, 504));
+
+    public required VadoTreeBuilding Tree { get; init; }
+
+    /// <summary>Coins come first: a tree that has some gives them wherever it is tapped.</summary>
+    public void OnTapped(Pointer pointer)
+    {
+        if (Tree.State != VadoTreeStates.Waiting || !Play.Allows(Act.UseFeature) || !Place.Contains(At(pointer.PressPosition))) return;
+        MenuController.Instance.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
+    }
+
+    /// <summary>In the world, as the tree stands now.</summary>
+    internal Box Place
+    {
+        get
+        {
+            var (picture, foot) = (Pictures.Get("great-tree"), Owner.Get<BuildingPicture>()!.Body.Transform.WorldPosition);
+            return new Box(foot + picture.Place(_frame.Low), foot + picture.Place(_frame.High));
+        }
+    }
+
+    private Vector2 At(Vector2 screen) =>
+        Camera.Main!.ToWorld(screen, Owner.Transform.WorldDepth - Camera.Main.Owner.Transform.WorldDepth);
+}
