@@ -64,6 +64,23 @@ public sealed class DayNightTests : VillageGame
         AssertPlaysOne(Day.CurrentDayNightData);
     }
 
+    [Fact]
+    public void Leaves_never_fall_under_busy_hands_and_the_first_new_hour_is_explained()
+    {
+        Game.RunUntil(static () => Time.Device.GetLocalNow() is { Hour: 5, Minute: 59, Second: >= 49 }, 120);
+        var night = Lights.World.Tint;
+        for (var i = 0; i < 30; i++)
+        {
+            Game.Tap(new Vector2(700, 1000));
+            Game.Run(0.5f);
+            Assert.Equal(night, Lights.World.Tint);
+        }
+        Assert.Equal(HourDayType.Morning, Day.CurrentHourDayType);
+        Game.Run(8);
+        Assert.Equal(Day.CurrentDayNightData!.lightColor, Lights.World.Tint);
+        Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsHours", false), 30);
+    }
+
     /// <summary>Four hours, in which night becomes morning and morning day.</summary>
     [Fact]
     public void No_piece_is_back_within_twelve_minutes_and_between_them_birds_sing()

@@ -304,7 +304,7 @@ public sealed class NeighbourTests : SettledVillage
             Assert.True(seconds < 120, "They talk and talk.");
             Game.Run(1);
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) answer.Click();
-            else Game.Tap(Screen.Size / 2);
+            else if (SayDialog.IsAnyShown) Game.Tap(Screen.Size / 2);
         }
     }
 

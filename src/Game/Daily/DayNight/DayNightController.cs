@@ -6,6 +6,9 @@ public sealed class DayNightController : Component
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
 
+    /// <summary>Leaves that fall under a hand would take what it is doing.</summary>
+    private const float HandsRest = 1.5f;
+
     private static readonly HeardPieces _heard = new();
     private static readonly ResetAtRestart _reset = new(_heard.Forget);
 
@@ -128,13 +131,15 @@ public sealed class DayNightController : Component
     private IEnumerator<Wait> ChangeWhenCalm()
     {
         yield return Wait.Until(static () =>
-            ScreenEffectsManager.Instance.HasLeaves || Framework.Play.IsCalmFor(null, PlayMode.Lesson));
+            ScreenEffectsManager.Instance.HasLeaves
+            || (Framework.Play.IsCalmFor(null, PlayMode.Lesson) && Framework.Play.HaveHandsRested(HandsRest)));
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
             ShowCurrent();
             ScreenEffectsManager.Instance.OverlayTransitionOut(Pause);
         });
         if (!isCovered) ShowCurrent();
+        Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
     }
 
     private void ShowCurrent()

@@ -8,10 +8,11 @@ internal sealed class RedDoor : Component, ITapped
 
     public required VadoTreeBuilding Tree { get; init; }
 
-    /// <summary>Coins come first: a tree that has some gives them wherever it is tapped.</summary>
+    /// <summary>Coins come first: a tree that has some gives them wherever it is tapped. The last tap of a talk is no knock.</summary>
     public void OnTapped(Pointer pointer)
     {
-        if (Tree.State != VadoTreeStates.Waiting || !Play.Allows(Act.UseFeature) || !Place.Contains(At(pointer.PressPosition))) return;
+        if (Tree.State != VadoTreeStates.Waiting || !Play.Allows(Act.UseFeature) || !Play.IsCalmFor(null)) return;
+        if (!Place.Contains(At(pointer.PressPosition))) return;
         MenuController.Instance.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
     }
 
