@@ -110,7 +110,7 @@ public sealed class CharacterAnimatorController : Component
         }
         _greeting?.Stop();
         var wasSad = Figure.Clip == Animations.SadAnimation.AnimationKey;
-        _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip)); // nobody cries in new clothes
+        _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip)); // new clothes are enjoyed first
     }
 
     /// <summary>What it feels whenever it greets somebody.</summary>
