@@ -116,8 +116,12 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var asking = WaitForWish();
         Assert.False(asking._CharacterCollider!.Enabled);
         Assert.Null(asking.Owner.Get<CharacterRequestIcon>()!.Signs);
+        var other = Neighbours.First(n => n != asking);
+        other.State = CharacterState.Pet;
+        other.Begin(new RequestPet());
         ScreenshotUI.Begin(false);
         Assert.True(asking._CharacterCollider.Enabled && Bubble(asking).Active);
+        Assert.True(Bubble(other).Active && other.Owner.Get<CharacterRequestIcon>()!.Signs!.StrokeAdvice.ActiveInScene);
     }
 
     [Fact]

@@ -116,8 +116,9 @@ public sealed class CharacterHeartIcon : Component
     private void OnWish(ForestCharacter character)
     {
         var wishes = character.CurrentCharacterState == (int)CharacterState.Pet;
-        if (wishes == _isWishing || Signs is not { } signs) return;
+        if (wishes == _isWishing) return;
         _isWishing = wishes;
+        var signs = Require<CharacterRequestIcon>().MakeSigns();
         signs.Hand.Active = wishes;
         signs.StrokeAdvice.Active = wishes && !IsKnown;
         if (!wishes)

@@ -55,16 +55,25 @@ public class CharacterRequestIcon : Component
             return;
         }
         var isNew = Signs is not { Whole.Active: true };
-        Signs ??= new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
-        Signs.Whole.Active = true;
+        var signs = MakeSigns();
+        signs.Whole.Active = true;
         KeepQuiet();
         if (isNew && Running) _reaching = Run(ComeIntoReach());
-        if (icon != null) Signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
-        Show(Signs.Request, icon != null);
-        Show(Signs.Film, film);
-        if (state != CharacterState.Pet) Signs.Heart.Active = false;
+        if (icon != null) signs.Request.Part("Icon").Get<Image>()!.Picture = icon;
+        Show(signs.Request, icon != null);
+        Show(signs.Film, film);
+        if (state != CharacterState.Pet) signs.Heart.Active = false;
         if (state != CharacterState.Photo) StopPosing();
-        else if (Running && _posing is not { Running: true }) _posing = Run(Pose(Signs.PhotoAdvice));
+        else if (Running && _posing is not { Running: true }) _posing = Run(Pose(signs.PhotoAdvice));
+    }
+
+    /// <summary>Nothing of them is seen yet: the first wish may begin while a picture is taken.</summary>
+    internal VisitorSigns MakeSigns()
+    {
+        if (Signs != null) return Signs;
+        Signs = new VisitorSigns(Owner, Neighbour.AnimatorController?.Figure.Size ?? 1, Neighbour.OnRequestClick);
+        Signs.Whole.Active = false;
+        return Signs;
     }
 
     public void DisableAllIcons()
