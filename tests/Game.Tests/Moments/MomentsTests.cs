@@ -504,6 +504,41 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.False(sign.Active);
     }
 
+    [Fact]
+    public void The_sign_for_something_new_can_be_read_whatever_its_arrow_points_to_and_points_to_nothing_that_has_gone()
+    {
+        Game.Clock.JumpTo("2026-01-02 13:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        var films = AddFilms();
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        var (eye, way, balloon) = (CameraController.instance, Scenes.The<MomentSign>()!, NActivityDatabase.GetActivityByName("Balloon")!);
+        eye.SetStaticPosition(new Vector2(3, 5));
+        UnseenMoments.Bring(balloon);
+        way.PointAt(balloon);
+        foreach (var view in (Vector2[])[new(3, 5), new(6.5f, 5), new(-4, 4), new(-4, -1)])
+        {
+            eye.SetStaticPosition(view);
+            Game.Run(1.5f);
+            Game.Keep($"new-balloon{view.X}{view.Y}");
+            Assert.True(way.Sign.ActiveInScene);
+            Assert.False(PlaceOf(way.Word).Meets(PlaceOf(way.Arrow.Children[0])), $"Seen from {view} the arrow lies over the word.");
+        }
+        Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
+        Game.Run(1);
+        Assert.False(way.Sign.ActiveInScene); // it would cover the line
+
+        Game.Run(12);
+        Assert.True(way.Sign.ActiveInScene);
+        films.IsUnavailable = true;
+        UnseenMoments.Bring(balloon); // it has nothing to offer, and flies off at once
+        way.PointAt(balloon);
+        Game.Run(2);
+        Assert.False(way.Sign.ActiveInScene);
+
+        static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
+    }
+
     /// <summary>Egg, theatre and the others: who has seen a part is told the next one, and no tale begins again.</summary>
     [Theory]
     [InlineData("EggHome")]

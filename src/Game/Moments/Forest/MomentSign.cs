@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Narrative;
 
 /// <summary>
@@ -17,6 +19,12 @@ public sealed class MomentSign : Component
 
     private const float Nod = 14;
 
+    /// <summary>From here on an arrow that points down would lie over the word below the picture.</summary>
+    private const float Steep = 0.4f;
+
+    private static readonly RectLayout _above = RectLayout.At(0.5f, 1, 190, 36, 0, 20);
+    private static readonly RectLayout _below = RectLayout.At(0.5f, 0, 190, 36, 0, -20);
+
     private NActivityData? _moment;
 
     public required SceneObject Sign { get; init; }
@@ -25,6 +33,8 @@ public sealed class MomentSign : Component
     /// <summary>Turns around the sign's middle.</summary>
     public required SceneObject Arrow { get; init; }
 
+    public required SceneObject Word { get; init; }
+
     internal static SceneObject Compose()
     {
         var arrow = Ui.Area("Arrow", RectLayout.Center(0, 0, 0, 4), Ui.Picture("icon-arrow-right", RectLayout.Center(52, 52, 78, 0)));
@@ -32,7 +42,7 @@ public sealed class MomentSign : Component
         var look = sign.Children[0];
         look.Rect = RectLayout.Center(100, 84, 0, 6);
         sign.Children.Add(arrow);
-        var way = new MomentSign { Sign = sign, Look = look.Get<Image>()!, Arrow = arrow };
+        var way = new MomentSign { Sign = sign, Look = look.Get<Image>()!, Arrow = arrow, Word = sign.Children[1] };
         way.Look.Trimmed = true;
         sign.Button().Clicked += way.Lead;
         return Ui.Canvas("Way to a moment", 1, sign).With(way);
@@ -50,11 +60,10 @@ public sealed class MomentSign : Component
         if (_moment is not { } moment || Camera.Main is not { } camera) return;
         var there = VillageMoments.PlaceOf(moment) + new Vector2(0, Height / 3);
         var isInView = camera.ToViewport(there) is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge };
-        var isFree = Play.Modes == PlayMode.Free;
+        var isFree = Play.Modes == PlayMode.Free && !PassingHint.IsSpeaking; // it would lie over the words
         var isQuiet = isFree && Play.HaveHandsRested(Rest);
         if (isInView && isQuiet && moment is not NCharacterActivityData) UnseenMoments.NoteSeen(moment); // it has nothing more to say
-        if ((isInView && isQuiet) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) || !UnseenMoments.IsUnseen(moment))
-            _moment = null;
+        if ((isInView && isQuiet) || !IsThere(moment) || !UnseenMoments.IsUnseen(moment)) _moment = null;
         var isShown = _moment != null && !isInView && isFree;
         if (isShown && !Sign.Active)
         {
@@ -65,6 +74,10 @@ public sealed class MomentSign : Component
         Sign.Active = isShown;
         if (isShown) Place(camera.ToScreen(there));
     }
+
+    /// <summary>A balloon without a film flies off at once.</summary>
+    private static bool IsThere(NActivityData moment) =>
+        SnuvelActivityLoader.LoadedActivities.TryGetValue(moment, out var things) && things.Exists(static t => t.Owner.Active);
 
     private void Lead()
     {
@@ -87,5 +100,6 @@ public sealed class MomentSign : Component
         Sign.Transform.Offset = canvas.FromScreen(at) - canvas.Bounds.Center;
         var way = there - at;
         Arrow.Transform.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        Word.Rect = way.Y < -Steep * way.Length() ? _above : _below;
     }
 }
