@@ -22,10 +22,15 @@ public sealed class MomentSign : Component
     /// <summary>From here on an arrow that points down would lie over the word below the picture.</summary>
     private const float Steep = 0.4f;
 
+    /// <summary>Controls hardly ever change while it is there.</summary>
+    private const float SecondsBetweenLooks = 0.5f;
+
     private static readonly RectLayout _above = RectLayout.At(0.5f, 1, 190, 36, 0, 20);
     private static readonly RectLayout _below = RectLayout.At(0.5f, 0, 190, 36, 0, -20);
 
     private NActivityData? _moment;
+    private Vector2 _target;
+    private double _nextLook;
 
     public required SceneObject Sign { get; init; }
     public required Image Look { get; init; }
@@ -87,6 +92,8 @@ public sealed class MomentSign : Component
     /// <summary>As near to it as the edges of the screen and the controls there allow.</summary>
     private void Place(Vector2 there)
     {
+        if (Time.Seconds < _nextLook && Vector2.DistanceSquared(there, _target) < 0.25f) return;
+        (_target, _nextLook) = (there, Time.Seconds + SecondsBetweenLooks);
         var half = Sign.Transform.Bounds.Through(Sign.Transform.LocalToWorld).Size * 0.8f; // with the arrow and the words
         var room = new Box(half, new Vector2(Screen.Width, Screen.Height) - half);
         var home = Vector2.Clamp(there, room.Min, room.Max);
