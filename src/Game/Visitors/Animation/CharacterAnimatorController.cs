@@ -32,8 +32,15 @@ public sealed class CharacterAnimatorController : Component
     /// <summary>It can't be seen yet.</summary>
     public bool IsAppearing { get; private set; }
 
-    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
-    public bool IsAway { set => VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One; }
+    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on. Its return can be seen.</summary>
+    public bool IsAway
+    {
+        set
+        {
+            VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
+            if (!value && Running && !IsAppearing) Run(Sparkle());
+        }
+    }
 
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 
@@ -169,6 +176,15 @@ public sealed class CharacterAnimatorController : Component
         if (Visitor != null) HandleCharacterAnimation(Visitor);
         yield return Wait.Seconds(1);
         AppearParticle.Owner.Active = false;
+    }
+
+    private IEnumerator<Wait> Sparkle()
+    {
+        var mine = _appearance;
+        AppearParticle.Owner.Active = true;
+        AppearParticle.Play();
+        yield return Wait.Seconds(1.2f);
+        if (mine == _appearance) AppearParticle.Owner.Active = false;
     }
 
     /// <summary>Out of sight until it appears.</summary>
