@@ -48,6 +48,7 @@ public sealed class MeetingTests
         var waiting = typeof(Play).Assembly.GetTypes()
             .Where(static t => t.GetMethods(Own).Any(AsksWhetherItIsCalm)).Select(Outer).ToHashSet();
         waiting.Remove(typeof(Play));
+        waiting.Remove(typeof(Village.RedDoor)); // it begins nothing by itself, and only knows the last tap of a talk from a knock
         Assert.Equal([], waiting.Except(Callers.All.Select(static c => c.By)).Select(static t => t!.Name));
     }
 
