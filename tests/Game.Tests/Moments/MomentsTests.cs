@@ -539,6 +539,44 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
     }
 
+    [Fact]
+    public void Three_quick_clicks_on_the_balloon_begin_no_film_and_leave_its_question_open()
+    {
+        Game.Clock.JumpTo("2026-01-02 13:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        var films = AddFilms();
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
+        UnseenMoments.Bring(balloon);
+        var (eye, body) = (CameraController.instance, VillageMoments.PlaceOf(balloon) + new Vector2(0, 0.6f));
+        Game.Run(8);
+        Click(eye.MainCamera.ToScreen(body), 1);
+        var watch = Watch()!.Value;
+        Game.Press(Key.Escape);
+        Game.Run(1);
+        eye.SetStaticPosition(eye.CameraPosition + body - eye.MainCamera.ToWorld(watch)); // it hovers where the answer will lie
+        Game.Run(1);
+        Click(watch, 3);
+        Assert.Equal((false, watch), (films.Screen.ActiveInScene, Watch()));
+        Game.Run(0.5f);
+        Click(watch, 1);
+        Assert.True(films.Screen.ActiveInScene);
+
+        void Click(Vector2 at, int times)
+        {
+            for (; times > 0; times--)
+            {
+                Game.Tap(at);
+                Game.Run(0.15f);
+            }
+        }
+
+        static Vector2? Watch() => Scenes.Find("Dialog")?.GetBelow<Button>()
+            .Where(static b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get("RestAll_Watch"))
+            .Select(static b => b.Owner.Transform.ToScreen(b.Owner.Transform.Bounds.Center)).First();
+    }
+
     /// <summary>Egg, theatre and the others: who has seen a part is told the next one, and no tale begins again.</summary>
     [Theory]
     [InlineData("EggHome")]

@@ -5,6 +5,9 @@ namespace Fernhallow.Visitors;
 /// <summary>The button in the village that gives everybody a rest, for a film.</summary>
 public sealed class RestAdButton : Component
 {
+    /// <summary>Whoever clicks three times on what offers a film hasn't answered yet.</summary>
+    private const double SecondsOfClicks = 0.35;
+
     public required SceneObject _Button { get; init; }
 
     /// <summary>Time until it does something again, when it shows although it was just used.</summary>
@@ -26,8 +29,11 @@ public sealed class RestAdButton : Component
         else Rest(true);
     }
 
-    internal static void Ask(Words title, Words offer, Action watch) =>
+    internal static void Ask(Words title, Words offer, Action watch)
+    {
         Dialogs.Ask(title, offer, (Ui.Key("RestAll_Later"), null), (Ui.Key("RestAll_Watch"), watch));
+        Touches.AwaitRest(SecondsOfClicks);
+    }
 
     internal static SceneObject Compose(InGameUIController hud)
     {
