@@ -81,14 +81,22 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Tap(Piece("knit"));
-        Assert.False(Wardrobe.Words.Active); // that is plain to see
+        var words = Wardrobe.Owner.GetBelow<WornWords>(inactive: true).Single().Owner;
+        Assert.False(words.Active); // that is plain to see
         Tap(Targets.CharacterTabs[0].button);
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
-        Assert.Equal((true, $"{moss.ForestCharacter!.Name} is wearing this one."), (Wardrobe.Words.Active, Wardrobe.Words.Label().Text));
+        Assert.Equal((true, $"{moss.ForestCharacter!.Name} is wearing this one."), (words.Active, words.Label().Text));
         Picture("taken");
         Game.Run(5);
-        Assert.False(Wardrobe.Words.Active);
+        Assert.False(words.Active);
+
+        Wardrobe.OpenInventory();
+        Game.Run(1);
+        var all = (InventoryClothesUI)Menu.GetWindowByID(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID)!;
+        Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "knit")._ClothesButton);
+        Assert.True(all.Owner.GetBelow<WornWords>().Single().Owner.Label().Text.Length > 0);
+        Picture("taken-all");
     }
 
     [Fact]

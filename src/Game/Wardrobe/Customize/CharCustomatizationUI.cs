@@ -7,9 +7,6 @@ namespace Fernhallow.Wardrobe;
 public sealed class CharCustomatizationUI : MenuWindow
 {
     private const float Patience = 3;
-    private const float SecondsToRead = 4;
-
-    private Routine? _saying;
 
     public static event Action? OnWindowOpen;
     public static event Action? OnWindowClose;
@@ -27,9 +24,6 @@ public sealed class CharCustomatizationUI : MenuWindow
     public required SceneObject ToLooksStore { get; init; }
     public required LooksStoreUI LooksStore { get; init; }
 
-    /// <summary>Answers a tap in a few words.</summary>
-    public required SceneObject Words { get; init; }
-
     /// <summary>Everything in it.</summary>
     public Group? Whole { get; set; }
 
@@ -45,7 +39,6 @@ public sealed class CharCustomatizationUI : MenuWindow
 
     public void HandleOnCompleteHideWindow()
     {
-        Words.Active = false;
         OnWindowClose.Raise();
         SwitchMirrorOff(); // the last tab that was chosen has switched it on again
     }
@@ -67,13 +60,6 @@ public sealed class CharCustomatizationUI : MenuWindow
     /// <summary>Everything that hangs in the wardrobe, over this window.</summary>
     public void OpenInventory() =>
         MenuController.Instance.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: false);
-
-    public void Say(string words)
-    {
-        Words.Label().Text = words;
-        _saying?.Stop();
-        _saying = Run(Speak());
-    }
 
     /// <summary>The cross closes the style store first, unless the player came for that alone.</summary>
     public void Leave()
@@ -114,13 +100,6 @@ public sealed class CharCustomatizationUI : MenuWindow
     {
         AvatarVisualizerController.Instance.OrNull()?.Rest();
         CharacterVisualizerController.Instance.OrNull()?.Rest();
-    }
-
-    private IEnumerator<Wait> Speak()
-    {
-        Words.Active = true;
-        yield return Wait.RealSeconds(SecondsToRead);
-        Words.Active = false;
     }
 
     /// <summary>Rehearses while the player looks at the village: then the wardrobe opens at once.</summary>

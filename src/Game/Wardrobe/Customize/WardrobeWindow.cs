@@ -64,7 +64,6 @@ internal static class WardrobeWindow
             all, styles).Named("Main layout");
         var first = FirstProfile.Compose().Hidden();
         var cross = Ui.CloseButton(null);
-        var words = Ui.Plate(RectLayout.At(1, 0, 560, 90, -212, -50));
         var window = new CharCustomatizationUI
         {
             MainLayout = main,
@@ -72,7 +71,6 @@ internal static class WardrobeWindow
             MainLayoutCharCustomizeTab = targets,
             MainLayoutCharRenderController = new CharacterRenderController { _ImageVisualizer = mirror },
             Cross = cross,
-            Words = words,
             ToLooksStore = styleStore,
             LooksStore = styles.Get<LooksStoreUI>()!,
         };
@@ -88,7 +86,8 @@ internal static class WardrobeWindow
             Children =
             {
                 Ui.Shade(),
-                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, words, Ui.Area("Close", RectLayout.Fill(), cross)),
+                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first,
+                    WornWords.Compose(RectLayout.At(1, 0, 560, 90, -212, -50)), Ui.Area("Close", RectLayout.Fill(), cross)),
             },
         };
         window.Whole = whole.Get<Group>()!;

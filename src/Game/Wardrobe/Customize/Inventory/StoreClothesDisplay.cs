@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece on a page of everything that the player has to wear.</summary>
-public sealed class StoreClothesDisplay : Component
+public sealed class StoreClothesDisplay : Component, IClicked
 {
     private const int Unlimited = -1;
 
@@ -40,6 +40,12 @@ public sealed class StoreClothesDisplay : Component
     public void OnClick()
     {
         if (_StoreClothesData != null) OnClotheItemDisplayClick.Raise(_StoreClothesData);
+    }
+
+    /// <summary>Also while it can't be put on.</summary>
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        if (!_ClothesButton.Interactable && _StoreClothesData != null) WornWords.Answer(Owner, _StoreClothesData);
     }
 
     protected override void OnCreated() => _ClothesButton.Clicked += OnClick;

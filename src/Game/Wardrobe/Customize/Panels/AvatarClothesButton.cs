@@ -60,10 +60,7 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>, ICl
     /// <summary>Why it can't be put on: the last copy is in use.</summary>
     void IClicked.OnClicked(Pointer pointer)
     {
-        if (_Button.Interactable || _Outline.Active) return;
-        Owner.ShakeHead(7);
-        if (CharCustomizeController.FindWearer(ClothesData) is { } wearer)
-            Owner.GetAbove<CharCustomatizationUI>()?.Say(Localization.GetFormat("Wardrobe_Worn", wearer));
+        if (!_Button.Interactable && !_Outline.Active) WornWords.Answer(Owner, ClothesData);
     }
 
     protected override void OnCreated()
