@@ -451,6 +451,17 @@ public sealed class VillageTests : VillageGame
         Game.Tap(place);
         Game.Run(0.5f);
         Assert.Equal(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
+
+        Menu.GoBack();
+        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        Game.Tap(place);
+        Game.Run(0.6f);
+        Game.Tap(new Vector2(700, 300)); // the hand is elsewhere now
+        Game.Run(0.6f);
+        Game.Tap(place);
+        Game.Run(0.5f);
+        Assert.Equal(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
     }
 
     [Fact]

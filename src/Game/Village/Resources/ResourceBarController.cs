@@ -139,6 +139,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         Listen(() => CharacterRequest.OnResourceSpawned += OnResourceSpwaned,
             () => CharacterRequest.OnResourceSpawned -= OnResourceSpwaned);
         Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
+        Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
         Listen(() => ResourceBarObjectUI.OnClickResource += OnClickResource, () => ResourceBarObjectUI.OnClickResource -= OnClickResource);
         MainSceneController.WhenReady(this, static () =>
         {
@@ -205,6 +206,16 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     }
 
     private void OnMissed(Pointer pointer, Control? asleep) => TapOn(pointer);
+
+    /// <summary>A hand that has done something else isn't tapping on any more.</summary>
+    private void OnFelt(Finger finger, TouchPhase phase)
+    {
+        if (phase != TouchPhase.Pressed || !Ground.Active) return;
+        var place = Ground.Transform;
+        if (place.Bounds.Contains(place.FromScreen(finger.Position))) return;
+        Array.Clear(_meantUntil);
+        _calmAt = 0;
+    }
 
     private void TapOn(Pointer pointer)
     {
