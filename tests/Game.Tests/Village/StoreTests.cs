@@ -103,6 +103,9 @@ public sealed class StoreTests : VillageGame
         Assert.Equal("You’re 80 coins short. Sell goods or watch a film!", exchange.Missing.Text);
         Money.AddGems(1);
         Game.Keep("short-of-coins");
+        var dearest = exchange.Owner.GetBelow<GemsToCoinsButton>().MaxBy(static b => b.amountGems)!.myButton.Owner.Transform;
+        Game.Tap(dearest.ToScreen(dearest.Bounds.Center));
+        Assert.Equal("You’re 39 gems short. Watch a film for more?", exchange.Missing.Text);
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
         Game.Keep("swap");

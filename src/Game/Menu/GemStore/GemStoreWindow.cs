@@ -42,6 +42,7 @@ internal static class GemStoreWindow
             coinsText = reward.Label(),
         };
         offer.OnConvertGemsToCoins += window.OnClickConvertGemsToCoins;
+        offer.OnTooDear += price => window.Missing.Text = Shortage.Of(CurrencyType.Gems, price);
         var coinsShown = heap.Places.Select(at => Ui.Picture("icon-coin", RectLayout.Center(heap.Size, heap.Size, at.X, at.Y + 30)));
         var card = Ui.Card(UiRarity.Common, null, "", button)
             .At(RectLayout.Center(208, 272, x, 0))

@@ -5,6 +5,9 @@ public sealed class GemsToCoinsButton : Component, ILocalize
 {
     public event Action<int, int>? OnConvertGemsToCoins;
 
+    /// <summary>Tapped without enough gems; raised with the price.</summary>
+    public event Action<int>? OnTooDear;
+
     public int amountGems { get; init; } = 1;
     public int amountCoins { get; init; } = 100;
     public required Button myButton { get; init; }
@@ -30,7 +33,13 @@ public sealed class GemsToCoinsButton : Component, ILocalize
     {
         Localization.Instance.AddOnLocalizeEvent(this);
         Listen(Currency, c => c.OnGemsUpdated += Check, c => c.OnGemsUpdated -= Check);
+        Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
         Check(Currency.Gems);
+    }
+
+    private void OnMissed(Pointer pointer, Control? asleep)
+    {
+        if (asleep == myButton) OnTooDear.Raise(amountGems);
     }
 
     private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);
