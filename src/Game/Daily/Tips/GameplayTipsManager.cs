@@ -8,6 +8,9 @@ public sealed class GameplayTipsManager : Component
 {
     private const float SecondsBetweenLooks = 15;
 
+    /// <summary>Nobody wants two windows in a row, nor one under busy hands.</summary>
+    private const float SecondsOfRest = 3;
+
     private readonly SavedRecord<GameplayTipsSaveData> _record = new("3683d55a-7f7b-47a9-a628-e4e5b891de97", static () => new());
 
     /// <summary>What can still be told, with how often it was.</summary>
@@ -89,7 +92,7 @@ public sealed class GameplayTipsManager : Component
         while (!ShowedTip)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
-            yield return Wait.Until(static () => Play.IsCalm && PassingHint.IsFree);
+            yield return Wait.Until(static () => Play.IsCalm && PassingHint.IsFree && Play.HaveHandsRested(SecondsOfRest));
             EvaluateGameplayTips();
         }
     }
