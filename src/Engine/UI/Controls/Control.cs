@@ -31,6 +31,9 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <summary>Whether it would lead anywhere at this moment; if not it rests, and says so when it is tapped.</summary>
     public Func<bool>? Leads { get; set; }
 
+    /// <summary>Why it rests, in a few words for whoever taps it; empty when that can be seen.</summary>
+    public Func<string>? Reason { get; set; }
+
     public bool IsInteractable
     {
         get

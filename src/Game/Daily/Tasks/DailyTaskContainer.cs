@@ -56,11 +56,15 @@ public sealed class DailyTaskContainer : Component
             Writing = writing, _ParticleSpot = spot,
         };
         take.Button().Clicked += container.ClaimReward;
+        take.Button().Reason = () => container._TaskData is { } task ? ToGo(task.RequireAmountToComplete - task.CurrentProgress) : "";
         return Ui.Area("Note " + (place + 1), RectLayout.Center(290, 470, First + place * Apart, -18),
             glow, Ui.Area("Paper", RectLayout.Fill()).With(paper), Ui.Picture("daily-pin", RectLayout.At(0.5f, 1, 44, 44, 0, 14)),
             Ui.Area("Writing", RectLayout.Fill(), icon, words, bar, coin, amount).With(writing),
             Ui.Area("Payment", payment).With(spot), take, stamp).With(container);
     }
+
+    /// <summary>Why nothing can be taken yet.</summary>
+    internal static string ToGo(int count) => count > 0 ? Localization.GetCounted("Daily_ToGo", NumberText.Of(count)) : "";
 
     /// <summary>The notes of a day hang in the middle of their part of the board, however many there are.</summary>
     internal void Hang(float place) => Owner.Transform.Offset = Owner.Transform.Offset with { X = First + place * Apart };

@@ -28,6 +28,8 @@ public sealed class DailyTaskFinalContainer : Component
             _CollectButton = take.Button(), _MainCheckmark = stamp, Gift = gift,
         };
         take.Button().Clicked += prize.ClaimFinalReward;
+        take.Button().Reason = static () => DailyTaskContainer.ToGo(
+            SnuvelDailyTaskManager.Instance.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
         return Ui.Area("Prize", RectLayout.Center(290, 500, 480, -18),
             [Ui.Picture("daily-note-prize", RectLayout.Fill()),
                 Ui.Text(Ui.Key("Daily_AllDone"), RectLayout.At(0.5f, 1, 200, 44, 0, -34), 28, FontWeight.ExtraBold),

@@ -1,20 +1,38 @@
 namespace Fernhallow.Tutorials;
 
 /// <summary>
-/// No tap on the UI is lost: a button that rests shakes its head, and what is only to be looked at glitters under the finger. During a
-/// lesson what is to be pressed stirs, too, and beside a window its cross.
+/// No tap on the UI is lost: a button that rests shakes its head and says why, and what is only to be looked at glitters under the
+/// finger. During a lesson what is to be pressed stirs, too, and beside a window its cross.
 /// </summary>
 public sealed class LostTaps : Component
 {
     private const int Order = 990;
     private const float LongestGlitter = 0.6f;
 
+    private const float SecondsToRead = 4;
+    private const float LongestLine = 440;
+
     private readonly SceneObject _screen = Ui.Canvas("Glitter", Order);
+    private readonly SceneObject _reason = Ui.Plate(RectLayout.Center(0, 0));
+    private SceneObject? _asked;
+    private double _readAt;
 
     protected override void OnCreated()
     {
         Owner.Children.Add(_screen);
+        _screen.Children.Add(_reason);
         Listen(() => Touches.Missed += Answer, () => Touches.Missed -= Answer);
+        Listen(() => Touches.Felt += OnFelt, () => Touches.Felt -= OnFelt);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.RealSeconds > _readAt || _asked is not { Destroyed: false, ActiveInScene: true }) _reason.Active = false;
+    }
+
+    private void OnFelt(Finger finger, TouchPhase phase)
+    {
+        if (phase == TouchPhase.Pressed) _reason.Active = false;
     }
 
     private void Answer(Pointer pointer, Control? asleep)
@@ -22,9 +40,28 @@ public sealed class LostTaps : Component
         var hand = PointingHand.Seen is { IsWish: false } seen ? seen : null;
         hand?.Insist();
         if (hand == null && asleep is { IsQuiet: false, Owner: var button })
+        {
             button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
+            if (asleep.Reason?.Invoke() is { Length: > 0 } why) Explain(button, why);
+        }
         else Glitter(_screen.Transform.FromScreen(pointer.Position));
         if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CrossOf(window)?.ShakeHead(9);
+    }
+
+    /// <summary>The words stand over the button, or below it where the screen ends.</summary>
+    private void Explain(SceneObject button, string why)
+    {
+        var words = _reason.Label();
+        words.Text = why;
+        var length = words.PreferredSize.X;
+        var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
+        var (box, edges) = (button.Transform.Bounds, _screen.Transform.Bounds);
+        var top = _screen.Transform.FromScreen(button.Transform.ToScreen(new Vector2(box.Center.X, box.Max.Y)));
+        var bottom = _screen.Transform.FromScreen(button.Transform.ToScreen(new Vector2(box.Center.X, box.Min.Y)));
+        var middle = top + new Vector2(0, size.Y / 2);
+        if (middle.Y + size.Y / 2 > edges.Max.Y) middle = bottom - new Vector2(0, size.Y / 2);
+        _reason.Rect = RectLayout.Center(size.X, size.Y, Math.Clamp(middle.X, edges.Min.X + size.X / 2, edges.Max.X - size.X / 2), middle.Y);
+        (_asked, _readAt, _reason.Active) = (button, Time.RealSeconds + SecondsToRead, true);
     }
 
     private static SceneObject? CrossOf(SceneObject window) =>

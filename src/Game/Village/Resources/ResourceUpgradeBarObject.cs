@@ -52,6 +52,7 @@ public sealed class ResourceUpgradeBarObject : Component
     {
         _UpgradeButton.Clicked += UpgradeResource;
         _UpgradeButton.BuysOnce = true;
+        _UpgradeButton.Reason = () => Coin.Active ? Shortage.Of(CurrencyType.Coins, Resources.GetResourceUpgradeCost(Id)) : "";
     }
 
     protected override void OnEnabled()

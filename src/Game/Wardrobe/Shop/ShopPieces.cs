@@ -22,6 +22,7 @@ internal static class ShopPieces
         var others = Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), UiLook.Secondary);
         rainbow = Ui.Layer("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
+        button.Reason = static () => Localization.Get("Gems_Out");
         return Ui.Area("Refresh", rect, rainbow, others);
     }
 

@@ -26,7 +26,8 @@ public sealed class InventoryClothesUI : MenuWindow
     public required SceneObject _ButtonSpawnPosition { get; init; }
     public required ClothesInventoryDatabase _ClothesDatabase { get; init; }
     public required Label _PaginationText { get; init; }
-    /// <summary>They rest while there is only one page.</summary>
+
+    /// <summary>They come with the second page.</summary>
     public required IReadOnlyList<Button> PageArrows { get; init; }
     public int _MaxItemsInPage { get; init; } = 9;
     public required SceneObject handTutorial { get; init; }
@@ -61,7 +62,7 @@ public sealed class InventoryClothesUI : MenuWindow
     {
         _MaxPages = (Inventory.GetClothesInInventory() - 1) / _MaxItemsInPage + 1;
         _PaginationText.Text = $"{_CurrentPageIndex.ToInvariant()} / {_MaxPages.ToInvariant()}";
-        foreach (var arrow in PageArrows) arrow.Interactable = _MaxPages > 1;
+        foreach (var arrow in PageArrows) arrow.Owner.Active = _MaxPages > 1;
     }
 
     public IEnumerable<ClothesInventoryData> GetItemsByPage(int page) =>
