@@ -41,8 +41,8 @@ public sealed class LostTaps : Component
         hand?.Insist();
         if (hand == null && asleep is { IsQuiet: false, Owner: var button })
         {
-            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
             if (asleep.Reason?.Invoke() is { Length: > 0 } why) Explain(button, why);
+            button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
         }
         else Glitter(_screen.Transform.FromScreen(pointer.Position));
         if (hand == null && pointer.Over is { Name: "Shade", Parent: { } window }) CrossOf(window)?.ShakeHead(9);
@@ -56,12 +56,15 @@ public sealed class LostTaps : Component
         var length = words.PreferredSize.X;
         var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
         var (box, edges) = (button.Transform.Bounds, _screen.Transform.Bounds);
-        var top = _screen.Transform.FromScreen(button.Transform.ToScreen(new Vector2(box.Center.X, box.Max.Y)));
-        var bottom = _screen.Transform.FromScreen(button.Transform.ToScreen(new Vector2(box.Center.X, box.Min.Y)));
-        var middle = top + new Vector2(0, size.Y / 2);
-        if (middle.Y + size.Y / 2 > edges.Max.Y) middle = bottom - new Vector2(0, size.Y / 2);
-        _reason.Rect = RectLayout.Center(size.X, size.Y, Math.Clamp(middle.X, edges.Min.X + size.X / 2, edges.Max.X - size.X / 2), middle.Y);
+        var (min, max) = (OnScreen(box.Min), OnScreen(box.Max));
+        // It begins at the outer side of the button and grows inwards: outside there may be a cross.
+        var x = (min.X + max.X) / 2;
+        x -= MathF.Sign(x) * MathF.Max(0, (size.X - max.X + min.X) / 2);
+        var y = max.Y + size.Y < edges.Max.Y ? max.Y + size.Y / 2 : min.Y - size.Y / 2;
+        _reason.Rect = RectLayout.Center(size.X, size.Y, x, y);
         (_asked, _readAt, _reason.Active) = (button, Time.RealSeconds + SecondsToRead, true);
+
+        Vector2 OnScreen(Vector2 corner) => _screen.Transform.FromScreen(button.Transform.ToScreen(corner));
     }
 
     private static SceneObject? CrossOf(SceneObject window) =>

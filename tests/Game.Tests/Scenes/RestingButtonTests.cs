@@ -1,0 +1,87 @@
+using System.Text.RegularExpressions;
+using Fernhallow.Core;
+using Fernhallow.Framework;
+using Fernhallow.Online;
+using Fernhallow.Presentation;
+using Fernhallow.Village;
+using Fernhallow.Wardrobe;
+
+namespace Fernhallow.Game.Tests;
+
+/// <summary>A poor player who has seen all films taps whatever is grey.</summary>
+public sealed partial class RestingButtonTests() : SettledVillage(
+    4, "resources.upgrade", "dailytasks.specialbuilding", "clothes.store", "styles.store")
+{
+    private const string StyleStore = "LooksStore";
+
+    /// <summary>What stands on a button, or beside it, and says enough.</summary>
+    private static readonly string[] _written = ["Gems_Out", "Max_Button", "ClothesStore_Nap", "Menu_ClothesLocked"];
+
+    [Fact]
+    public void Whatever_rests_says_why_and_can_be_read()
+    {
+        UseUpFilms();
+        var (silent, asked) = (new List<string>(), new HashSet<string>());
+        foreach (var window in Menu.menuWindows.Select(static w => w.ID).Append(StyleStore).ToArray())
+        {
+            Open(window);
+            foreach (var button in Resting().ToArray())
+            {
+                if (!button.Running) continue;
+                var before = WordsOnScreen();
+                var name = $"{window}: {button.Owner.Parent!.Name}/{button.Owner.Name}";
+                Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+                Game.Run(1.2f);
+                if (asked.Add(window)) Game.Keep("rests-" + window);
+                if (!IsExplained(button) && WordsOnScreen().IsSubsetOf(before)) silent.Add(name);
+                Live(5);
+            }
+        }
+        Assert.True(silent.Count == 0, "Nobody knows why these rest: " + string.Join(", ", silent));
+        Assert.Superset(new HashSet<string>
+        {
+            WindowIDs.GEM_STORE_WINDOW_ID, WindowIDs.BUILDING_STORE_WINDOW_ID, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
+            WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, "DailyTasks", StyleStore,
+        }, asked);
+    }
+
+    private void UseUpFilms()
+    {
+        var films = AddFilms();
+        while (FreeGemsADController.Instance.SavedData.remainingAds < 3) Watch(FreeGemsADController.Instance.WatchGemsAD);
+        Watch(Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton.Click);
+        Open(StyleStore);
+        while (Scenes.Find<LooksStoreUI>()!._refreshButton is { IsInteractable: true } others) Watch(others.Click);
+        Money.AddGems(-Money.Gems);
+        Money.AddCoins(-Money.Coins);
+
+        void Watch(Action begin)
+        {
+            begin();
+            Assert.False(films.HasVideo);
+            Game.RunUntil(() => films.HasVideo);
+        }
+    }
+
+    private void Open(string window)
+    {
+        Menu.ShowWindow(window == StyleStore ? WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID : window, hideOtherWindows: true);
+        Game.Run(1);
+        if (window == StyleStore) Scenes.Find<LooksStoreUI>()!.Show();
+        Game.Run(1);
+    }
+
+    /// <summary>Grey, and the first thing that a finger meets there.</summary>
+    private static IEnumerable<Control> Resting() => Scenes.FindAll<Control>().Where(static c => c is { Running: true, IsInteractable: false }
+        && EventSystem.HitsAt(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center)).FirstOrDefault()?.GetAbove<Control>() == c);
+
+    private static bool IsExplained(Control button) => button.Owner.GetBelow<Label>().Concat(button.Owner.Parent!.Children.SelectMany(
+        static c => c.GetBelow<Label>())).Any(static l => _written.Any(w => l.Text == Localization.Get(w)));
+
+    /// <summary>Without mere figures: time passes by itself.</summary>
+    private static HashSet<(Label, string)> WordsOnScreen() =>
+        [.. Scenes.FindAll<Label>().Where(static l => l.Running && Word().IsMatch(l.Text)).Select(static l => (l, l.Text))];
+
+    [GeneratedRegex(@"\p{L}{2}")]
+    private static partial Regex Word();
+}
