@@ -28,6 +28,7 @@ public static class MainMenu
         var closed = Ui.Area("Lock", RectLayout.Fill(), Ui.Picture("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
+        button.Button().Reason = static () => Localization.Get("Menu_ClothesLocked"); // it stands there already, and is small
         return Ui.Area(entry.Window, RectLayout.Fill(), button, closed);
     }
 

@@ -65,6 +65,11 @@ public sealed class GiftTests : VillageGame
         Sleep(1);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         var coins = Money.Coins;
+        var tomorrow = window._RewardContainers[1].Gift.Transform;
+        Game.Tap(tomorrow.ToScreen(tomorrow.Bounds.Center));
+        Game.Run(1);
+        Assert.NotEqual(0, tomorrow.Angle);
+        Game.Keep("rattled");
         window._RewardContainers[0].Buttons[0].Button().Click();
         Assert.Equal(coins + 3000, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close").Owner.Transform;

@@ -15,7 +15,7 @@ public sealed partial class RestingButtonTests() : SettledVillage(
     private const string StyleStore = "LooksStore";
 
     /// <summary>What stands on a button, or beside it, and says enough.</summary>
-    private static readonly string[] _written = ["Gems_Out", "Max_Button", "ClothesStore_Nap", "Menu_ClothesLocked"];
+    private static readonly string[] _written = ["Gems_Out", "Max_Button", "ClothesStore_Nap"];
 
     [Fact]
     public void Whatever_rests_says_why_and_can_be_read()

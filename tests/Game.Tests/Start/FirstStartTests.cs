@@ -102,6 +102,10 @@ public sealed class FirstStartTests : IDisposable
         Start(utcOffset: 5);
         _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() != null);
         var gate = Scenes.Find<AgeGateNumpad>()!;
+        _game.Run(1);
+        _game.Tap(gate.okButton.Owner.Transform.WorldPosition);
+        _game.Run(0.5f);
+        Assert.NotEqual(0, gate.ageText.Owner.Parent!.Transform.Angle); // a number is missing
         foreach (var (key, shown) in new[]
             { ("1", "1"), ("8", "18"), ("5", "85"), ("", "8"), ("", "- -"), ("", "- -"), ("0", "- -"), ("7", "7") })
         {

@@ -1,11 +1,13 @@
 namespace Fernhallow.Daily;
 
 /// <summary>One day's card on the line.</summary>
-public sealed class DailyRewardContainer : Component
+public sealed class DailyRewardContainer : Component, IClicked
 {
     private const float LidSeconds = 0.35f;
     private const float GiftSeconds = 0.45f;
     private const float StampSeconds = 0.25f;
+
+    private bool _isToCome;
 
     public required int Day { get; init; }
     public required Image Card { get; init; }
@@ -39,7 +41,7 @@ public sealed class DailyRewardContainer : Component
         var stamp = Ui.Picture("daily-stamp", RectLayout.Center(150, 150));
         var open = Ui.TextButton(Ui.Key("Gifts_Open"), null, RectLayout.At(0.5f, 0, 232, 80, 0, 34));
         var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.At(0.5f, 0, 220, 74, 0, -56), UiLook.Secondary);
-        var card = new Image { Picture = Pictures.Get("daily-card"), TakesTouches = false };
+        var card = new Image { Picture = Pictures.Get("daily-card") };
         var container = new DailyRewardContainer
         {
             Day = day, Card = card, Gift = gift, _AmountContainer = price, _AmountText = amount.Label(), _IconImage = coin.Get<Image>()!,
@@ -58,6 +60,7 @@ public sealed class DailyRewardContainer : Component
     public void SetData(DailyRewardStructSaveManager gift, RewardState state)
     {
         var isToday = state == RewardState.Selected;
+        _isToCome = state == RewardState.NextDayReward;
         Card.Picture = Pictures.Get(isToday ? "daily-card-today" : state == RewardState.Claimed ? "daily-card-done" : "daily-card");
         _DayIndex.Text = Localization.GetFormat("Gifts_Day", NumberText.Of(Day + 1));
         Gift.Transform.Offset = Stamp.Transform.Offset = new Vector2(0, isToday ? 44 : -4);
@@ -65,6 +68,15 @@ public sealed class DailyRewardContainer : Component
         _AmountContainer.Transform.Offset = new Vector2(0, isToday ? 122 : 34);
         _AmountText.Text = Numbers.Of(gift.Amount);
         _IconImage.Picture = Pictures.Get(gift.Type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
+    }
+
+    bool IClicked.WantsClicks => _isToCome;
+
+    /// <summary>A gift of another day may be rattled.</summary>
+    void IClicked.OnClicked(Pointer pointer)
+    {
+        Zelt.AudioManager?.PlaySoundOneShotByName("NotAllowed_SFX_UI");
+        Gift.Shake(14, 1.2f);
     }
 
     /// <summary>It is opened, what is in it flies off, and the stamp comes down.</summary>

@@ -65,5 +65,14 @@ public sealed class AgeGateNumpad : Component
         backButton.ClearListeners();
         backButton.Clicked += OnBackTap;
         okButton.Clicked += OnAcceptTap;
+        Listen(() => Touches.Missed += OnMissed, () => Touches.Missed -= OnMissed);
+    }
+
+    /// <summary>Without a number there is nothing to accept: its field stirs.</summary>
+    private void OnMissed(Pointer pointer, Control? asleep)
+    {
+        if (asleep != okButton) return;
+        okButton.Owner.ShakeHead(6);
+        ageText.Owner.Parent!.Shake(7, 1.1f);
     }
 }
