@@ -21,7 +21,7 @@ public sealed partial class RestingButtonTests() : SettledVillage(
     public void Whatever_rests_says_why_and_can_be_read()
     {
         UseUpFilms();
-        var (silent, asked) = (new List<string>(), new HashSet<string>());
+        var (silent, asked) = (new List<string>(), new List<string>());
         foreach (var window in Menu.menuWindows.Select(static w => w.ID).Append(StyleStore).ToArray())
         {
             Open(window);
@@ -32,7 +32,8 @@ public sealed partial class RestingButtonTests() : SettledVillage(
                 var name = $"{window}: {button.Owner.Parent!.Name}/{button.Owner.Name}";
                 Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
                 Game.Run(1.2f);
-                if (asked.Add(window)) Game.Keep("rests-" + window);
+                asked.Add(window);
+                Game.Keep($"rests-{window}-{asked.Count}");
                 if (!IsExplained(button) && WordsOnScreen().IsSubsetOf(before)) silent.Add(name);
                 Live(5);
             }
@@ -42,7 +43,7 @@ public sealed partial class RestingButtonTests() : SettledVillage(
         {
             WindowIDs.GEM_STORE_WINDOW_ID, WindowIDs.BUILDING_STORE_WINDOW_ID, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
             WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, "DailyTasks", StyleStore,
-        }, asked);
+        }, asked.ToHashSet());
     }
 
     private void UseUpFilms()
@@ -52,6 +53,12 @@ public sealed partial class RestingButtonTests() : SettledVillage(
         Watch(Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton.Click);
         Open(StyleStore);
         while (Scenes.Find<LooksStoreUI>()!._refreshButton is { IsInteractable: true } others) Watch(others.Click);
+        var look = Scenes.Find<LooksStoreUI>()!._HairColorContainers[0].LookData!;
+        LooksInventoryController.Instance.AddHairColorToInventory(look.ID, showNewHairColorIcon: false);
+        var clothes = StoreClothesController.Instance.GetCLotheBoxData(StoreClothesController._ClothesBoxByADKey)!;
+        var looks = LooksStoreController.Instance.GetLooksBoxData(LooksStoreController.LooksBoxByADKey)!;
+        foreach (var box in (BoxSaveData[])[clothes, looks])
+            (box.remainingClaims, box.isTimerActive, box.timerEndString) = (0, true, "05/01/2026 23:00:00");
         Money.AddGems(-Money.Gems);
         Money.AddCoins(-Money.Coins);
 

@@ -90,7 +90,11 @@ public sealed class LookStoreItemContainer : Component, IOnShelf
         _looks?.Dispose();
     }
 
-    protected override void OnStarted() => _itemButton.Clicked += OnClickContainer;
+    protected override void OnStarted()
+    {
+        _itemButton.Clicked += OnClickContainer;
+        _itemButton.Reason = () => ItemIsNotAvailable() ? Localization.Get("StyleStore_Owned") : "";
+    }
 
     private void OnCoinsUpdated(int coins) => CheckButtonEnabled();
 

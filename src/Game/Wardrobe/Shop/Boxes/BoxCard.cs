@@ -42,6 +42,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
             ? PriceTag.Plate(UiLook.Secondary, "icon-video", Ui.Key("GenericFree"), plate) : null;
         if (film != null) awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };
+        if (napping == null) button.Reason = static () => Localization.Get("ClothesStore_Nap");
         SceneObject?[] parts = [awake, inside, film, asleep, nap, napping?.Hidden(), film == null ? null : timer, price, free];
         var card = RarityCard.Compose("Box", size, hasStars: false, parts.OfType<SceneObject>())
             .With(new Image { Tint = Color.Clear }, button);
