@@ -179,6 +179,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.True(signs.StrokeAdvice.ActiveInScene);
         Game.Keep("cuddle");
         var (view, here) = (CameraController.instance, scout.Owner.Transform.WorldPosition);
+        var moved = false;
         foreach (var aside in (Vector2[])[new(5.7f, 0), new(-5.6f, 0)]) // at both edges of the screen
         {
             view.SetStaticPosition(here + aside);
@@ -186,11 +187,18 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             Game.Keep($"cuddle-{aside.X}");
             var words = signs.StrokeAdvice.Transform.Bounds.Through(signs.StrokeAdvice.Transform.LocalToWorld);
             var seen = new Box(Camera.Main!.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
-            Assert.True(signs.StrokeAdvice.Transform.Offset.X != 0 && seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
-            Assert.DoesNotContain(InGameUIController.Instance.Places, p => p.Meets(seen));
+            Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
+            moved |= signs.StrokeAdvice.Transform.Offset.X != 0;
+            Assert.DoesNotContain(InGameUIController.Instance.SeenPlaces, p => p.Meets(seen));
         }
+        Assert.True(moved);
         view.SetStaticPosition(here);
-        Game.Run(0.2f);
+        scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780)); // above it is only what is seldom seen
+        Game.Run(0.7f);
+        Assert.Equal(0, signs.StrokeAdvice.Transform.Offset.X);
+        Game.Keep("cuddle-above");
+        scout.Owner.Transform.WorldPosition = here;
+        Game.Run(0.7f);
         var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));
         for (var i = 0; i < 6; i++)
         {

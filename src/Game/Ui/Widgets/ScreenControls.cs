@@ -6,8 +6,13 @@ public abstract class ScreenControls : Component
     public Group InGameUI { get => field ??= Owner.Get<Group>() ?? Owner.Add<Group>(); set; } = null!;
 
     /// <summary>Where they lie on the screen, with the words that hang below them. Some come and go, and count at any time.</summary>
-    public IEnumerable<Box> Places => Owner.Children.Select(static c => c.GetBelow<Label>(inactive: true)
-        .Select(static l => PlaceOf(l.Owner)).Aggregate(PlaceOf(c), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) }));
+    public IEnumerable<Box> Places => Owner.Children.Select(PlaceOfAll);
+
+    /// <summary>The same of those that are seen now.</summary>
+    internal IEnumerable<Box> SeenPlaces => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(PlaceOfAll);
+
+    private static Box PlaceOfAll(SceneObject control) => control.GetBelow<Label>(inactive: true)
+        .Select(static l => PlaceOf(l.Owner)).Aggregate(PlaceOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
 
     private static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
 

@@ -27,7 +27,7 @@ internal sealed class StepsAside : Component
         Box[] hidden =
         [
             new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // beside the picture
-            .. (Scenes.Find<ScreenControls>()?.Places ?? []).Where(p => p.Min.Y < seen.Max.Y && seen.Min.Y < p.Max.Y),
+            .. (Scenes.Find<ScreenControls>()?.SeenPlaces ?? []).Where(p => p.Min.Y < seen.Max.Y && seen.Min.Y < p.Max.Y),
         ];
         var aside = ShortestWay.Out(seen, hidden, Air, static way => way with { Y = 0 })?.X ?? 0;
         if (MathF.Abs(aside) > seen.Width) aside = 0; // it would belong to nobody
