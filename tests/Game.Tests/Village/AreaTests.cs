@@ -80,9 +80,14 @@ public sealed class AreaTests : VillageGame
             }
             else Game.Run(18); // the village is back, and what was found still in reach
             Game.Keep(area);
+            var wardrobe = Wardrobe.ClothesInventoryController.Instance;
+            var pieces = Wardrobe.StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
+            var missing = pieces.Where(static c => c.Rarity.RarityType == Wardrobe.Rarity.Rare).Take(2).ToArray();
+            foreach (var piece in pieces.Except(missing)) wardrobe.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
             Game.Tap(Camera.Main!.ToScreen(Find().Owner.Position + new Vector2(0, 0.2f)));
             Game.Run(0.1f);
             Assert.Equal((coins, coins == 0), (Money.Coins, Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
+            Assert.Single(missing, c => wardrobe.GetInventoryAmountByID(c.ClothesID) == 1); // nobody saves up for what they have
             Menu.GoBack();
             Game.Run(1);
 

@@ -11,8 +11,8 @@ public abstract class ScreenControls : Component
     /// <summary>The same of those that are seen now.</summary>
     internal IEnumerable<Box> SeenPlaces => Owner.Children.Where(static c => c.GetBelow<Image>().Any()).Select(PlaceOfAll);
 
-    private static Box PlaceOfAll(SceneObject control) => control.GetBelow<Label>(inactive: true)
-        .Select(static l => PlaceOf(l.Owner)).Aggregate(PlaceOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
+    private static Box PlaceOfAll(SceneObject control) => control.GetBelow<Label>(inactive: true).Select(static l => PlaceOf(l.Owner))
+        .Aggregate(PlaceOf(control), static (all, l) => all with { Min = Vector2.Min(all.Min, l.Min) });
 
     private static Box PlaceOf(SceneObject part) => part.Transform.Bounds.Through(part.Transform.LocalToWorld);
 

@@ -54,7 +54,7 @@ internal sealed class Find : Component, ITapped
         SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
         if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);
-        else StoreClothesController.Instance.BuyClotheBox(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"], true, 1);
+        else StoreClothesController.Instance.GiveSomethingNew(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"]);
         Owner.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
         Owner.Destroy(after: SecondsOfReward);
     }

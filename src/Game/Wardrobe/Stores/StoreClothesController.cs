@@ -73,6 +73,13 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
+    /// <summary>For whoever has saved up for it: nothing that hangs in the wardrobe already, as long as there is anything else.</summary>
+    internal void GiveSomethingNew(ClotheBoxData box)
+    {
+        lastClotheBoxRewards = [.. ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID)];
+        BuyClotheBox(box, noCost: true, 1);
+    }
+
     public bool CanBuyClothes(StoreClotheItemData item) => WardrobePurse.CanPay(item.CurrencyType, item.Price, item.ClothesID);
 
     /// <summary>One copy, whatever the amount.</summary>
