@@ -366,8 +366,11 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(goods, cards.Count(static c => c.Clicked));
     }
 
-    [Fact]
-    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone()
+    /// <param name="aside">The row changes its place all the time, so that many begin beside it.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-110)]
+    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside)
     {
         Game.Run(3);
         var wood = Kind("lumberjack.building").BuildingResourceData!;
@@ -376,12 +379,12 @@ public sealed class VillageTests : VillageGame
         Game.Step();
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();
-        var camera = CameraController.instance.CameraPosition;
-        Touches.Touch(0, TouchPhase.Pressed, places[0]);
+        var (camera, from) = (CameraController.instance.CameraPosition, places[0] + new Vector2(aside, 0));
+        Touches.Touch(0, TouchPhase.Pressed, from);
         for (var step = 0; step <= 4; step++)
         {
             Game.Step();
-            Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(places[0], places[4], step / 4f));
+            Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, places[4], step / 4f));
         }
         Game.Step();
         Touches.Touch(0, TouchPhase.Released, places[4]);
@@ -389,6 +392,15 @@ public sealed class VillageTests : VillageGame
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
         Assert.NotEqual(Localization.Get("Hint_Sweeping"), SellSingly(30));
+
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        Game.Step();
+        Touches.Touch(0, TouchPhase.Moved, from + new Vector2(0, 90));
+        Game.Step();
+        Touches.Touch(0, TouchPhase.Moved, from + new Vector2(0, 200));
+        Game.Step();
+        Touches.Touch(0, TouchPhase.Released, from + new Vector2(0, 200));
+        Assert.Equal(aside != 0, CameraController.instance.CameraPosition != camera); // upwards is another matter
     }
 
     [Fact]

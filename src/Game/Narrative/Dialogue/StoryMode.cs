@@ -8,6 +8,9 @@ public sealed class StoryMode : Component
 {
     private const float Seconds = 0.3f;
 
+    /// <summary>A story that nobody asked for doesn't begin under quick hands: their next taps would skip it.</summary>
+    private const float SecondsOfRest = 0.9f;
+
     private readonly SavedRecord<DueStories> _due = new("9d0c5a4e-6f0b-4c1e-8a57-2b8f7d3e91c6", static () => new());
 
     private bool _speaks;
@@ -84,7 +87,7 @@ public sealed class StoryMode : Component
         yield return Wait.Until(() =>
         {
             if (isKnown?.Invoke() == true) Forget(story);
-            return Play.IsCalmFor(null, PlayMode.Lesson) || !IsDue(story);
+            return (Play.IsCalmFor(null, PlayMode.Lesson) && Play.HaveHandsRested(SecondsOfRest)) || !IsDue(story);
         });
         if (!IsDue(story)) yield break;
         using var _ = Play.Enter(PlayMode.Story, this);

@@ -8,7 +8,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>After a sale the cards stay where they are for so long: the hand is on its way to the next one.</summary>
     private const float SecondsOfCalm = 1;
 
-    /// <summary>Where a card lay so lately a tap still means the goods, and not the house behind them.</summary>
+    /// <summary>Where a card lay so lately a hand that sells still means the goods, and not the house behind them.</summary>
     private const float SecondsOfHabit = 4;
 
     /// <summary>After such a tap the next one does, too.</summary>
@@ -22,6 +22,9 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
 
     /// <summary>Whoever has sold so many goods one by one is told of the stroke.</summary>
     private const int ManySales = 30;
+
+    /// <summary>A stroke may begin so far beside the row, which is never where it was.</summary>
+    private const float RoomToBegin = 110;
 
     private const string KnowsSweeping = "KnowsSweeping";
 
@@ -39,9 +42,13 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
 
     private double _nextSaleAt;
     private double _calmAt;
+    private double _sellingUntil;
     private double _caughtUpAt;
     private int _room;
     private int _soldSingly;
+
+    /// <summary>Came down beside the row, and how far it has been followed.</summary>
+    private (Finger Finger, Vector2 To)? _beside;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
@@ -80,8 +87,9 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     public void OnClickResource(ResourceBarObjectUI resourceObject)
     {
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = 0;
-        if (resourceObject.sellResourceType == SellResourceType.ByClick && ++_soldSingly == ManySales)
-            PassingHint.Tell(KnowsSweeping, "Hint_Sweeping");
+        if (resourceObject.sellResourceType != SellResourceType.ByClick) return;
+        _sellingUntil = Time.Seconds + SecondsOfHabit;
+        if (++_soldSingly == ManySales) PassingHint.Tell(KnowsSweeping, "Hint_Sweeping");
     }
 
     /// <summary>What a tap beside the cards may sell.</summary>
@@ -155,6 +163,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
+        FollowFromBeside();
         SellSwept();
         ShowWaiting();
         SpreadGround();
@@ -200,26 +209,57 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private void SpreadGround()
     {
         KeepGround(_ResourceContainer.Children.Count - 1, SecondsOfHabit);
-        var cards = Array.FindLastIndex(_meantUntil, static until => Time.Seconds < until) + 1;
+        var cards = Time.Seconds < _sellingUntil
+            ? Array.FindLastIndex(_meantUntil, static until => Time.Seconds < until) + 1 : _ResourceContainer.Children.Count - 1;
         Ground.Rect = RectLayout.Center(cards * ResourceIcons.Size.X, ResourceIcons.Size.Y);
         Ground.Active = cards > 0; // even without a width it would take what meets its middle
     }
 
     private void OnMissed(Pointer pointer, Control? asleep) => TapOn(pointer);
 
-    /// <summary>A hand that has done something else isn't tapping on any more.</summary>
+    /// <summary>A hand that has done something else isn't selling any more.</summary>
     private void OnFelt(Finger finger, TouchPhase phase)
     {
         if (phase != TouchPhase.Pressed || !Ground.Active) return;
-        var place = Ground.Transform;
-        if (place.Bounds.Contains(place.FromScreen(finger.Position))) return;
+        var (row, at) = (Ground.Transform.Bounds, Ground.Transform.FromScreen(finger.Position));
+        if (row.Contains(at)) return;
+        if (!finger.StartedOverUI && Play.Allows(Act.Sell) && !Play.Is(PlayMode.Placing) && at.Y >= row.Min.Y && at.Y <= row.Max.Y
+            && at.X > row.Min.X - RoomToBegin && at.X < row.Max.X + RoomToBegin)
+        {
+            _beside = (finger, finger.Position);
+            finger.Carries = true;
+            return;
+        }
         Array.Clear(_meantUntil);
         _calmAt = 0;
     }
 
+    /// <summary>Drawn towards the row it sells, too; any other way it moves the map.</summary>
+    private void FollowFromBeside()
+    {
+        if (_beside is not var (finger, to)) return;
+        if (!Fingers.Down.Contains(finger))
+        {
+            _beside = null;
+            return;
+        }
+        var (way, middle) = (finger.Position - finger.PressPosition, Ground.Transform.ToScreen(Ground.Transform.Bounds.Center));
+        if (way.Length() <= Touches.TapRadius) return;
+        if (MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X)
+        {
+            Sweep(to, finger.Position);
+            _beside = (finger, finger.Position);
+            return;
+        }
+        finger.Carries = false;
+        _beside = null;
+    }
+
     private void TapOn(Pointer pointer)
     {
-        if (pointer.Over == Ground) KeepGround((int)MathF.Round(Ground.Transform.Size.X / ResourceIcons.Size.X), SecondsToTapOn);
+        if (pointer.Over != Ground) return;
+        KeepGround((int)MathF.Round(Ground.Transform.Size.X / ResourceIcons.Size.X), SecondsToTapOn);
+        _sellingUntil = Time.Seconds + SecondsOfHabit;
     }
 
     private void KeepGround(int cards, float seconds)
