@@ -7,7 +7,7 @@ public sealed class DialoguesTutorial : Component
     internal const int Order = 390;
 
     private const float Width = 1010;
-    private const float Height = 104;
+    private const float Height = 90;
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
 
@@ -17,7 +17,7 @@ public sealed class DialoguesTutorial : Component
 
     internal static SceneObject Compose()
     {
-        var words = Ui.Text("", RectLayout.Fill(55, 16, 55, 20), 30, FontWeight.ExtraBold);
+        var words = Ui.Text("", RectLayout.Fill(55, 10, 55, 14), 30, FontWeight.ExtraBold);
         var group = new Group();
         var board = Ui.Panel(AtTop(new Vector2(Width, Height)), words).Named("Hint");
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = words.Label(), timeToFade = 0.2f });
