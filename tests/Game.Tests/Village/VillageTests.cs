@@ -386,8 +386,7 @@ public sealed class VillageTests : VillageGame
             Game.Step();
             Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, places[4], step / 4f));
         }
-        Game.Step();
-        Touches.Touch(0, TouchPhase.Released, places[4]);
+        Touches.Touch(0, TouchPhase.Released, places[4]); // a quick hand lifts on the way
         Game.Run(1);
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
@@ -401,6 +400,46 @@ public sealed class VillageTests : VillageGame
         Game.Step();
         Touches.Touch(0, TouchPhase.Released, from + new Vector2(0, 200));
         Assert.Equal(aside != 0, CameraController.instance.CameraPosition != camera); // upwards is another matter
+    }
+
+    [Fact]
+    public void Beside_the_goods_a_house_can_be_taken_up_and_two_fingers_move_the_map_and_neither_sells()
+    {
+        Give(BuildingIds.ToolShed);
+        Game.Run(3);
+        for (var i = 0; i < 4; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
+        var (eye, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
+        var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
+        var from = first.ToScreen(first.Bounds.Center) - new Vector2(100, 0);
+        eye.EnableCameraBounds(false);
+
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        Touches.Touch(1, TouchPhase.Pressed, from + new Vector2(600, 300));
+        var view = eye.CameraPosition;
+        Draw(new Vector2(300, 0));
+        Touches.Touch(1, TouchPhase.Released, from + new Vector2(600, 300));
+        Assert.Equal((0, false), (Money.Coins, view == eye.CameraPosition));
+
+        Game.Run(2); // it glides on
+        eye.SetStaticPosition(eye.CameraPosition + house.WorldPosition + new Vector2(0, 0.3f) - Camera.Main!.ToWorld(from));
+        Game.Run(0.5f);
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        Game.Run(2);
+        Assert.NotNull(Builder.PlacingObject);
+        view = eye.CameraPosition;
+        Draw(new Vector2(300, 0));
+        Assert.Equal((0, view), (Money.Coins, eye.CameraPosition));
+
+        void Draw(Vector2 way)
+        {
+            for (var step = 1; step <= 10; step++)
+            {
+                Touches.Touch(0, TouchPhase.Moved, from + way * step / 10);
+                Game.Step();
+            }
+            Touches.Touch(0, TouchPhase.Released, from + way);
+        }
     }
 
     [Fact]

@@ -220,11 +220,12 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>A hand that has done something else isn't selling any more.</summary>
     private void OnFelt(Finger finger, TouchPhase phase)
     {
+        if (phase == TouchPhase.Released && _beside?.Finger == finger) FollowFromBeside(); // the end of a quick stroke counts, too
         if (phase != TouchPhase.Pressed || !Ground.Active) return;
         var (row, at) = (Ground.Transform.Bounds, Ground.Transform.FromScreen(finger.Position));
         if (row.Contains(at)) return;
-        if (!finger.StartedOverUI && Play.Allows(Act.Sell) && !Play.Is(PlayMode.Placing) && at.Y >= row.Min.Y && at.Y <= row.Max.Y
-            && at.X > row.Min.X - RoomToBegin && at.X < row.Max.X + RoomToBegin)
+        if (!finger.StartedOverUI && Fingers.Count == 1 && Play.Allows(Act.Sell) && !Play.Is(PlayMode.Placing)
+            && at.Y >= row.Min.Y && at.Y <= row.Max.Y && at.X > row.Min.X - RoomToBegin && at.X < row.Max.X + RoomToBegin)
         {
             _beside = (finger, finger.Position);
             finger.Carries = true;
@@ -234,18 +235,18 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         _calmAt = 0;
     }
 
-    /// <summary>Drawn towards the row it sells, too; any other way it moves the map.</summary>
+    /// <summary>Drawn towards the row it sells, too; any other way, or with a second finger, it moves the map.</summary>
     private void FollowFromBeside()
     {
         if (_beside is not var (finger, to)) return;
-        if (!Fingers.Down.Contains(finger))
+        if (!Fingers.Down.Contains(finger) || Play.Is(PlayMode.Placing)) // held on a house it has taken that up
         {
             _beside = null;
             return;
         }
         var (way, middle) = (finger.Position - finger.PressPosition, Ground.Transform.ToScreen(Ground.Transform.Bounds.Center));
-        if (way.Length() <= Touches.TapRadius) return;
-        if (MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X)
+        if (way.Length() <= Touches.TapRadius && Fingers.Count == 1) return;
+        if (Fingers.Count == 1 && MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X)
         {
             Sweep(to, finger.Position);
             _beside = (finger, finger.Position);
