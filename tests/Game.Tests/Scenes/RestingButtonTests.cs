@@ -46,6 +46,40 @@ public sealed partial class RestingButtonTests() : SettledVillage(
         }, asked.ToHashSet());
     }
 
+    [Fact]
+    public void What_it_said_goes_when_it_wakes_up_or_its_window_closes_and_who_is_awake_has_no_excuse()
+    {
+        Money.AddCoins(-Money.Coins);
+        foreach (var end in (Action[])[static () => Money.AddCoins(100_000), static () => Menu.GoBack()])
+        {
+            var window = Show<ResourceUpgradeUI>(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID);
+            var button = window.Owner.GetBelow<ResourceUpgradeBarObject>()[0]._UpgradeButton;
+            Game.Run(1);
+            var reason = button.Reason!();
+            Tap(button);
+            Assert.True(IsSaid(reason));
+            end();
+            Game.Run(0.5f);
+            Assert.False(IsSaid(reason));
+            Money.AddCoins(-Money.Coins);
+            Menu.GoBack();
+            Game.Run(1);
+        }
+        AddFilms();
+        var others = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton;
+        Touches.AwaitRest(); // the tap comes too early, and means nothing
+        Tap(others);
+        Assert.Equal((true, false), (others.IsInteractable, IsSaid(others.Reason!())));
+
+        void Tap(Button button)
+        {
+            Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
+            Game.Run(0.2f);
+        }
+
+        static bool IsSaid(string words) => Scenes.FindAll<Label>().Any(l => l.Running && l.Text == words);
+    }
+
     private void UseUpFilms()
     {
         var films = AddFilms();

@@ -14,7 +14,7 @@ public sealed class LostTaps : Component
 
     private readonly SceneObject _screen = Ui.Canvas("Glitter", Order);
     private readonly SceneObject _reason = Ui.Plate(RectLayout.Center(0, 0));
-    private SceneObject? _asked;
+    private Control? _asked;
     private double _readAt;
 
     protected override void OnCreated()
@@ -27,7 +27,7 @@ public sealed class LostTaps : Component
 
     protected override void OnFrame()
     {
-        if (Time.RealSeconds > _readAt || _asked is not { Destroyed: false, ActiveInScene: true }) _reason.Active = false;
+        if (Time.RealSeconds > _readAt || _asked is not { Running: true, IsInteractable: false }) _reason.Active = false;
     }
 
     private void OnFelt(Finger finger, TouchPhase phase)
@@ -41,7 +41,8 @@ public sealed class LostTaps : Component
         hand?.Insist();
         if (hand == null && asleep is { IsQuiet: false, Owner: var button })
         {
-            if (asleep.Reason?.Invoke() is { Length: > 0 } why) Explain(button, why);
+            // It may be awake, and the tap only have come too early.
+            if (!asleep.IsInteractable && asleep.Reason?.Invoke() is { Length: > 0 } why) Explain(asleep, why);
             button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // on a small one less would hardly be seen
         }
         else Glitter(_screen.Transform.FromScreen(pointer.Position));
@@ -49,9 +50,9 @@ public sealed class LostTaps : Component
     }
 
     /// <summary>The words stand over the button, or below it where the screen ends.</summary>
-    private void Explain(SceneObject button, string why)
+    private void Explain(Control asleep, string why)
     {
-        var words = _reason.Label();
+        var (words, button) = (_reason.Label(), asleep.Owner);
         words.Text = why;
         var length = words.PreferredSize.X;
         var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
@@ -62,7 +63,7 @@ public sealed class LostTaps : Component
         x -= MathF.Sign(x) * MathF.Max(0, (size.X - max.X + min.X) / 2);
         var y = max.Y + size.Y < edges.Max.Y ? max.Y + size.Y / 2 : min.Y - size.Y / 2;
         _reason.Rect = RectLayout.Center(size.X, size.Y, x, y);
-        (_asked, _readAt, _reason.Active) = (button, Time.RealSeconds + SecondsToRead, true);
+        (_asked, _readAt, _reason.Active) = (asleep, Time.RealSeconds + SecondsToRead, true);
 
         Vector2 OnScreen(Vector2 corner) => _screen.Transform.FromScreen(button.Transform.ToScreen(corner));
     }
