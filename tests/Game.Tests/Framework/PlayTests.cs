@@ -89,6 +89,25 @@ public class PlayTests
         }
     }
 
+    [Theory]
+    [InlineData(PlayMode.Free)]
+    [InlineData(PlayMode.Explained)] // its next step waits for the news, and the news for the hands
+    public void Hands_that_never_rest_keep_nobody_waiting_for_ever(PlayMode mode)
+    {
+        using var game = new HeadlessGame();
+        var watch = game.Spawn(new SceneObject("Holder") { Components = { new PlayWatch() } }).Get<PlayWatch>()!;
+        Play.Follow(mode, watch, static () => true);
+        var patience = 0;
+        for (var hasRested = false; !hasRested; patience++)
+        {
+            Assert.True(patience < 120);
+            game.Tap(new Vector2(300, 300));
+            game.Run(0.5f);
+            hasRested = Play.HaveHandsRested(0.9f);
+        }
+        Assert.InRange(patience / 2, 20, 30);
+    }
+
     private static IEnumerator<Wait> Tell(Component holder)
     {
         using (Play.Enter(PlayMode.Story, holder)) yield return Wait.Seconds(5);

@@ -116,7 +116,8 @@ public static class Play
         {
             if (entry.IsOn) entry.LastOn = Time.RealSeconds;
         }
-        if (Modes == PlayMode.Free) _tapped = Time.RealSeconds - Touches.LastTime > Pause ? 0 : _tapped + Time.UnscaledDelta;
+        if (Modes is not (PlayMode.Free or PlayMode.Explained)) return;
+        _tapped = Time.RealSeconds - Touches.LastTime > Pause ? 0 : _tapped + Time.UnscaledDelta;
     }
 
     private static PlayMode Forbidding(Act act) => act switch
