@@ -63,11 +63,11 @@ public sealed class FirstPlayTests : IDisposable
         }
     }
 
-    private static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at)
+    private static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at, int within = 16)
     {
-        for (var x = Math.Max(0, (int)at.X - 16); x < Math.Min(seen.Width, at.X + 16); x += 2)
+        for (var x = Math.Max(0, (int)at.X - within); x < Math.Min(seen.Width, at.X + within); x += 2)
         {
-            for (var y = Math.Max(0, (int)at.Y - 16); y < Math.Min(seen.Height, at.Y + 16); y += 2)
+            for (var y = Math.Max(0, (int)at.Y - within); y < Math.Min(seen.Height, at.Y + within); y += 2)
             {
                 if (seen.GetPixelColor(x, seen.Height - 1 - y) != bare.GetPixelColor(x, seen.Height - 1 - y)) return true;
             }
@@ -144,17 +144,13 @@ public sealed class FirstPlayTests : IDisposable
         Vector2[] points = [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 22) select new Vector2(x * 32 + 16, y * 32 + 24)];
         var covered = points.Where(static p => EventSystem.HitsAt(p).Count > 0).ToArray();
         foreach (var thing in covered.SelectMany(static p => EventSystem.HitsAt(p)).Distinct())
-        {
-            using var with = _game.Picture();
-            thing.Active = false;
-            using var without = _game.Picture();
-            thing.Active = true;
-            using var seen = with.PeekPixels();
-            using var bare = without.PeekPixels();
-            Assert.All(covered.Where(p => EventSystem.HitsAt(p).Contains(thing)),
-                p => Assert.True(Differs(seen, bare, p), $"{thing.Name} can't be seen at {p}, and is in the way."));
-        }
+            AssertSeen(thing, covered.Where(p => EventSystem.HitsAt(p).Contains(thing)), 16);
         Assert.InRange(covered.Length, 1, points.Length / 5);
+        // In the world most things also answer somewhat beside them, and a flower behind the tree does no harm.
+        foreach (var places in points.Except(covered).GroupBy(static p => TapArea.At(p)))
+        {
+            if (places.Key is { GoesLast: false, Sprites: null, Owner: var thing }) AssertSeen(thing, places, 64);
+        }
 
         // The price of the next area is brought under one point after another.
         CameraController.instance.EnableCameraBounds(false);
@@ -170,6 +166,17 @@ public sealed class FirstPlayTests : IDisposable
             _game.Run(0.5f);
             MenuController.Instance.GoBack();
             _game.Run(0.5f);
+        }
+
+        void AssertSeen(SceneObject thing, IEnumerable<Vector2> places, int within)
+        {
+            using var with = _game.Picture();
+            thing.Active = false;
+            using var without = _game.Picture();
+            thing.Active = true;
+            using var seen = with.PeekPixels();
+            using var bare = without.PeekPixels();
+            Assert.All(places, p => Assert.True(Differs(seen, bare, p, within), $"{thing.Name} can't be seen at {p}, and is in the way."));
         }
     }
 
