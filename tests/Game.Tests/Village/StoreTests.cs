@@ -103,7 +103,12 @@ public sealed class StoreTests : VillageGame
         Assert.Equal("You’re 80 coins short. Sell goods or watch a film!", exchange.Missing.Text);
         Money.AddGems(1);
         Game.Keep("short-of-coins");
-        var dearest = exchange.Owner.GetBelow<GemsToCoinsButton>().MaxBy(static b => b.amountGems)!.myButton.Owner.Transform;
+        var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).Select(static b => b.myButton.Owner.Transform);
+        var (cheapest, dearest) = (offers.First(), offers.Last());
+        Touches.AwaitRest();
+        Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // too early, and not too dear
+        Assert.Equal("You’re 80 coins short. Swap gems for coins?", exchange.Missing.Text);
+        Game.Run(1.2f);
         Game.Tap(dearest.ToScreen(dearest.Bounds.Center));
         Assert.Equal("You’re 39 gems short. Watch a film for more?", exchange.Missing.Text);
         exchange.OnClickConvertGemsToCoins(1, 100);

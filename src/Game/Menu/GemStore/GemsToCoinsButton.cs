@@ -39,7 +39,7 @@ public sealed class GemsToCoinsButton : Component, ILocalize
 
     private void OnMissed(Pointer pointer, Control? asleep)
     {
-        if (asleep == myButton) OnTooDear.Raise(amountGems);
+        if (asleep == myButton && !myButton.Interactable) OnTooDear.Raise(amountGems);
     }
 
     private void Check(int gems) => myButton.Interactable = Currency.HasEnoughGems(amountGems);
