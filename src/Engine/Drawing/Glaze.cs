@@ -10,6 +10,9 @@ internal static class Glaze
 
     private const float Brightness = 0.62f;
 
+    /// <summary>Stronger, and green light would turn a red heart brown.</summary>
+    private const float RainbowStrength = 0.28f;
+
     /// <summary>White wherever there is ink.</summary>
     private static readonly SKPaint _flash = new() { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn) };
 
@@ -56,7 +59,7 @@ internal static class Glaze
             colors = Through(colors, Tiles(Effects.PatternPicture, SKMatrix.Identity), effects[Effects.InvertPattern] > 0);
             // Multiplied, as pale light laid over a drawing would make it milky.
             colors = Through(colors, Tiles(Effects.ScrollPicture, shift), isInverted: false);
-            Lay(colors, SKBlendMode.Multiply, Color.Byte(rainbow * 0.5f * opacity));
+            Lay(colors, SKBlendMode.Multiply, Color.Byte(rainbow * RainbowStrength * opacity));
         }
         if (wave is > 0 and < 1)
         {

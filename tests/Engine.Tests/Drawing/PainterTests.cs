@@ -77,8 +77,8 @@ public class PainterTests
         game.Step();
         using var picture = game.Picture();
         Assert.Equal(SKColors.White, picture.At(bare, 1));
-        Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 100, inverted > 0 ? 255 : 160); // white below right, blue below left
-        Assert.InRange(picture.At(seen, 6).Blue, 100, 160); // red above left, green above right
+        Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 160, inverted > 0 ? 255 : 200); // white below right, blue below left
+        Assert.InRange(picture.At(seen, 6).Blue, 160, 200); // red above left, green above right
     }
 
     /// <summary>Without a graphics card things are drawn from kept copies, which nobody may notice.</summary>
