@@ -65,8 +65,8 @@ internal static class BuildingTemplate
         // Before the building itself, which may give way to another one at a tap.
         var answer = new Shakes
         {
-            Degrees = data.Size.x > 1 ? 2 : 4, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",
-            Sheds = data.ID == BuildingIds.GreatTree ? "fx-petal" : "",
+            Degrees = data.Size.x > 1 ? 3 : 6, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",
+            Sheds = data.ID == BuildingIds.GreatTree ? "fx-petal" : "fx-puff",
         };
         var thing = new SceneObject(data.ID)
         {
