@@ -61,6 +61,22 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
+    public void The_cheerful_mushroom_returns_a_greeting_once()
+    {
+        Game.Run(4);
+        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        foreach (var words in (string[])[Localization.Get("Hint_Greeting"), ""])
+        {
+            Tap(new Vector2(2, -0.95f));
+            Assert.NotEqual(0, AngleOf("mushroom-cheerful", "mushroom"));
+            Game.Run(2);
+            Game.Keep("greeting");
+            Assert.Equal(words, hint.Text);
+            Game.Run(10);
+        }
+    }
+
+    [Fact]
     public void Whoever_holds_a_building_means_the_ground()
     {
         Game.Run(4);

@@ -11,6 +11,9 @@ public sealed class Swings : AnswersTap
 
     public required SpriteRenderer Part { get; init; }
 
+    /// <summary>Name of the line that tells once what its answer means, if it needs one.</summary>
+    public string Says { get; init; } = "";
+
     /// <summary>Whether its drawing says what it hangs from.</summary>
     internal static bool CanSwing(SpriteRenderer part) => part.Picture?.Joints.ContainsKey(part.Owner.Name) == true;
 
@@ -31,5 +34,6 @@ public sealed class Swings : AnswersTap
     {
         Owner.Shake(3, 1.1f);
         Start(Part, Degrees);
+        if (Says.Length > 0) Tutorials.PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
     }
 }
