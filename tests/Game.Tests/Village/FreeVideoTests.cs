@@ -69,7 +69,7 @@ public sealed class FreeVideoTests : VillageGame
             Game.Run(1);
             Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
             var coins = Scenes.FindAll<FreeCoinsButton>(inactive: true).First()._RemainginAdsText.Text;
-            Assert.Equal(next.Contains(" 18", StringComparison.Ordinal) ? "0 / 4 seen today" : "0 / 4 seen tonight", coins);
+            Assert.Equal(next.Contains(" 18", StringComparison.Ordinal) ? "0 / 4 seen, new at 18:00" : "0 / 4 seen, new at 6:00", coins);
         }
 
         Offer.SavedData.remainingAds = 4;

@@ -5,7 +5,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 {
     private int _watched;
     private int _perBatch = 1;
-    private int _secondsLeft;
+    private int _secondsLeft = -1; // before the first play is over nobody counts
     private bool _isTaught;
 
     public required Label _RemainginAdsText { get; init; }
@@ -18,14 +18,14 @@ public abstract class FreeAdsButton : Component, ILocalize
     /// <summary>What is seen when there are none.</summary>
     public required SceneObject disableFilter { get; init; }
 
-    /// <summary>The next ones come in the morning.</summary>
-    private bool IsNight => NTimeManager.CurrentTime.AddSeconds(_secondsLeft).Hour < 12;
+    /// <summary>At this full hour there are new ones. The seconds are whole ones, so they end a little before it.</summary>
+    private int NextHour => NTimeManager.CurrentTime.AddSeconds(_secondsLeft + 30).Hour;
 
     private bool IsOut => _watched >= _perBatch;
 
-    /// <summary>Whoever has seen some knows when they are counted anew: those of the day in the evening, and the other way round.</summary>
-    public void OnLocalize() => _RemainginAdsText.Text = IsOut ? Localization.Get("Gems_Out")
-        : Localization.GetFormat(IsNight ? "Gems_WatchedTonight" : "Gems_WatchedToday", _watched, _perBatch);
+    /// <summary>Whoever has seen some knows when they are counted anew.</summary>
+    public void OnLocalize() => _RemainginAdsText.Text = _secondsLeft < 0 ? "" : IsOut ? Localization.Get("Gems_Out")
+        : Localization.GetFormat("Gems_Watched", _watched, _perBatch, NextHour);
 
     private protected abstract void Watch();
 

@@ -33,7 +33,7 @@ internal static class FreeOffers
 
     private static Offer Compose(string icon, int gift, Words words, RectLayout rect)
     {
-        var left = Ui.Text("", RectLayout.At(0, 0, 210, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var left = Ui.Text("", RectLayout.At(0, 0, 250, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
         var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Area("Offer", RectLayout.Fill(), caption);
