@@ -10,10 +10,11 @@ public sealed class RestAdButton : Component
 
     public required SceneObject _Button { get; init; }
 
-    /// <summary>Time until it does something again, when it shows although it was just used.</summary>
+    /// <summary>Lies in its place after a use, and tells when it comes back.</summary>
+    public required SceneObject Asleep { get; init; }
     public required Label Countdown { get; init; }
 
-    private int _shown = -1;
+    private int _left;
     private bool _isOffered;
 
     /// <summary>A film begins only for whoever knows what it is for.</summary>
@@ -37,13 +38,18 @@ public sealed class RestAdButton : Component
 
     internal static SceneObject Compose(InGameUIController hud)
     {
-        var time = Ui.Heading("", RectLayout.At(0.5f, 0, 150, 30, 0, 26), 20);
         var film = Ui.Picture("icon-video", RectLayout.At(1, 1, 56, 56, 2, 0));
         film.Get<Image>()!.TakesTouches = true; // also where it hangs out of the button
-        var button = Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f).Holding(film, time);
-        var offer = new RestAdButton { _Button = button, Countdown = time.Label() };
+        var button = Round().Holding(film);
+        var resting = Round();
+        (resting.Button().Interactable, resting.Button().Reason) = (false, static () => Localization.Get("RestAll_Soon"));
+        var time = Ui.Heading("", RectLayout.Center(110, 36, 0, 4), 28); // beside the faint button, or it would be faint, too
+        var asleep = Ui.Area("Asleep", RectLayout.Fill(), resting, time).Hidden();
+        var offer = new RestAdButton { _Button = button, Asleep = asleep, Countdown = time.Label() };
         button.Button().Clicked += offer.Offer;
-        return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button).With(offer);
+        return Ui.Area("Rest for all", RectLayout.At(0, 0, 110, 116, 30, 44), button, asleep).With(offer);
+
+        static SceneObject Round() => Ui.RoundButton("icon-rest", Ui.Key("Hud_RestAll"), null, RectLayout.Center(0, 0), 0.8f);
     }
 
     protected override void OnStarted()
@@ -75,13 +81,12 @@ public sealed class RestAdButton : Component
     {
         _isOffered = isOffered;
         _Button.Active = isOffered && CharactersManager.Instance?.CurrentCharactersNumber() > 0;
+        Asleep.Active = !isOffered && _left > 0;
     }
 
     private void ShowTime(float seconds)
     {
-        var whole = (int)MathF.Ceiling(MathF.Max(seconds, 0));
-        if (whole == _shown) return;
-        _shown = whole;
-        Countdown.Text = whole == 0 ? "" : $"{whole / 60}:{whole % 60:00}";
+        _left = (int)MathF.Ceiling(MathF.Max(seconds, 0));
+        Countdown.Text = $"{_left / 60}:{_left % 60:00}";
     }
 }
