@@ -470,6 +470,24 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void The_last_gem_comes_with_a_word_about_when_there_are_new_ones()
+    {
+        var (scout, gems) = (Neighbour("scout"), Money.Gems);
+        VadoTreeBuilding.RemainingRestingGems = 1;
+        while (Money.Gems == gems)
+        {
+            MakeTired(scout);
+            Wait(() => scout.State == CharacterState.Resting);
+            scout.CompleteRestingTimer();
+        }
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Game.RunUntil(() => hint.Text == Localization.GetFormat("Hint_LastGem", "Scout"), limit: 5);
+        Game.Run(1);
+        Game.Keep("last-gem");
+        Assert.Equal(0, VadoTreeBuilding.RemainingRestingGems);
+    }
+
+    [Fact]
     public void Who_is_tired_and_finds_no_seat_is_explained_once()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
@@ -514,11 +532,12 @@ public sealed class NeighbourTests : SettledVillage
         var button = Scenes.Find<RestAdButton>()!._Button;
         Assert.True(button.Active);
         RestCharactersController.Instance!.MakeAllCharactersRest();
-        Assert.False(button.Active);
+        var asleep = Scenes.Find<RestAdButton>()!;
+        Assert.Equal((false, true, "5:00"), (button.Active, asleep.Asleep.Active, asleep.Countdown.Text));
         Live(299);
-        Assert.False(button.Active);
+        Assert.Equal((false, true), (button.Active, asleep.Asleep.Active));
         Live(3);
-        Assert.True(button.Active);
+        Assert.Equal((true, false), (button.Active, asleep.Asleep.Active));
         Roster.SavedData.savedCharacters.Clear();
         RestCharactersController.Instance.CheckADTimer();
         Assert.False(button.Active); // nobody is there to rest

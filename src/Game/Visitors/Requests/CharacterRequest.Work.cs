@@ -220,7 +220,8 @@ public sealed partial class CharacterRequest
         VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
         CurrencyUI.GemsToCome++;
         CurrencyManager.Data.AddGems(1); // it is the player's, even if the game ends before there is time to say so
-        PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ShowGem, ForestCharacter.Name);
+        if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", ShowGem, ForestCharacter.Name);
+        else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ShowGem, ForestCharacter.Name);
     }
 
     private void ShowGem()
