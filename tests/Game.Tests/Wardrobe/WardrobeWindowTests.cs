@@ -80,23 +80,25 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(moss.button);
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
-        Tap(Piece("knit"));
-        var words = Wardrobe.Owner.GetBelow<WornWords>(inactive: true).Single().Owner;
-        Assert.False(words.Active); // that is plain to see
+        Assert.Equal("", Answer());
+        Tap(Piece("knit")); // what does the 0 on it mean?
+        Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
+        Picture("worn");
         Tap(Targets.CharacterTabs[0].button);
         Tap(Strip.tabs[3].button);
+        Assert.Equal("", Answer());
         Tap(Piece("knit"));
-        Assert.Equal((true, $"{moss.ForestCharacter!.Name} is wearing this one."), (words.Active, words.Label().Text));
+        Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
         Picture("taken");
-        Game.Run(5);
-        Assert.False(words.Active);
 
         Wardrobe.OpenInventory();
         Game.Run(1);
         var all = (InventoryClothesUI)Menu.GetWindowByID(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID)!;
         Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "knit")._ClothesButton);
-        Assert.True(all.Owner.GetBelow<WornWords>().Single().Owner.Label().Text.Length > 0);
+        Assert.NotEqual("", Answer());
         Picture("taken-all");
+
+        static string Answer() => Scenes.Find<Tutorials.LostTaps>()!.Said;
     }
 
     [Fact]

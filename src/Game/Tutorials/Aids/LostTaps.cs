@@ -17,6 +17,9 @@ public sealed class LostTaps : Component
     private Control? _asked;
     private double _readAt;
 
+    /// <summary>The reason that stands there now.</summary>
+    internal string Said => _reason.Active ? _reason.Label().Text : "";
+
     protected override void OnCreated()
     {
         Owner.Children.Add(_screen);

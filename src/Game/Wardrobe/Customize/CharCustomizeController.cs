@@ -78,12 +78,18 @@ public sealed class CharCustomizeController : Component
         return null;
     }
 
-    /// <summary>What the first one is called who wears it; null when nobody does.</summary>
-    internal static string? FindWearer(StoreClotheItemData item)
+    /// <summary>Why no copy of a piece is left: says who wears it, first of all whoever stands before the mirror.</summary>
+    internal static string TellWearer(StoreClotheItemData item)
     {
-        var avatar = AvatarManager.Instance.SavedData;
-        if (Wears(avatar.AvatarClothes)) return avatar.Name.Length > 0 ? avatar.Name : Localization.Get("Wardrobe_Nameless");
-        return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.Name;
+        return FindWearer() is { } wearer ? Localization.GetFormat("Wardrobe_Worn", wearer) : "";
+
+        string? FindWearer()
+        {
+            if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.Name;
+            var avatar = AvatarManager.Instance.SavedData;
+            if (Wears(avatar.AvatarClothes)) return avatar.Name.Length > 0 ? avatar.Name : Localization.Get("Wardrobe_Nameless");
+            return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.Name;
+        }
 
         bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);
     }

@@ -86,8 +86,7 @@ internal static class WardrobeWindow
             Children =
             {
                 Ui.Shade(),
-                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first,
-                    WornWords.Compose(RectLayout.At(1, 0, 560, 90, -212, -50)), Ui.Area("Close", RectLayout.Fill(), cross)),
+                Ui.Area("Panel", RectLayout.Center(1569, 912, 0, -22), main, first, Ui.Area("Close", RectLayout.Fill(), cross)),
             },
         };
         window.Whole = whole.Get<Group>()!;

@@ -47,8 +47,7 @@ internal static class InventoryWindow
         back.Button().Clicked += window.PreviousClothesPage;
         on.Button().Clicked += window.NextClothesPage;
         return Ui.Hold(window, WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_AllClothes"), 1320, 912, Ui.GoBack,
-            room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), ChoiceTiles.Hangers(9, Places()), grid, hand), back, pages, on,
-                WornWords.Compose(RectLayout.At(1, 0, 560, 90, -84, -50))), 115)
+            room, Ui.Inset(RectLayout.At(1, 1, 644, 690, -42, -66), ChoiceTiles.Hangers(9, Places()), grid, hand), back, pages, on), 115)
             .With(window.Mirror);
     }
 

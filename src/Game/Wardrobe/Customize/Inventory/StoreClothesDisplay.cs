@@ -1,7 +1,7 @@
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece on a page of everything that the player has to wear.</summary>
-public sealed class StoreClothesDisplay : Component, IClicked
+public sealed class StoreClothesDisplay : Component
 {
     private const int Unlimited = -1;
 
@@ -42,13 +42,11 @@ public sealed class StoreClothesDisplay : Component, IClicked
         if (_StoreClothesData != null) OnClotheItemDisplayClick.Raise(_StoreClothesData);
     }
 
-    /// <summary>Also while it can't be put on.</summary>
-    void IClicked.OnClicked(Pointer pointer)
+    protected override void OnCreated()
     {
-        if (!_ClothesButton.Interactable && _StoreClothesData != null) WornWords.Answer(Owner, _StoreClothesData);
+        _ClothesButton.Clicked += OnClick;
+        _ClothesButton.Reason = () => _StoreClothesData is { } item ? CharCustomizeController.TellWearer(item) : "";
     }
-
-    protected override void OnCreated() => _ClothesButton.Clicked += OnClick;
 
     protected override void OnEnabled() => Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesInventoryUpdate,
         () => ClothesInventoryController.OnClothesUpdated -= OnClothesInventoryUpdate);

@@ -3,7 +3,7 @@ using Fernhallow.Tutorials;
 namespace Fernhallow.Wardrobe;
 
 /// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
-public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>, IClicked
+public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
 {
     private Button _Button = null!; // set in OnCreated
     private StoreClotheItemData? _ClothesData;
@@ -57,16 +57,11 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>, ICl
 
     public void SelectClothes() => Press();
 
-    /// <summary>Why it can't be put on: the last copy is in use.</summary>
-    void IClicked.OnClicked(Pointer pointer)
-    {
-        if (!_Button.Interactable && !_Outline.Active) WornWords.Answer(Owner, ClothesData);
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
         _Button = Require<Button>();
+        _Button.Reason = () => CharCustomizeController.TellWearer(ClothesData);
         Listen(() => ClothesInventoryController.OnClothesUpdated += OnClothesUpdated,
             () => ClothesInventoryController.OnClothesUpdated -= OnClothesUpdated);
     }

@@ -62,15 +62,15 @@ internal static class ChoiceTiles
         Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!.GetAllClothesByType(ClothesCategoryType.Eyes1)
             .Where(static e => e.Icon != null);
 
-    /// <summary>A count over the lower right corner.</summary>
+    /// <summary>Over the lower right corner: how many still hang there. A 0 alone would be a riddle.</summary>
     internal static (SceneObject Whole, Label Words) Amount()
     {
-        var words = Ui.Text("", RectLayout.Fill(6, 2, 6, 2), 24, FontWeight.ExtraBold);
+        var words = Ui.Text("", RectLayout.Fill(40, 2, 8, 2), 24, FontWeight.ExtraBold);
         var plate = new SceneObject("Amount")
         {
-            Rect = RectLayout.At(1, 0, 62, 42, 10, -8),
+            Rect = RectLayout.At(1, 0, 84, 42, 10, -8),
             Components = { new Image { Picture = Pictures.Get("item-count"), TakesTouches = false } },
-            Children = { words },
+            Children = { Ui.Picture("icon-hanger", RectLayout.At(0, 0.5f, 32, 32, 11, 0)), words },
         };
         return (plate, words.Label());
     }
