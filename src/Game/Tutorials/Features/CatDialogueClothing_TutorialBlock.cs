@@ -3,10 +3,19 @@ namespace Fernhallow.Tutorials;
 /// <summary>Somebody passes by and has noticed nothing. Then the stores are open.</summary>
 public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
 {
+    private const float SecondsToAdmire = 3;
+
+    /// <summary>They stand there since somebody was dressed.</summary>
+    public required DialoguesTutorial Words { get; init; }
+
     public override void OnTrigger()
     {
         base.OnTrigger();
-        TellWhenFree();
+        After(SecondsToAdmire, () =>
+        {
+            Words.HideUIDialogue();
+            TellWhenFree();
+        });
         Hud.tutorialstoreButton!.Interactable(false);
     }
 

@@ -12,6 +12,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     /// <summary>Leaves only the clothes in the light.</summary>
     public required SceneObject _ClothesTutorialInputBlocker { get; init; }
 
+    public required DialoguesTutorial Words { get; init; }
+
     /// <summary>The box was opened just now, and leads to the wardrobe by itself.</summary>
     public bool IsContinuosStep { get; set; }
 
@@ -123,6 +125,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     {
         _leading?.Stop(); // or the hand would ask for the old piece next
         PointAt(null, Tops(_inventoryClothesUi!));
+        if (Neighbour is { } neighbour) Words.SetDialogueTutorial("Hint_Dressed", about: neighbour.ForestCharacter.Name);
         After(0.7f, CloseWardrobe);
     }
 

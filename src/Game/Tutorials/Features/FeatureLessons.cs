@@ -11,13 +11,16 @@ internal static class FeatureLessons
         var note = UnmaskUIController.Over(FirstNote);
         var upgrade = UnmaskUIController.Over(FirstUpgrade);
         var blocker = Ui.Area("Only the clothes", RectLayout.Fill()).With(new Spotlight { Tint = Ui.Dusk.Fade(0.4f) }).Hidden();
-        var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker };
+        var board = DialoguesTutorial.Compose();
+        board.Get<Group>()!.BlocksTouches = false;
+        var words = board.Get<DialoguesTutorial>()!;
+        var dress = new DressRozaClothing_TutorialBlock { _ClothesTutorialInputBlocker = blocker, Words = words };
         var all = new SceneObject("Lessons of single buildings");
         all.Children.Add(
         [
             new ClickClothingBuilding_TutorialBlock { dressRozaClothingTutorialBlock = dress }.For(TutorialKeys.ClickClothingBuilding),
             dress.For(TutorialKeys.DressRoza),
-            new CatDialogueClothing_TutorialBlock().For(TutorialKeys.CatDialogue),
+            new CatDialogueClothing_TutorialBlock { Words = words }.For(TutorialKeys.CatDialogue),
             new ClickDailyTasksBuilding_TutorialBlock().For(TutorialKeys.ClickDailyTasksBuilding),
             new ClaimTutorialDailyTask_TutorialBlock { _DailyTaskMaskController = note }.For(TutorialKeys.ClaimTutorialDailyTask),
             new UpgradeFirstDialogue_TutorialBlock().For(TutorialKeys.UpgradeResourceFirstDialogue),
@@ -26,7 +29,7 @@ internal static class FeatureLessons
             new UpgradeLastDialogue_TutorialBlock().For(TutorialKeys.UpgradeResourceFinalDialogue),
             new CarrotBuildingDialogue_TutorialBlock().For(TutorialKeys.CarrotBuildingDialogue),
         ]);
-        all.Children.Add(Ui.Canvas("Lessons", UnmaskUIController.Order, note.Owner, upgrade.Owner, blocker));
+        all.Children.Add(Ui.Canvas("Lessons", UnmaskUIController.Order, note.Owner, upgrade.Owner, blocker, board));
         return all;
     }
 
