@@ -27,6 +27,16 @@ public sealed class Finger
     /// <summary>It pulls something of the world along, and the map stays where it is.</summary>
     public bool Carries { get; set; }
 
+    /// <summary>
+    /// What of the UI follows it. Given to a finger that came down beside that, it feels the drag as if it had begun there, while a tap
+    /// still reaches the world; null gives the finger back.
+    /// </summary>
+    public SceneObject? Drags
+    {
+        get => Pointer.Dragged;
+        set => Pointer.Dragged = value;
+    }
+
     /// <summary>What it pressed in the world.</summary>
     internal TapArea? Area { get; set; }
 

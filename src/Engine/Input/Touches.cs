@@ -141,7 +141,7 @@ public static class Touches
         pointer.Position = position;
         pointer.HasTravelled |= Vector2.Distance(position, pointer.PressPosition) > TapRadius;
         pointer.Over = EventSystem.Front(position);
-        if (finger.StartedOverUI) EventSystem.Move(pointer);
+        if (finger.StartedOverUI || finger.Drags != null) EventSystem.Move(pointer);
     }
 
     private static void Lift(Finger finger, bool cancelled)
@@ -161,6 +161,7 @@ public static class Touches
             else if (finger.IsHasty && !cancelled && pointer is { HasTravelled: false, Over: { } over })
                 Missed.Raise(pointer, EventSystem.Handler<IClicked>(over)?.Get<Control>());
         }
+        else if (finger.Drags != null && pointer.IsDragging) EventSystem.Lift(pointer, cancelled);
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.Area?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.Tap(finger);
         Gestures.End();

@@ -114,7 +114,7 @@ public static class EventSystem
             if (pointer.Pressed != pointer.Dragged) Release(pointer);
             Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragBegan(p!), pointer);
         }
-        Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragged(p!), pointer);
+        if (pointer.Dragged != null) Call<IDragged>(pointer.Dragged, static (part, p) => part.OnDragged(p!), pointer);
     }
 
     /// <param name="cancelled">The finger was taken away without meaning anything by it.</param>

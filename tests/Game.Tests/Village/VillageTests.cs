@@ -370,6 +370,7 @@ public sealed class VillageTests : VillageGame
     [Theory]
     [InlineData(0)]
     [InlineData(-110)]
+    [InlineData(-190)]
     public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside)
     {
         Game.Run(3);
@@ -421,15 +422,27 @@ public sealed class VillageTests : VillageGame
         Touches.Touch(1, TouchPhase.Released, from + new Vector2(600, 300));
         Assert.Equal((0, false), (Money.Coins, view == eye.CameraPosition));
 
-        Game.Run(2); // it glides on
-        eye.SetStaticPosition(eye.CameraPosition + house.WorldPosition + new Vector2(0, 0.3f) - Camera.Main!.ToWorld(from));
-        Game.Run(0.5f);
+        from.X -= 130; // so far out only bare ground is taken for the row
+        HaveHouseAt(from);
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        view = eye.CameraPosition;
+        Draw(new Vector2(300, 0));
+        Assert.Equal((0, false), (Money.Coins, view == eye.CameraPosition));
+
+        from.X += 130;
+        HaveHouseAt(from);
         Touches.Touch(0, TouchPhase.Pressed, from);
         Game.Run(2);
         Assert.NotNull(Builder.PlacingObject);
         view = eye.CameraPosition;
         Draw(new Vector2(300, 0));
         Assert.Equal((0, view), (Money.Coins, eye.CameraPosition));
+
+        void HaveHouseAt(Vector2 place)
+        {
+            eye.SetStaticPosition(house.WorldPosition + new Vector2(0, 0.3f) - Camera.Main!.ToWorld(place) + Camera.Main.Owner.Position);
+            Game.Run(0.5f);
+        }
 
         void Draw(Vector2 way)
         {
@@ -438,6 +451,7 @@ public sealed class VillageTests : VillageGame
                 Touches.Touch(0, TouchPhase.Moved, from + way * step / 10);
                 Game.Step();
             }
+            Game.Run(0.3f); // or the map would glide on
             Touches.Touch(0, TouchPhase.Released, from + way);
         }
     }

@@ -57,7 +57,7 @@ public sealed class Grid_InputHandler : Component, ITapped
         if (PlaceableObjects_Builder.Instance.PlacingObject is not { } held) return;
         var at = ToWorld(finger);
         if (!held.CurrentCoords.Contains(GridController.GetWorldPositionToCoord(at)) && held.buildingCollider?.Contains(at) != true) return;
-        finger.Carries = true;
+        (finger.Carries, finger.Drags) = (true, null);
         _pull = (finger, held, held.Owner.Transform.WorldPosition - at);
     }
 

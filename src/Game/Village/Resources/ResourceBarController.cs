@@ -23,7 +23,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>Whoever has sold so many goods one by one is told of the stroke.</summary>
     private const int ManySales = 30;
 
-    /// <summary>A stroke may begin so far beside the row, which is never where it was.</summary>
+    /// <summary>A stroke may begin so far beside the row.</summary>
     private const float RoomToBegin = 110;
 
     private const string KnowsSweeping = "KnowsSweeping";
@@ -46,9 +46,6 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private double _caughtUpAt;
     private int _room;
     private int _soldSingly;
-
-    /// <summary>Came down beside the row, and how far it has been followed.</summary>
-    private (Finger Finger, Vector2 To)? _beside;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
@@ -105,9 +102,24 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         ForSale.MinBy(c => MathF.Abs(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center).X - pointer.Position.X))?.OnClick();
     }
 
-    void IDragged.OnDragBegan(Pointer pointer) => Sweep(pointer.PressPosition, pointer.Position);
+    void IDragged.OnDragBegan(Pointer pointer) => Follow(pointer, pointer.PressPosition);
 
-    void IDragged.OnDragged(Pointer pointer) => Sweep(pointer.Position - pointer.Delta, pointer.Position);
+    void IDragged.OnDragged(Pointer pointer) => Follow(pointer, pointer.Position - pointer.Delta);
+
+    /// <summary>A finger from beside the row that isn't drawn along it, or gets company, moves the map.</summary>
+    private void Follow(Pointer pointer, Vector2 from)
+    {
+        if (Fingers.Find(pointer.Finger) is { StartedOverUI: false } beside && !(Fingers.Count == 1 && IsAlongRow(beside)))
+            (beside.Carries, beside.Drags) = (false, null);
+        else Sweep(from, pointer.Position);
+    }
+
+    private bool IsAlongRow(Finger finger)
+    {
+        var way = finger.Position - finger.PressPosition;
+        var middle = Ground.Transform.ToScreen(Ground.Transform.Bounds.Center);
+        return MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X;
+    }
 
     /// <summary>A finger that is drawn along the row sells what it meets on its way.</summary>
     private void Sweep(Vector2 from, Vector2 to)
@@ -163,7 +175,6 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
-        FollowFromBeside();
         SellSwept();
         ShowWaiting();
         SpreadGround();
@@ -220,40 +231,27 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>A hand that has done something else isn't selling any more.</summary>
     private void OnFelt(Finger finger, TouchPhase phase)
     {
-        if (phase == TouchPhase.Released && _beside?.Finger == finger) FollowFromBeside(); // the end of a quick stroke counts, too
         if (phase != TouchPhase.Pressed || !Ground.Active) return;
-        var (row, at) = (Ground.Transform.Bounds, Ground.Transform.FromScreen(finger.Position));
-        if (row.Contains(at)) return;
-        if (!finger.StartedOverUI && Fingers.Count == 1 && Play.Allows(Act.Sell) && !Play.Is(PlayMode.Placing)
-            && at.Y >= row.Min.Y && at.Y <= row.Max.Y && at.X > row.Min.X - RoomToBegin && at.X < row.Max.X + RoomToBegin)
+        var at = Ground.Transform.FromScreen(finger.Position);
+        if (Ground.Transform.Bounds.Contains(at)) return;
+        if (!finger.StartedOverUI && Fingers.Count == 1 && Play.Allows(Act.Sell) && !Play.Is(PlayMode.Placing) && MayBegin(finger, at))
         {
-            _beside = (finger, finger.Position);
-            finger.Carries = true;
+            (finger.Carries, finger.Drags) = (true, Owner);
             return;
         }
         Array.Clear(_meantUntil);
         _calmAt = 0;
     }
 
-    /// <summary>Drawn towards the row it sells, too; any other way, or with a second finger, it moves the map.</summary>
-    private void FollowFromBeside()
+    /// <summary>Goods come and go, and the row is centred: who aims at a full one begins far beside a short one. Out there a house or
+    /// somebody under the finger means the map.</summary>
+    private bool MayBegin(Finger finger, Vector2 at)
     {
-        if (_beside is not var (finger, to)) return;
-        if (!Fingers.Down.Contains(finger) || Play.Is(PlayMode.Placing)) // held on a house it has taken that up
-        {
-            _beside = null;
-            return;
-        }
-        var (way, middle) = (finger.Position - finger.PressPosition, Ground.Transform.ToScreen(Ground.Transform.Bounds.Center));
-        if (way.Length() <= Touches.TapRadius && Fingers.Count == 1) return;
-        if (Fingers.Count == 1 && MathF.Abs(way.X) > MathF.Abs(way.Y) && way.X > 0 == middle.X > finger.PressPosition.X)
-        {
-            Sweep(to, finger.Position);
-            _beside = (finger, finger.Position);
-            return;
-        }
-        finger.Carries = false;
-        _beside = null;
+        var row = Ground.Transform.Bounds;
+        var aside = MathF.Abs(at.X - row.Center.X) - RoomToBegin;
+        if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _MaxButtonsOnBar * ResourceIcons.Size.X / 2) return false;
+        if (aside < row.Size.X / 2 || TapArea.At(finger.Position)?.Owner is not { } met) return true;
+        return met.GetAbove<BuildingObject>() == null && met.GetBelow<Figure>().Count == 0;
     }
 
     private void TapOn(Pointer pointer)
