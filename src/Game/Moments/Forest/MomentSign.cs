@@ -19,6 +19,9 @@ public sealed class MomentSign : Component
 
     private const float Nod = 14;
 
+    /// <summary>Between it and the controls.</summary>
+    private const float Air = 1;
+
     /// <summary>From here on an arrow that points down would lie over the word below the picture.</summary>
     private const float Steep = 0.4f;
 
@@ -97,12 +100,9 @@ public sealed class MomentSign : Component
         var half = Sign.Transform.Bounds.Through(Sign.Transform.LocalToWorld).Size * 0.8f; // with the arrow and the words
         var room = new Box(half, new Vector2(Screen.Width, Screen.Height) - half);
         var home = Vector2.Clamp(there, room.Min, room.Max);
-        var taken = (Scenes.Find<ScreenControls>()?.Places ?? []).Select(p => new Box(p.Min - half, p.Max + half)).ToArray();
-        float[] across = [home.X, .. taken.Select(static t => t.Min.X), .. taken.Select(static t => t.Max.X)];
-        float[] up = [home.Y, .. taken.Select(static t => t.Min.Y), .. taken.Select(static t => t.Max.Y)];
-        var at = across.SelectMany(x => up.Select(y => new Vector2(x, y)))
-            .Where(p => room.Contains(p) && !Array.Exists(taken, t => t.Meets(new Box(p, p))))
-            .DefaultIfEmpty(home).MinBy(p => Vector2.DistanceSquared(p, home));
+        Box[] hidden = [.. Scenes.Find<ScreenControls>()?.SeenPlaces ?? []];
+        var at = home + (ShortestWay.Out(new Box(home - half, home + half), hidden, Air,
+            way => Vector2.Clamp(home + way, room.Min, room.Max) - home) ?? Vector2.Zero);
         var canvas = Owner.Transform;
         Sign.Transform.Offset = canvas.FromScreen(at) - canvas.Bounds.Center;
         var way = there - at;
