@@ -14,8 +14,15 @@ public sealed class MomentPicture : Component
     /// <summary>Of somebody who stands there, from the middle.</summary>
     private const float HalfWidth = 0.5f;
 
+    /// <summary>From here to there nobody sees a jump.</summary>
+    private const float Near = 0.1f;
+
+    /// <summary>Units of the world a second: a little faster than to work.</summary>
+    private const float PaceHome = 0.6f;
+
     private Animator _animator = null!; // set in OnCreated
     private SceneObject? _speaker;
+    private Routine? _wayHome;
 
     /// <summary>"AcornChess", or "AcornChessQueen" once the white queen was bought.</summary>
     public required string Moment { get; init; }
@@ -81,14 +88,15 @@ public sealed class MomentPicture : Component
     private IEnumerator<Wait> Talk(NCharacterActivityData talk)
     {
         yield return Wait.Seconds(0.1f); // a tap may begin nothing
-        if (_speaker.Alive() || !Play.Is(PlayMode.Story)) yield break;
+        if (!Play.Is(PlayMode.Story)) yield break;
+        _wayHome?.Stop(); // it is wanted here again
+        if (_speaker.Alive()) yield break;
         using var near = ComeNear();
         if (near != null) yield return Wait.Seconds(ComeNearer);
         using var view = Listen(CameraController.instance.OrNull(), c => c.LiftAboveWords(Owner.Transform.WorldPosition),
             static c => c.LiftAboveWords(null), whileEnabled: true);
-        using var speaker = Invite(talk);
+        Invite(talk);
         yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
-        _speaker?.Destroy();
     }
 
     /// <summary>From far away it would be a speck, and at the edge of the picture whoever speaks would stand outside. After the talk the
@@ -120,17 +128,42 @@ public sealed class MomentPicture : Component
             MathF.Max(0, place.Y + room.Max.Y - view.Max.Y));
     }
 
-    /// <summary>Its double stands here as long as the result is kept.</summary>
-    private Listening? Invite(NCharacterActivityData talk)
+    /// <summary>Its double stands here for the talk, and then walks back to where it is at home or at work.</summary>
+    private void Invite(NCharacterActivityData talk)
     {
         var (row, village) = (RowOf(Moment), CharactersManager.Instance);
         var speaker = village?.Database.Characters.FirstOrDefault(c => c.TarnelCharacter is { } t && talk.characters.Contains(t));
-        if (speaker == null || row.Text("actorClip").Length == 0) return null;
+        if (speaker == null || row.Text("actorClip").Length == 0) return;
         var looks = (_speaker = VisitorTemplate.ComposeDouble(speaker)).Get<CharacterAnimatorController>()!;
         TakePart(row, _speaker, looks.Figure);
         looks.ActivateAppearParticle(0, () => looks.Figure.Play(ClipOf(row)));
-        return Listen(village!.GetCharacterRequestByID(speaker.ID)?.AnimatorController,
-            static n => n.IsAway = true, static n => n.IsAway = false, whileEnabled: true);
+        _wayHome = Run(Visit(looks, village!.GetCharacterRequestByID(speaker.ID)?.AnimatorController));
+    }
+
+    /// <summary>A window that opens meanwhile hides the rest of the way.</summary>
+    private IEnumerator<Wait> Visit(CharacterAnimatorController looks, CharacterAnimatorController? self)
+    {
+        using var visit = Listen(() => self?.IsAway = true, () =>
+        {
+            if (self.Alive())
+            {
+                self.IsAway = false;
+                if (Vector2.Distance(self.Owner.Transform.WorldPosition, looks.Owner.Transform.WorldPosition) > Near) self.ShowCloud();
+            }
+            looks.Owner.Destroy();
+        }, whileEnabled: true);
+        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
+        looks.PlayWalkingAnimation(false);
+        var place = looks.Owner.Transform;
+        while (self.Alive() && Play.Modes == PlayMode.Free)
+        {
+            var (rest, step) = (self.Owner.Transform.WorldPosition - place.WorldPosition, PaceHome * looks.Figure.Pace * Time.Delta);
+            if (rest.Length() <= step) break;
+            looks.Figure.LooksLeft = rest.X < 0;
+            place.WorldPosition += Vector2.Normalize(rest) * step;
+            place.Depth = place.Position.Y;
+            yield return Wait.Frame;
+        }
     }
 
     private void TakePart(TableRow row, SceneObject actor, Figure figure)

@@ -32,15 +32,8 @@ public sealed class CharacterAnimatorController : Component
     /// <summary>It can't be seen yet.</summary>
     public bool IsAppearing { get; private set; }
 
-    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on. Its return can be seen.</summary>
-    public bool IsAway
-    {
-        set
-        {
-            VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
-            if (!value && Running && !IsAppearing) Run(Sparkle());
-        }
-    }
+    /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
+    public bool IsAway { set => VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One; }
 
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 
@@ -176,6 +169,12 @@ public sealed class CharacterAnimatorController : Component
         if (Visitor != null) HandleCharacterAnimation(Visitor);
         yield return Wait.Seconds(1);
         AppearParticle.Owner.Active = false;
+    }
+
+    /// <summary>Lets it be seen that somebody is suddenly here.</summary>
+    public void ShowCloud()
+    {
+        if (Running && !IsAppearing) Run(Sparkle());
     }
 
     private IEnumerator<Wait> Sparkle()
