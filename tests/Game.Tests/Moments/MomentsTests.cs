@@ -481,6 +481,66 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
+    public void What_was_bought_for_stays_a_fair_while_and_each_time_it_goes_a_word_says_that_it_comes_back()
+    {
+        Game.Clock.JumpTo("2026-01-02 18:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        InventoryDatabase.GetItemByName("SecondVoice")!.SetAmount(1);
+        foreach (var name in (string[])["Choir", "ChoirJar"])
+            NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
+        Game.RunUntil(static () => Find("ChoirJar") != null, limit: 10);
+        Game.Run(3);
+        Talk(Find("ChoirJar")!);
+        NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
+        Game.Run(900);
+        Assert.NotNull(Find("ChoirJar"));
+        foreach (var word in (string[])["Hint_Return", "Hint_Return_Again"])
+        {
+            Game.RunUntil(static () => Find("Picnic") != null, limit: 2400);
+            Assert.Null(Find("ChoirJar"));
+            Game.RunUntil(() => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text
+                == Presentation.Localization.Get(word).Replace("{0}", "Second voice for the birds’ choir", StringComparison.Ordinal), limit: 20);
+            Game.Run(1);
+            Game.Keep(word);
+            Game.Run(10);
+            UnseenMoments.Bring(NActivityDatabase.GetActivityByName("ChoirJar")!);
+            NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
+        }
+    }
+
+    [Fact]
+    public void Whoever_has_spoken_at_a_moment_walks_back_before_the_players_eyes()
+    {
+        Game.Clock.JumpTo("2026-01-02 13:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(5));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        OpenAll();
+        var self = CharactersManager.Instance!.GetCharacterRequestByID("character.crumb")!.AnimatorController!;
+        for (var visit = 0; visit < 2; visit++) // the second one calls it back from its way
+        {
+            var picnic = visit == 0 ? Bring("Picnic") : Find("Picnic")!;
+            Talk(picnic, visit == 0 ? ["Are there any leftovers?"] : []);
+            Assert.Equal(Vector2.Zero, self.VisualObject.Transform.Scale);
+            Game.Run(1);
+        }
+        var before = Seen();
+        for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
+        {
+            Assert.True(step < 400, "It never comes home.");
+            if (step % 8 == 0) Game.Keep($"home-{step:000}");
+            Game.Step(0.1f);
+            Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
+            before = Seen();
+        }
+        Game.Keep("home");
+
+        Vector2 Seen() => (Scenes.FindAll<CharacterAnimatorController>().FirstOrDefault(a => a != self && a.Owner.Name == self.Owner.Name)
+            ?? self).Owner.Transform.WorldPosition;
+    }
+
+    [Fact]
     public void Something_new_out_of_sight_moves_no_view_and_a_sign_at_the_edge_leads_there()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");

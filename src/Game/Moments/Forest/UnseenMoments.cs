@@ -12,11 +12,14 @@ internal static class UnseenMoments
     /// <summary>Who stands nearer than this is in the way.</summary>
     private const float Elbowroom = 0.7f;
 
+    /// <summary>Seconds for which nothing takes the place of what was bought for, once it was looked at, but another purchase.</summary>
+    private const float FairWhile = 1200;
+
     /// <summary>Have stood there since the game began, the latest last.</summary>
     private static readonly List<NActivityData> _shown = [];
 
-    /// <summary>Were tapped where they stand. Whoever tells of one of them once more brings it anew.</summary>
-    private static readonly HashSet<NActivityData> _tapped = [];
+    /// <summary>Were tapped where they stand, and when first. Whoever tells of one of them once more brings it anew.</summary>
+    private static readonly Dictionary<NActivityData, double> _tapped = [];
 
     private static readonly ResetAtRestart _reset = new(static () =>
     {
@@ -32,14 +35,14 @@ internal static class UnseenMoments
     {
         _shown.AddRange([.. SnuvelActivityLoader.LoadedActivities.Keys.Except(_shown)]);
         var all = SnuvelActivityLoader.FindCurrentSceneActivities()
-            .FindAll(static a => IsUnseen(a) && (_tapped.Contains(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
+            .FindAll(static a => IsUnseen(a) && (_tapped.ContainsKey(a) || !SnuvelActivityLoader.LoadedActivities.ContainsKey(a)));
         var bought = all.FindAll(IsPaidFor);
         if (bought.Find(static a => !_shown.Contains(a)) is { } latest) return latest;
         if (bought.Find(static a => !RivalsOf(a).Any(static r => IsUnseen(r) && IsPaidFor(r))) is { } earlier) return earlier;
         if (onlyPaidFor) return null;
         BeginTales();
         return all.Where(static a => (IsToldOf(a) || a.exclusions.IsUnlocked()) && HasRoom(a))
-            .OrderBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
+            .OrderBy(static a => RivalsOf(a).Any(IsPaidFor)).ThenBy(LastPart).ThenByDescending(IsToldOf).FirstOrDefault();
     }
 
     /// <summary>Each part tells of the next one. The first comes as soon as everybody who speaks in the tale lives here.</summary>
@@ -79,15 +82,16 @@ internal static class UnseenMoments
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
     }
 
-    /// <summary>Whoever has paid for one of them and looks for it hears that it comes back.</summary>
+    /// <summary>Whoever has paid for one of them hears each time that it comes back.</summary>
     internal static void NoteGone(IEnumerable<NActivityData> moments)
     {
-        if (moments.Any(static m => IsPaidFor(m) && !IsUnseen(m))) PassingHint.Tell("KnowsReturn", "Hint_Return");
+        if (moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m))?.exclusions.requiredItems[0].itemData is not { } present) return;
+        PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
     }
 
     internal static void NoteSeen(NActivityData moment)
     {
-        _tapped.Add(moment);
+        _tapped.TryAdd(moment, Time.Seconds);
         if (!IsUnseen(moment)) return;
         var rules = moment.exclusions;
         if (!rules.AppearDateSet) rules.AppearDateRange = NDateRange.Default;
@@ -111,8 +115,9 @@ internal static class UnseenMoments
 
     private static bool IsReady(NActivityExclusions rules) => IsKnown(rules) && rules.IsUnlockedBasedOnItems();
 
-    /// <summary>Nobody loses what they haven't looked at yet.</summary>
-    private static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(IsUnseen);
+    /// <summary>Nobody loses what they haven't looked at yet, or have just paid for.</summary>
+    private static bool HasRoom(NActivityData moment) => !RivalsOf(moment).Any(static r => IsUnseen(r)
+        || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < FairWhile));
 
     /// <summary>Those that stand there and can't be seen together with it.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment) => SnuvelActivityLoader.LoadedActivities.Keys.Where(r =>
