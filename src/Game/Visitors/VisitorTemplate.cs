@@ -7,7 +7,7 @@ internal static class VisitorTemplate
     {
         var animator = Body(data,
             new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
-        var reach = new Box(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
+        var reach = ReachOf(data);
         var area = new TapArea { Box = reach, Enabled = false };
         // A tap that it doesn't wait for is a greeting.
         animator.VisualObject.With(new TapArea { Box = reach }, new Greets { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
@@ -23,12 +23,17 @@ internal static class VisitorTemplate
         };
     }
 
-    /// <summary>The same neighbour in another place, as it looks now. It does nothing by itself.</summary>
+    /// <summary>The same neighbour in another place, as it looks now. It does nothing by itself, and nods when it is tapped where nothing
+    /// else is.</summary>
     internal static SceneObject ComposeDouble(CharactersData data)
     {
         var animator = Body(data, new NeighbourLikeness(data.ID));
+        animator.VisualObject.With(
+            new TapArea { Box = ReachOf(data), GoesLast = true }, new Greets { Neighbour = animator, Sound = "Hello_SFX_Gameplay" });
         return new SceneObject(data.ID) { Components = { animator }, Children = { animator.VisualObject, animator.AppearParticle.Owner } };
     }
+
+    private static Box ReachOf(CharactersData data) => new(new Vector2(-0.24f, -0.04f) * data.Size, new Vector2(0.24f, 0.7f) * data.Size);
 
     /// <summary>What is seen of it, and the cloud out of which it comes.</summary>
     private static CharacterAnimatorController Body(CharactersData data, params Component[] more)

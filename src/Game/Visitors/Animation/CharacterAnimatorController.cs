@@ -97,13 +97,13 @@ public sealed class CharacterAnimatorController : Component
         PlayOwnEmotion();
     }
 
-    /// <summary>Waves and goes on with what it does. Whoever walks or rests only gives a nod.</summary>
+    /// <summary>Waves and goes on with what it does. Whoever walks or rests, and a double, only gives a nod.</summary>
     public void GreetInPassing()
     {
         _PlayEmotion = true;
         PlayOwnEmotion();
         if (Figure.Clip == FigureClips.Greet) return;
-        if (Visitor?.State is CharacterState.GoingToRequest or CharacterState.Resting)
+        if (Visitor?.State is null or CharacterState.GoingToRequest or CharacterState.Resting)
         {
             VisualObject.Shake(5);
             return;
