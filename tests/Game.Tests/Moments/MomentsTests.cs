@@ -500,8 +500,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.RunUntil(static () => Find("Picnic") != null, limit: 2400);
             Assert.Null(Find("ChoirJar"));
-            Game.RunUntil(() => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text
-                == Presentation.Localization.Get(word).Replace("{0}", "Second voice for the birds’ choir", StringComparison.Ordinal), limit: 20);
+            var said = Presentation.Localization.GetFormat(word, "Second voice for the birds’ choir");
+            Game.RunUntil(() => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text == said, limit: 20);
             Game.Run(1);
             Game.Keep(word);
             Game.Run(10);

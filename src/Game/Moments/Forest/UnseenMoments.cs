@@ -85,8 +85,9 @@ internal static class UnseenMoments
     /// <summary>Whoever has paid for one of them hears each time that it comes back.</summary>
     internal static void NoteGone(IEnumerable<NActivityData> moments)
     {
-        if (moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m))?.exclusions.requiredItems[0].itemData is not { } present) return;
-        PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
+        var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
+        if (gone?.exclusions.requiredItems[0].itemData is { } present)
+            PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
     }
 
     internal static void NoteSeen(NActivityData moment)
