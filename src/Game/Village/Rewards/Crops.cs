@@ -39,9 +39,9 @@ internal static class Crops
         {
             new ParticleEmitter
             {
-                Picture = Pictures.Get("fx-sparkle"), SortingLayer = SceneryLayers.Glow, Light = Lights.World,
-                PlaysAtStart = true, Rate = 0.9f,
-                Area = new Vector2(0.22f, 0.16f), Speed = (0.02f, 0.08f), Life = (0.9f, 1.4f), Width = (0.1f, 0.17f),
+                Picture = Pictures.Get("fx-sparkle"), SortingLayer = SceneryLayers.Glow,
+                PlaysAtStart = true, Rate = 1.4f,
+                Area = new Vector2(0.22f, 0.16f), Speed = (0.02f, 0.08f), Life = (0.9f, 1.4f), Width = (0.15f, 0.26f),
             },
         },
     };
