@@ -16,7 +16,8 @@ public sealed class SafeboxControllerUI : PasswordController
     internal static SceneObject Compose()
     {
         var door = OakDoor.Compose(RectLayout.Center(460, 498, -290, -16));
-        var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 84, 260, 6), limit: 40);
+        var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 108, 260, 6), limit: 40);
+        field.Part("View").Rect = RectLayout.Fill(56, 12, 56, 12); // answers have two lines and some air
         foreach (var words in field.Part("View").Children) words.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -128));
         var excuse = Ui.Text("", RectLayout.Center(580, 104, 260, -240), 26).Hidden();
