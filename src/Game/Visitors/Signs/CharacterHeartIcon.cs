@@ -77,11 +77,11 @@ public sealed class CharacterHeartIcon : Component
         _TapFeedback!.Play();
         SetHeartColor(fill);
         _hand?.Stop();
-        signs.Hand.Active = false;
+        signs.Hand.Active = signs.StrokeAdvice.Active = false;
         if (currentValue >= maxValue)
         {
             _EndFeedback!.Play();
-            signs.Heart.Active = signs.StrokeAdvice.Active = _HasBeenPetFirstTime = false;
+            signs.Heart.Active = _HasBeenPetFirstTime = false;
             if (!IsKnown) IsKnown = true;
             Linger();
             return;

@@ -6,7 +6,7 @@ namespace Fernhallow.Visitors;
 /// </summary>
 public class CharacterRequestIcon : Component
 {
-    /// <summary>Seconds in which somebody poses without a word, and in which the words about it stay.</summary>
+    /// <summary>Seconds in which the words about a pose are away, and in which they stay.</summary>
     private const float Patience = 45;
     private const float SecondsToRead = 8;
 
@@ -133,11 +133,11 @@ public class CharacterRequestIcon : Component
         if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
     }
 
-    /// <summary>Who has never taken a picture is told at once, and everybody now and then why somebody doesn't work.</summary>
+    /// <summary>Who has never taken a picture is told why somebody stands there, at once and now and then. Later the bubble is enough.
+    /// </summary>
     private static IEnumerator<Wait> Pose(SceneObject advice)
     {
-        if (RequestPhoto.IsKnown) yield return Wait.Seconds(Patience);
-        while (true)
+        while (!RequestPhoto.IsKnown)
         {
             advice.Active = true;
             yield return Wait.Seconds(SecondsToRead);

@@ -42,8 +42,9 @@ internal sealed class VisitorSigns
     /// <summary>Why somebody stands there and does nothing.</summary>
     internal SceneObject PhotoAdvice { get; }
 
-    private static SceneObject Advice(string key) => Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 620, 62, 0, 98)).Named("Advice")
-        .Holding(Ui.Text(Ui.Key(key), RectLayout.Fill(24, 4, 24, 4), 30, FontWeight.Bold))
+    /// <summary>Two short lines right over the bubble: they hide little, and belong to whoever stands below.</summary>
+    private static SceneObject Advice(string key) => Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 270, 92, 0, 94)).Named("Advice")
+        .Holding(Ui.Text(Ui.Key(key), RectLayout.Fill(16, 4, 16, 12), 26, FontWeight.Bold))
         .With(new SignRoom { Stays = true }, new StepsAside()).Hidden();
 
     private static SceneObject Bubble(string name, string icon, Action tapped)
