@@ -1,5 +1,6 @@
 using Fernhallow.Core;
 using Fernhallow.Framework;
+using Fernhallow.Kit;
 using Fernhallow.Narrative;
 using Fernhallow.Presentation;
 using Fernhallow.Village;
@@ -178,21 +179,18 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var signs = scout.Owner.Get<CharacterRequestIcon>()!.Signs!;
         Assert.True(signs.StrokeAdvice.ActiveInScene);
         Game.Keep("cuddle");
-        var (view, here) = (CameraController.instance, scout.Owner.Transform.WorldPosition);
-        var moved = false;
-        foreach (var aside in (Vector2[])[new(5.7f, 0), new(-5.6f, 0)]) // at both edges of the screen
+        var here = scout.Owner.Transform.WorldPosition;
+        foreach (var edge in (float[])[70, 1850])
         {
-            view.SetStaticPosition(here + aside);
-            Game.Run(0.2f);
-            Game.Keep($"cuddle-{aside.X}");
+            scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(edge, 540));
+            Game.Run(0.7f);
+            Game.Keep($"cuddle-{edge}");
             var words = signs.StrokeAdvice.Transform.Bounds.Through(signs.StrokeAdvice.Transform.LocalToWorld);
-            var seen = new Box(Camera.Main!.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
+            var seen = new Box(Camera.Main.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
             Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
-            moved |= signs.StrokeAdvice.Transform.Offset.X != 0;
+            Assert.NotEqual(0, signs.StrokeAdvice.Transform.Offset.X);
             Assert.DoesNotContain(InGameUIController.Instance.SeenPlaces, p => p.Meets(seen));
         }
-        Assert.True(moved);
-        view.SetStaticPosition(here);
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780)); // above it is only what is seldom seen
         Game.Run(0.7f);
         Assert.Equal(0, signs.StrokeAdvice.Transform.Offset.X);
@@ -236,7 +234,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Whoever_poses_says_so_now_and_then_and_at_once_before_the_first_picture()
+    public void Whoever_poses_says_so_now_and_then_until_the_first_picture()
     {
         var scout = Neighbour("scout");
         Game.Run(4);
@@ -246,6 +244,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(0.5f);
         Game.Keep("pose");
         Assert.True(words.ActiveInScene);
+        Game.RunUntil(() => !words.Active, limit: 10);
+        Game.RunUntil(() => words.ActiveInScene, limit: 60);
         Game.Tap(scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f))); // the neighbour, not the bubble
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.SCREENSHOT_WINDOW_ID));
@@ -256,15 +256,37 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.NotEqual(CharacterState.Photo, scout.State);
         Pose();
         Game.Run(1);
+        Assert.True(Bubble(scout).ActiveInScene);
         Assert.False(words.Active);
-        Game.RunUntil(() => words.ActiveInScene, limit: 60);
-        Game.RunUntil(() => !words.Active, limit: 10);
 
         void Pose()
         {
             scout.State = CharacterState.Photo;
             scout.Begin(new RequestPhoto());
         }
+    }
+
+    [Fact]
+    public void The_next_picture_is_of_somebody_else_and_somewhere_else()
+    {
+        var (wishes, poses) = (ExtraTasksController.Instance!, new List<(string Who, Vector3Int? Where)>());
+        while (poses.Count < 12)
+        {
+            wishes.ColdownTime = DateTime.MinValue;
+            foreach (var wish in wishes.extraTasksSaveData.SavedExtraTasks) wish.IsTaken = wish.ID != "Photo";
+            CharacterRequest? posing = null;
+            for (var second = 0; posing == null; second++)
+            {
+                Assert.True(second < 400, $"Nobody poses after {poses.Count}.");
+                Live(1);
+                posing = Neighbours.Find(static n => n.State == CharacterState.Photo);
+            }
+            if (poses.Count > 0) Assert.NotEqual(poses[^1].Who, posing.CharacterID);
+            Assert.NotNull(posing.MarkedCell);
+            poses.Add((posing.CharacterID, posing.MarkedCell));
+            ScreenshotPreviewUI.Close();
+        }
+        Assert.True(poses.DistinctBy(static p => p.Where).Count() > 6, string.Join(", ", poses));
     }
 
     [Fact]

@@ -78,6 +78,10 @@ public sealed partial class CharacterRequest : Component, ITapped
     private bool CanBeSpared => Roster.CharactersInScene.Exists(
         n => n != this && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
 
+    /// <summary>It may want to be in a picture next.</summary>
+    private bool MayPose => ForestCharacter.RemainingRequestsToDo > 0 && CanBeSpared && !Play.Is(PlayMode.Taught)
+        && ExtraTasksController.Instance?.HasWishFor(CharacterID, ExtraTaskType.Photo) == true;
+
     /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
     public void InitCharacter(ForestCharacter forestCharacter)
     {
@@ -283,11 +287,11 @@ public sealed partial class CharacterRequest : Component, ITapped
     private ISnuvelRequest? Extra() =>
         ExtraTasksController.Instance is { } wishes
         && !Play.Is(PlayMode.Taught)
-        && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
+        && wishes.HasWishFor(CharacterID) && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
 
     private ISnuvelRequest Small()
     {
-        var type = ExtraTasksController.Instance!.GiveExtraTask();
+        var type = ExtraTasksController.Instance!.GiveExtraTask(CharacterID);
         State = Enum.Parse<CharacterState>(type.ToString());
         Tell("StartExtraRequest", "extra_request_type", State.ToString());
         return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();

@@ -7,6 +7,9 @@ public sealed class ExtraTasksController : Component
 {
     private readonly SavedRecord<ExtraTaskSaveData> _saved = new("e3220002-ea4d-454a-aa80-4d8f000bfe2d", static () => DefaultSavedData);
 
+    /// <summary>Who had each wish last. The next one is somebody else's, or it would always be the same picture.</summary>
+    private readonly Dictionary<string, string> _lastWishers = new(StringComparer.Ordinal);
+
     public static ExtraTasksController? Instance => Scenes.The<ExtraTasksController>();
 
     public ExtraTasksData _ExtraTasksData { get; init; } = Resources.Load<ExtraTasksData>(ExtraTasksData.Path)!;
@@ -50,10 +53,16 @@ public sealed class ExtraTasksController : Component
         return TimeUtils.TimeHasPassed(ColdownTime) && extraTasksSaveData.SavedExtraTasks.Exists(static t => !t.IsTaken);
     }
 
+    /// <summary>Whether a neighbour may have a wish now: any, or one of a kind.</summary>
+    internal bool HasWishFor(string neighbour, ExtraTaskType? kind = null) => IsExtraTaskAvailable()
+        && extraTasksSaveData.SavedExtraTasks.Exists(t => IsFor(neighbour, t) && (kind == null || t.ID == kind.ToString()));
+
     /// <summary>Ask only while <see cref="IsExtraTaskAvailable"/> says so.</summary>
-    public ExtraTaskType GiveExtraTask()
+    public ExtraTaskType GiveExtraTask(string neighbour = "")
     {
-        var given = Dice.Pick(extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken));
+        var free = extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken);
+        var given = Dice.Pick(free.FindAll(t => IsFor(neighbour, t)) is { Count: > 0 } others ? others : free);
+        _lastWishers[given.ID] = neighbour;
         given.IsTaken = true;
         SaveData();
         ColdownTime = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds);
@@ -97,6 +106,9 @@ public sealed class ExtraTasksController : Component
         CheckForNewExtraTasks();
         Run(Resume());
     }
+
+    private bool IsFor(string neighbour, ExtraTaskData wish) =>
+        !wish.IsTaken && _lastWishers.GetValueOrDefault(wish.ID) != neighbour;
 
     private ExtraTaskData? Find(ExtraTaskType type) => extraTasksSaveData.SavedExtraTasks.Find(t => t.ID == type.ToString());
 
