@@ -98,7 +98,8 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Game.Run(0.2f);
         }
         Game.Run(1);
+        Assert.Equal(before, eye.WorldPosition);
+        Game.RunUntil(() => home.Scale == Vector2.One, limit: 30); // it walks
         Assert.Empty(chess.GetBelow<Figure>());
-        Assert.Equal((Vector2.One, before), (home.Scale, eye.WorldPosition));
     }
 }

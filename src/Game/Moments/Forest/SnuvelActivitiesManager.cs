@@ -36,7 +36,7 @@ public sealed class SnuvelActivitiesManager : Component
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
-        UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys));
+        UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
     }
 

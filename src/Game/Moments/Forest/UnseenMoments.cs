@@ -75,19 +75,21 @@ internal static class UnseenMoments
         var rivals = RivalsOf(moment).ToArray();
         foreach (var gone in rivals.Append(moment).Where(standing.ContainsKey))
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
-        NoteGone(rivals);
+        NoteGone(rivals, isSeen: true);
         _tapped.Remove(moment);
         SnuvelActivityLoader.GenerateActivities([moment], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
     }
 
-    /// <summary>Whoever has paid for one of them hears each time that it comes back.</summary>
-    internal static void NoteGone(IEnumerable<NActivityData> moments)
+    /// <summary>Whoever has paid for one of them hears that it comes back.</summary>
+    /// <param name="isSeen">It goes before the player's eyes, and needs a word each time.</param>
+    internal static void NoteGone(IEnumerable<NActivityData> moments, bool isSeen)
     {
         var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
-        if (gone?.exclusions.requiredItems[0].itemData is { } present)
-            PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
+        if (gone?.exclusions.requiredItems[0].itemData is not { } present) return;
+        if (!isSeen) PassingHint.Tell("KnowsReturn", "Hint_Return");
+        else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { }, Localization.Get(present.NameKey));
     }
 
     internal static void NoteSeen(NActivityData moment)
