@@ -151,6 +151,7 @@ public static class Touches
         _lastTap = (finger.PressPosition, Time.RealSeconds, cancelled || pointer.HasTravelled ? 0 : pointer.TapCount, finger.Met);
         // Whatever has come along with the finger, a second click right after it is not meant for that.
         if (finger.Carries && pointer.HasTravelled) (_lastTap.At, _lastTap.Met) = (finger.Position, finger);
+        else if (pointer.HasTravelled) _lastTap.Time = double.NegativeInfinity; // a drag is no first click
         if (!cancelled) pointer.Over = EventSystem.Front(pointer.Position); // another finger may have opened something over it
         if (finger.StartedOverUI)
         {

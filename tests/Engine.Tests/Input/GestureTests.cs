@@ -46,8 +46,8 @@ public class GestureTests
         Assert.Equal(Vector2.Zero, Gestures.Pan);
 
         house.Destroy();
-        game.Run(0.5f);
-        game.Tap(middle);
+        game.Step();
+        game.Tap(middle); // at once: the drag that began here was no first click
         Assert.Equal(["back"], taps);
     }
 

@@ -525,6 +525,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Assert.Equal(Vector2.Zero, self.VisualObject.Transform.Scale);
             Game.Run(1);
         }
+        var crumb = self.Owner.Get<CharacterRequest>()!;
+        crumb.State = CharacterState.Photo;
+        crumb.Begin(new RequestPhoto());
+        var wish = self.Owner.Get<CharacterRequestIcon>()!.Signs!.Whole.Get<Canvas>()!;
         var before = Seen();
         for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
         {
@@ -532,6 +536,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             if (step % 8 == 0) Game.Keep($"home-{step:000}");
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
+            Assert.Equal(self.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled); // it hangs over nobody else's place
             before = Seen();
         }
         Game.Keep("home");

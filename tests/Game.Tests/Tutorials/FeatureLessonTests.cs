@@ -204,7 +204,7 @@ public sealed class FeatureLessonTests : SettledVillage
         Menu.MenuSystem.CloseAll();
         Game.RunUntil(static () => SayDialog.IsAnyShown);
         Game.Run(1.5f);
-        Assert.InRange(Vector2.Distance(farm, CameraController.instance.Owner.Transform.WorldPosition), 0, 3);
+        Assert.True(Camera.Main!.View.Contains(farm));
     }
 
     [Fact]

@@ -286,7 +286,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             poses.Add((posing.CharacterID, posing.MarkedCell));
             ScreenshotPreviewUI.Close();
         }
-        Assert.True(poses.DistinctBy(static p => p.Where).Count() > 6, string.Join(", ", poses));
+        Assert.True(poses.DistinctBy(static p => p.Where).Count() > 3, string.Join(", ", poses));
     }
 
     [Fact]

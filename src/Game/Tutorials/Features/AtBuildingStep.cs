@@ -77,7 +77,7 @@ public abstract class AtBuildingStep : TutorialStep
         Hud.EnableButtons(false);
         yield return Wait.Seconds(0.75f);
         var place = _buildingObject!.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
-        Eye.MoveToTarget(place, 0.3f, 1);
+        Eye.BringOut(_buildingObject.Owner.Transform.WorldPosition, 1.8f);
         _buildingObject.EnableHandTutorial(true);
         while (true)
         {

@@ -67,8 +67,16 @@ public abstract class TutorialStep : TutorialBlockBase
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
-        if (Town.GetPlacedBuildingById(building, out var seen))
-            Eye.MoveToTarget(seen!.Owner.Transform.WorldPosition - new Vector2(0, 0.7f), 0.3f, 1);
+        if (!Town.GetPlacedBuildingById(building, out var seen))
+        {
+            Tell();
+            yield break;
+        }
+        var place = seen!.Owner.Transform.WorldPosition;
+        Eye.BringOut(place, 2, halfWidth: 1.2f);
+        using var view = Listen(Eye, c => c.LiftAboveWords(place), static c => c.LiftAboveWords(null), whileEnabled: true);
         Tell();
+        yield return Wait.Seconds(0.5f);
+        yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
     }
 }

@@ -33,7 +33,15 @@ public sealed class CharacterAnimatorController : Component
     public bool IsAppearing { get; private set; }
 
     /// <summary>A double stands in for it elsewhere, and nobody is seen twice. What it does goes on.</summary>
-    public bool IsAway { set => VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One; }
+    public bool IsAway
+    {
+        get => VisualObject.Transform.Scale == Vector2.Zero;
+        set
+        {
+            VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
+            Owner.Get<CharacterRequestIcon>()?.KeepQuiet(); // no wish hangs over an empty place
+        }
+    }
 
     private CharacterRequest? Visitor => field ??= Owner.Get<CharacterRequest>();
 

@@ -206,10 +206,8 @@ public sealed partial class CharacterRequest
         TellUpdate();
     }
 
-    /// <summary>Before its door. Whoever may pose next looks for a place a little further on: each picture has its own.</summary>
-    private Vector3Int ExitOf(ActivityBuilding building) =>
-        (MayPose ? StandingPlaces.Around(building.BuildingObject) : null)
-            ?? StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
+    private static Vector3Int ExitOf(ActivityBuilding building) =>
+        StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
 
     private void LeaveThanks()
     {

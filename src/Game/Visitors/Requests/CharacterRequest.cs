@@ -78,10 +78,6 @@ public sealed partial class CharacterRequest : Component, ITapped
     private bool CanBeSpared => Roster.CharactersInScene.Exists(
         n => n != this && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
 
-    /// <summary>It may want to be in a picture next.</summary>
-    private bool MayPose => ForestCharacter.RemainingRequestsToDo > 0 && CanBeSpared && !Play.Is(PlayMode.Taught)
-        && ExtraTasksController.Instance?.HasWishFor(CharacterID, ExtraTaskType.Photo) == true;
-
     /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
     public void InitCharacter(ForestCharacter forestCharacter)
     {
@@ -287,11 +283,14 @@ public sealed partial class CharacterRequest : Component, ITapped
     private ISnuvelRequest? Extra() =>
         ExtraTasksController.Instance is { } wishes
         && !Play.Is(PlayMode.Taught)
-        && wishes.HasWishFor(CharacterID) && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
+        && wishes.LastWisher != CharacterID // or it would always be the same picture
+        && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
 
     private ISnuvelRequest Small()
     {
-        var type = ExtraTasksController.Instance!.GiveExtraTask(CharacterID);
+        var wishes = ExtraTasksController.Instance!;
+        wishes.LastWisher = CharacterID;
+        var type = wishes.GiveExtraTask();
         State = Enum.Parse<CharacterState>(type.ToString());
         Tell("StartExtraRequest", "extra_request_type", State.ToString());
         return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();

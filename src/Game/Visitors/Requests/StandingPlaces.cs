@@ -18,9 +18,6 @@ internal static class StandingPlaces
     /// <summary>Who says hello at the own door is soon gone, and from further away nobody would know whose door it is.</summary>
     private const float StepsFromHome = 1.5f;
 
-    /// <summary>So many cells from its building somebody is still looked for.</summary>
-    private const float Stroll = 7;
-
     /// <summary>Two who work nearer to each other than this are in each other's way.</summary>
     private const float Elbows = 0.4f;
 
@@ -48,15 +45,6 @@ internal static class StandingPlaces
         var busy = Busy();
         var apart = seen.FindAll(c => !IsBefore(c, busy));
         return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
-    }
-
-    /// <summary>One by chance, a few steps from a building; null where none is free.</summary>
-    internal static Vector3Int? Around(BuildingObject building)
-    {
-        var (home, busy) = (building.SavedCoord, Busy());
-        var free = Free().Seen.FindAll(c =>
-            Vector2.Distance(new Vector2(c.x, c.y), new Vector2(home.x, home.y)) < Stroll && !IsBefore(c, busy));
-        return free.Count > 0 ? Dice.Pick(free) : null;
     }
 
     /// <summary>One before a building, or as near as possible.</summary>

@@ -121,14 +121,15 @@ public class CharacterRequestIcon : Component
         Listen(() => StoryMode.OnTalk += KeepQuiet, () => StoryMode.OnTalk -= KeepQuiet);
     }
 
-    /// <summary>Nothing sticks out behind whoever speaks.</summary>
-    private void KeepQuiet() => Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet;
+    /// <summary>Nothing sticks out behind whoever speaks, nor where nobody stands.</summary>
+    internal void KeepQuiet() =>
+        Signs?.Whole.Get<Canvas>()!.Enabled = !StoryMode.WantsQuiet && Neighbour.AnimatorController is not { IsAway: true };
 
     /// <summary>Where goods or counters lie over a new wish, the camera brings it out as soon as the player only watches.</summary>
     private IEnumerator<Wait> ComeIntoReach()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // as long as it grows nobody could tap it
-        yield return Wait.Until(() => Play.IsWatched && IsInView);
+        yield return Wait.Until(() => Play.IsWatched && IsInView && Signs!.Whole.Get<Canvas>()!.Enabled);
         var bubble = Signs!.Request.Active ? Signs.Request : Signs.Film;
         if (!bubble.Button().IsWithinReach) CameraController.instance.OrNull()?.BringOut(Owner.Transform.WorldPosition, 1.8f);
     }

@@ -7,9 +7,6 @@ public sealed class ExtraTasksController : Component
 {
     private readonly SavedRecord<ExtraTaskSaveData> _saved = new("e3220002-ea4d-454a-aa80-4d8f000bfe2d", static () => DefaultSavedData);
 
-    /// <summary>Who had each wish last. The next one is somebody else's, or it would always be the same picture.</summary>
-    private readonly Dictionary<string, string> _lastWishers = new(StringComparer.Ordinal);
-
     public static ExtraTasksController? Instance => Scenes.The<ExtraTasksController>();
 
     public ExtraTasksData _ExtraTasksData { get; init; } = Resources.Load<ExtraTasksData>(ExtraTasksData.Path)!;
@@ -21,6 +18,9 @@ public sealed class ExtraTasksController : Component
         get => SaveManager.GetPersistentVariable(coldownTimeSaveKey, DateTime.MinValue);
         set => SaveManager.SetPersistentVariable(coldownTimeSaveKey, value);
     }
+
+    /// <summary>Had a wish last, and leaves the next one to somebody else.</summary>
+    internal string? LastWisher { get; set; }
 
     /// <summary>No wishes yet.</summary>
     public static ExtraTaskSaveData DefaultSavedData => new();
@@ -53,16 +53,10 @@ public sealed class ExtraTasksController : Component
         return TimeUtils.TimeHasPassed(ColdownTime) && extraTasksSaveData.SavedExtraTasks.Exists(static t => !t.IsTaken);
     }
 
-    /// <summary>Whether a neighbour may have a wish now: any, or one of a kind.</summary>
-    internal bool HasWishFor(string neighbour, ExtraTaskType? kind = null) => IsExtraTaskAvailable()
-        && extraTasksSaveData.SavedExtraTasks.Exists(t => IsFor(neighbour, t) && (kind == null || t.ID == kind.ToString()));
-
     /// <summary>Ask only while <see cref="IsExtraTaskAvailable"/> says so.</summary>
-    public ExtraTaskType GiveExtraTask(string neighbour = "")
+    public ExtraTaskType GiveExtraTask()
     {
-        var free = extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken);
-        var given = Dice.Pick(free.FindAll(t => IsFor(neighbour, t)) is { Count: > 0 } others ? others : free);
-        _lastWishers[given.ID] = neighbour;
+        var given = Dice.Pick(extraTasksSaveData.SavedExtraTasks.FindAll(static t => !t.IsTaken));
         given.IsTaken = true;
         SaveData();
         ColdownTime = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GeneralCooldownInSeconds);
@@ -106,9 +100,6 @@ public sealed class ExtraTasksController : Component
         CheckForNewExtraTasks();
         Run(Resume());
     }
-
-    private bool IsFor(string neighbour, ExtraTaskData wish) =>
-        !wish.IsTaken && _lastWishers.GetValueOrDefault(wish.ID) != neighbour;
 
     private ExtraTaskData? Find(ExtraTaskType type) => extraTasksSaveData.SavedExtraTasks.Find(t => t.ID == type.ToString());
 
