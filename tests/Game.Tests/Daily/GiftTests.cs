@@ -32,7 +32,7 @@ public sealed class GiftTests : VillageGame
         Gifts.ClaimDailyReward("");
         Assert.Equal(expected, Money.Coins);
         Assert.Equal(new DateTime(2026, 5, 2, 6, 0, 0), Gifts.EndTime);
-        Game.Run(4);
+        Game.Run(7);
         Assert.False(Menu.IsShowingAnyWindow());
 
         Sleep(12); // midnight: not yet

@@ -180,14 +180,14 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.True(signs.StrokeAdvice.ActiveInScene);
         Game.Keep("cuddle");
         var here = scout.Owner.Transform.WorldPosition;
-        foreach (var edge in (float[])[70, 1850])
+        foreach (var edge in (Vector2[])[new(70, 540), new(1850, 540), new(1100, 880)])
         {
-            scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(edge, 540));
+            scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(edge);
             Game.Run(0.7f);
-            Game.Keep($"cuddle-{edge}");
+            Game.Keep($"cuddle-{edge.X}");
             var words = signs.StrokeAdvice.Transform.Bounds.Through(signs.StrokeAdvice.Transform.LocalToWorld);
             var seen = new Box(Camera.Main.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
-            Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width, $"{seen}");
+            Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width && seen.Max.Y <= Screen.Height, $"{seen}");
             Assert.NotEqual(0, signs.StrokeAdvice.Transform.Offset.X);
             Assert.DoesNotContain(InGameUIController.Instance.SeenPlaces, p => p.Meets(seen));
         }
@@ -195,6 +195,13 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(0.7f);
         Assert.Equal(0, signs.StrokeAdvice.Transform.Offset.X);
         Game.Keep("cuddle-above");
+        var (hand, menu) = (signs.Hand, InGameUIController.Instance.SeenPlaces.MaxBy(static p => p.Max.X + p.Max.Y)!.Center);
+        Assert.True(hand.Get<Image>()!.Enabled);
+        var tip = hand.Transform.ToScreen(new Vector2(hand.Transform.Bounds.Min.X, hand.Transform.Bounds.Max.Y));
+        scout.Owner.Transform.WorldPosition += Camera.Main.ToWorld(menu) - Camera.Main.ToWorld(tip);
+        Game.Run(0.7f);
+        Game.Keep("cuddle-behind-menu");
+        Assert.Equal((false, 0), (hand.Get<Image>()!.Enabled, signs.StrokeAdvice.Get<Group>()!.Opacity)); // they would mean the menu
         scout.Owner.Transform.WorldPosition = here;
         Game.Run(0.7f);
         var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));

@@ -35,16 +35,21 @@ public sealed class PointingHand : Component
     }
 
     /// <summary>The control under its finger.</summary>
-    private SceneObject? Meant
+    private SceneObject? Meant => UnderFinger.Select(static hit => hit.GetAbove<Control>()?.Owner)
+        .FirstOrDefault(static control => control != null);
+
+    private IEnumerable<SceneObject> UnderFinger
     {
         get
         {
             var bounds = Owner.Transform.Bounds;
             var tip = new Vector2(Owner.Get<Image>()!.Flipped ? bounds.Max.X : bounds.Min.X, bounds.Max.Y);
-            return EventSystem.HitsAt(Owner.Transform.ToScreen(tip)).Select(static hit => hit.GetAbove<Control>()?.Owner)
-                .FirstOrDefault(static control => control != null);
+            return EventSystem.HitsAt(Owner.Transform.ToScreen(tip));
         }
     }
+
+    /// <summary>A wish of the village under a button of the screen: the hand would point at that.</summary>
+    private bool Misleads => IsWish && UnderFinger.FirstOrDefault()?.GetAbove<Canvas>() is { Mode: not CanvasMode.World };
 
     /// <summary>It begins hidden, and lets taps through to what it points at.</summary>
     public static SceneObject At(RectLayout rect, bool isWish = false) =>
@@ -88,7 +93,7 @@ public sealed class PointingHand : Component
         Owner.Transform.ScaleTo(1.18f, Beat).With(Ease.InOutQuad).Loop(backAndForth: true);
     }
 
-    protected override void OnLateFrame() => Owner.Get<Image>()!.Enabled = Seen == this;
+    protected override void OnLateFrame() => Owner.Get<Image>()!.Enabled = Seen == this && !Misleads;
 
     protected override void OnDisabled()
     {

@@ -34,6 +34,6 @@ public sealed class Swings : AnswersTap
     {
         Owner.Shake(3, 1.1f);
         Start(Part, Degrees);
-        if (Says.Length > 0) Tutorials.PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
+        if (Says.Length > 0 && Play.Modes == PlayMode.Free) Tutorials.PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
     }
 }

@@ -2,7 +2,7 @@ using Fernhallow.Presentation;
 
 namespace Fernhallow.Visitors;
 
-/// <summary>Words over somebody's head go a little to the side where an edge of the screen or its controls would cut them off.</summary>
+/// <summary>Words over somebody's head go a little aside where an edge of the screen or its controls would cut them off.</summary>
 internal sealed class StepsAside : Component
 {
     private const float Air = 8;
@@ -13,25 +13,42 @@ internal sealed class StepsAside : Component
     private Box _seen;
     private double _nextLook;
 
+    /// <summary>Where they belong.</summary>
+    private Vector2 Home => _home ??= Owner.Transform.Offset;
+    private Vector2? _home;
+
     protected override void OnLateFrame()
     {
         if (Camera.Main is not { } camera) return;
         var own = Owner.Transform;
         var perPixel = 1 / (own.WorldScale.X * camera.PixelsPerUnit);
-        var place = own.Bounds.Through(own.LocalToWorld);
-        var home = new Vector2(own.Offset.X / perPixel, 0);
-        var seen = new Box(camera.ToScreen(place.Min) - home, camera.ToScreen(place.Max) - home);
+        var moved = (own.Offset - Home) / perPixel;
+        var place = On(camera, own);
+        var seen = new Box(place.Min - moved, place.Max - moved);
         if (Time.Seconds < _nextLook && IsNear(seen.Min, _seen.Min) && IsNear(seen.Max, _seen.Max)) return;
         (_seen, _nextLook) = (seen, Time.Seconds + SecondsBetweenLooks);
         const float far = 99999;
+        var feet = camera.ToScreen(Owner.Parent!.Parent!.Transform.WorldPosition);
+        var controls = Scenes.Find<ScreenControls>()?.SeenPlaces.ToArray() ?? [];
+        var bubbles = Owner.Parent.Children.Where(static c => c.ActiveInScene && c.Get<Button>() != null)
+            .Select(c => On(camera, c.Transform)).ToArray();
         Box[] hidden =
         [
             new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // beside the picture
-            .. (Scenes.Find<ScreenControls>()?.SeenPlaces ?? []).Where(p => p.Min.Y < seen.Max.Y && seen.Min.Y < p.Max.Y),
+            new(new(-far, Screen.Height), new(far)),
+            .. controls, .. bubbles.Select(b => new Box(b.Min with { Y = feet.Y }, b.Max)),
         ];
-        var aside = ShortestWay.Out(seen, hidden, Air, static way => way with { Y = 0 })?.X ?? 0;
-        if (MathF.Abs(aside) > seen.Width) aside = 0; // it would belong to nobody
-        own.Offset = own.Offset with { X = aside * perPixel };
+        var way = ShortestWay.Out(seen, hidden, Air, static way => way) ?? default;
+        if (way.Length() > seen.Width) way = default; // they would belong to nobody
+        own.Offset = Home + way * perPixel;
+        // Beside a button of the screen they would seem to be about that.
+        Require<Group>().Opacity = Array.Exists(bubbles, b => Array.Exists(controls, c => c.Contains(b.Center))) ? 0 : 1;
+    }
+
+    private static Box On(Camera camera, Transform thing)
+    {
+        var place = thing.Bounds.Through(thing.LocalToWorld);
+        return new Box(camera.ToScreen(place.Min), camera.ToScreen(place.Max));
     }
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < 0.25f;

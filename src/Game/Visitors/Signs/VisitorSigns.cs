@@ -45,7 +45,7 @@ internal sealed class VisitorSigns
     /// <summary>Two short lines right over the bubble: they hide little, and belong to whoever stands below.</summary>
     private static SceneObject Advice(string key) => Ui.Layer("ui-counter", RectLayout.At(0.5f, 0, 270, 92, 0, 94)).Named("Advice")
         .Holding(Ui.Text(Ui.Key(key), RectLayout.Fill(16, 4, 16, 12), 26, FontWeight.Bold))
-        .With(new SignRoom { Stays = true }, new StepsAside()).Hidden();
+        .With(new SignRoom { Stays = true }, new Group(), new StepsAside()).Hidden();
 
     private static SceneObject Bubble(string name, string icon, Action tapped)
     {

@@ -10,7 +10,7 @@ public sealed class RequestResting : SnuvelRequest
     {
         if (!CharacterRequest.HasRestAdAvailable || Zelt.Ads == null) return;
         var name = CharacterRequest.ForestCharacter.Name;
-        RestAdButton.Ask(name, Localization.GetFormat("Rest_Offer", name), Watch);
+        RestAdButton.Ask(Localization.GetFormat("Rest_Title", name), Localization.GetFormat("Rest_Offer", name), Watch);
     }
 
     public void OnRestAdFinished(PlacementReward placement, bool completed)
