@@ -391,7 +391,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(1);
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
-        Assert.NotEqual(Localization.Get("Hint_Sweeping"), SellSingly(30));
+        Assert.NotEqual(Localization.Get("Hint_Sweeping"), SellSingly(15));
 
         Touches.Touch(0, TouchPhase.Pressed, from);
         Game.Step();
@@ -458,7 +458,7 @@ public sealed class VillageTests : VillageGame
 
     [Fact]
     public void Who_sells_goods_one_by_one_for_long_hears_how_a_whole_row_is_sold() =>
-        Assert.Equal(("", Localization.Get("Hint_Sweeping")), (SellSingly(29), SellSingly(1)));
+        Assert.Equal(("", Localization.Get("Hint_Sweeping")), (SellSingly(14), SellSingly(1)));
 
     /// <returns>What is said then.</returns>
     private string SellSingly(int count)

@@ -21,7 +21,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private const float SecondsBetweenSales = 0.07f;
 
     /// <summary>Whoever has sold so many goods one by one is told of the stroke.</summary>
-    private const int ManySales = 30;
+    private const int ManySales = 15;
 
     /// <summary>A stroke may begin so far beside the row.</summary>
     private const float RoomToBegin = 110;
