@@ -96,6 +96,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Picture("quiz");
         for (var i = 0; i < 8 && Quiz.QuizInfo.state == ConstellationQuizState.Started; i++)
         {
+            Assert.Equal(Localization.Get(i < 6 ? "Quiz_About" : "Quiz_Decides"), window.About.Text);
             Assert.Equal(Localization.Get(Quiz.QuizInfo.currentQuestion!.questionLocalizeKey), window.currentQuestionText.Text);
             Game.Tap((i % 2 == 0 ? window.currentAnswerAText : window.currentAnswerBText).Owner.Transform.WorldPosition);
             Game.Run(1.2f);
@@ -114,6 +115,10 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Assert.EndsWith($"Yours is {card.constellationTitle.Text}.", sky.About.Text, StringComparison.Ordinal);
         Assert.Equal(12, Scenes.FindAll<ConstellationObjectUI>().Count(c => c != card));
         Picture("sky");
+        var stars = Scenes.FindAll<ConstellationObjectUI>().First(c => c != card).Owner;
+        Game.Tap(stars.Transform.ToScreen(stars.Transform.Bounds.Center));
+        Game.Run(0.1f);
+        Assert.NotEqual(0, stars.Part("Sky").Transform.Angle);
     }
 
     private void Picture(string name)

@@ -6,9 +6,13 @@ internal static class ConstellationCard
     public const string PathInResources = "Daily/ConstellationCard";
 
     /// <summary>One of twelve, in the night sky.</summary>
-    internal static SceneObject Compose() =>
-        Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
-        .With(new Image { Picture = Pictures.Get("ui-row"), TakesTouches = false });
+    internal static SceneObject Compose()
+    {
+        var card = Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
+            .With(new Image { Picture = Pictures.Get("ui-row") }, new Button());
+        card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // it invites a tap, and all there is to read stands there
+        return card;
+    }
 
     /// <summary>The player's own.</summary>
     internal static SceneObject ComposeResult() => Card("Result", RectLayout.Fill(44, 64, 44, 44), 500, 58, 31, 50, 1.25f);

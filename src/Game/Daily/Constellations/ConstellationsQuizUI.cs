@@ -9,6 +9,9 @@ public sealed class ConstellationsQuizUI : MenuWindow
     /// <summary>One for each question so far.</summary>
     public required IReadOnlyList<Image> Stars { get; init; }
 
+    /// <summary>What the questions are for.</summary>
+    public required Label About { get; init; }
+
     public required Label currentQuestionText { get; init; }
     public required Label currentAnswerAText { get; init; }
     public required Label currentAnswerBText { get; init; }
@@ -69,7 +72,9 @@ public sealed class ConstellationsQuizUI : MenuWindow
         currentAnswerBText.Text = question.answerB is { } b ? Localization.Get(b.answerLocalizeKey) : "";
         for (var i = 0; i < Stars.Count; i++)
             Stars[i].Picture = Pictures.Get(i < Quiz.QuizInfo.showedQuestionsCount ? "ui-star-on" : "ui-star-off");
-        Stars[^1].Owner.Active = Quiz.QuizInfo.showedQuestionsCount >= Stars.Count;
+        var decides = Quiz.QuizInfo.showedQuestionsCount >= Stars.Count;
+        Stars[^1].Owner.Active = decides;
+        About.Text = Localization.Get(decides ? "Quiz_Decides" : "Quiz_About");
         FadeIn(questionsCanvasGroup, questionFadeDuration);
     }
 

@@ -24,8 +24,8 @@ internal static class ConstellationsQuizWindow
         question.Label().Wrap = true;
         var (a, b) = (Answer("A", -330), Answer("B", 330));
         var stars = Enumerable.Range(0, Stars).Select(static _ => Ui.Picture("ui-star-off", RectLayout.Center(44, 44))).ToArray();
-        var questions = Ui.Area("Questions", RectLayout.Fill(),
-            Ui.Heading(Ui.Key("Quiz_About"), RectLayout.Center(1300, 44, 0, 346), 30),
+        var about = Ui.Heading("", RectLayout.Center(1300, 44, 0, 346), 30);
+        var questions = Ui.Area("Questions", RectLayout.Fill(), about,
             Ui.Row(RectLayout.Center(600, 50, 0, 290), 26, stars), question, a, b);
         var (asked, found) = (new Group(), new Group());
         var card = ConstellationCard.ComposeResult();
@@ -39,6 +39,7 @@ internal static class ConstellationsQuizWindow
             questionsContainer = questions.With(asked),
             questionsCanvasGroup = asked,
             Stars = [.. stars.Select(static s => s.Get<Image>()!)],
+            About = about.Label(),
             currentQuestionText = question.Label(),
             currentAnswerAText = a.Label(),
             currentAnswerBText = b.Label(),
