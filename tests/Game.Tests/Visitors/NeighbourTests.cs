@@ -95,6 +95,16 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void Nobody_loses_the_head_behind_the_great_tree_where_a_way_leads_round_it()
+    {
+        Game.Run(4);
+        var way = SnuvelPathfinding.Instance!.FindCoordsPath(new Vector3Int(-1, 3), new Vector3Int(5, 0));
+        Assert.NotEmpty(way);
+        Assert.DoesNotContain(way, static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)));
+        Assert.True(StandingPlaces.IsUnderCrown(IsoGrid.Center(2, 2)));
+    }
+
+    [Fact]
     public void A_day_of_work_ends_on_the_bench_and_begins_anew()
     {
         var scout = Neighbour("scout");

@@ -261,6 +261,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Menu.GoBack();
         Game.Run(2);
         Assert.NotEqual(CharacterState.Photo, scout.State);
+        Assert.StartsWith("Scout loves the picture", Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
+        Game.Keep("thanks");
         Pose();
         Game.Run(1);
         Assert.True(Bubble(scout).ActiveInScene);

@@ -1,12 +1,11 @@
 namespace Fernhallow.Village;
 
 /// <summary>Finds ways over a grid of open (1) and blocked (0) cells, from neighbour to neighbour, with as few turns as possible.</summary>
-/// <param name="isRough">Cells that are walked on only to save a longer way.</param>
-public sealed class GridPathFinder(ushort[,] grid, Func<int, int, bool>? isRough = null)
+/// <param name="toll">Of cells that are walked on only to save a longer way: as many more steps they count.</param>
+public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? toll = null)
 {
     private const int MostExamined = 2000;
     private const float TurnPenalty = 0.5f;
-    private const float RoughPenalty = 1;
 
     private static readonly (int X, int Y)[] _steps = [(0, -1), (1, 0), (0, 1), (-1, 0)];
 
@@ -30,7 +29,7 @@ public sealed class GridPathFinder(ushort[,] grid, Func<int, int, bool>? isRough
                 var next = (X: at.X + _steps[step].X, Y: at.Y + _steps[step].Y);
                 if (!IsOpen(next)) continue;
                 var sum = cost[at] + 1 + (at.Step >= 0 && at.Step != step ? TurnPenalty : 0)
-                    + (isRough?.Invoke(next.X, next.Y) == true ? RoughPenalty : 0);
+                    + (toll?.Invoke(next.X, next.Y) ?? 0);
                 var node = (next.X, next.Y, step);
                 if (cost.TryGetValue(node, out var known) && known <= sum) continue;
                 (cost[node], from[node]) = (sum, at);

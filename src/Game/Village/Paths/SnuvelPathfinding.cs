@@ -1,9 +1,14 @@
+using Fernhallow.Visitors;
+
 namespace Fernhallow.Village;
 
 /// <summary>Answers how to walk from one cell of the village to another.</summary>
 public sealed class SnuvelPathfinding : Component
 {
     public const int WALKING_CONTENT = PlaceableContents.Walking;
+
+    /// <summary>In steps. Behind the great tree everybody seems to walk about without a head.</summary>
+    private const float TollOfShade = 4;
 
     private GridPathFinder? myPathFinder;
     private Vector3Int myPathOffset;
@@ -41,7 +46,11 @@ public sealed class SnuvelPathfinding : Component
         var grid = new ushort[walkableCoords.Max(static c => c.x) - left + 1, walkableCoords.Max(static c => c.y) - bottom + 1];
         foreach (var coord in walkableCoords) grid[coord.x - left, coord.y - bottom] = 1;
         var paths = VillageMap.Cells.Paths.Select(c => (c.x - left, c.y - bottom)).ToHashSet();
-        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, (x, y) => !paths.Contains((x, y))), new Vector3Int(-left, -bottom));
+        var shade = walkableCoords.Where(static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)))
+            .Select(c => (c.x - left, c.y - bottom)).ToHashSet();
+        (myPathFinder, myPathOffset) = (new GridPathFinder(grid, Toll), new Vector3Int(-left, -bottom));
+
+        float Toll(int x, int y) => (paths.Contains((x, y)) ? 0 : 1) + (shade.Contains((x, y)) ? TollOfShade : 0);
     }
 
     protected override void OnStarted() => MainSceneController.WhenReady(this, Initialize);

@@ -8,6 +8,7 @@ internal static class StandingPlaces
 {
     /// <summary>How much of a figure may be hidden from the feet up.</summary>
     private const float Shins = 0.12f;
+    private const float Face = 0.5f;
 
     /// <summary>From the middle of a figure to its elbow.</summary>
     private static readonly Vector2 _arm = new(0.2f, 0);
@@ -116,6 +117,12 @@ internal static class StandingPlaces
         }
         return false;
     }
+
+    /// <summary>Whether the great tree covers the face of somebody who stands there.</summary>
+    internal static bool IsUnderCrown(Vector2 feet) =>
+        MainSceneController.Instance?.GetPlacedBuildingById(BuildingIds.GreatTree, out var tree) == true
+        && tree!.Owner.Transform.WorldDepth < feet.Y
+        && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.Covers(feet + new Vector2(0, Face)));
 
     /// <summary>Whether somebody else is busy there, at another house.</summary>
     internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene

@@ -1,3 +1,5 @@
+using Fernhallow.Tutorials;
+
 namespace Fernhallow.Visitors;
 
 /// <summary>It would like to be in a picture.</summary>
@@ -41,6 +43,7 @@ public sealed class RequestPhoto : SnuvelRequest
         ExtraTasksController.Instance!.StartExtraTask(ExtraTaskType.Photo);
         CharacterRequest.AnimatorController?.PlayGreetingAnimation(true);
         CharacterRequest.GiveCoinsRewards(ExtraTasksController.Instance.GetCoinsForExtraTask());
+        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, CharacterRequest.ForestCharacter.Name);
         _preview?.Dispose();
         CharacterRequest.EnableCollider(false);
         CharacterRequest.GetNewRequest();
