@@ -104,7 +104,8 @@ internal static class StandingPlaces
     internal static bool CanBeSeen(Vector2 feet) => IsClearOfHouses(feet) && !Town.Any(
         b => b.HasSigns && _underSign.Contains(feet - b.BuildingUIController!.Signs.Owner.Transform.WorldPosition));
 
-    private static bool IsClearOfHouses(Vector2 feet) => !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm);
+    private static bool IsClearOfHouses(Vector2 feet) =>
+        !IsHidden(feet - _arm) && !IsHidden(feet) && !IsHidden(feet + _arm) && !IsUnderCrown(feet);
 
     /// <summary>Whether a building covers more than the shins of somebody who stands there.</summary>
     internal static bool IsHidden(Vector2 feet)
