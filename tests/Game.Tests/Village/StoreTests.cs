@@ -100,7 +100,7 @@ public sealed class StoreTests : VillageGame
         var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
         Assert.Equal("You’re 80 coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
         Money.AddGems(-1);
-        Assert.Equal("You’re 80 coins short. Sell goods or watch a film!", exchange.Missing.Text);
+        Assert.Equal("You’re 80 coins short. Sell goods, or pick what glitters!", exchange.Missing.Text);
         Money.AddGems(1);
         Game.Keep("short-of-coins");
         var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).Select(static b => b.myButton.Owner.Transform);

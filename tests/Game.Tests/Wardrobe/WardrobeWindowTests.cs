@@ -106,8 +106,13 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     {
         Open();
         Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
+        var arrow = Targets._DirectionButtonsLeft.Transform;
+        var place = arrow.WorldPosition;
         Tap(Targets._DirectionButtonsLeft.Button());
         Assert.Equal(Roster.CurrentCharacters.Skip(10).Select(static c => c.ID), TabNames);
+        Assert.True(Targets.CharacterTabs.Count < 5);
+        Picture("last-page");
+        Assert.Equal(place, arrow.WorldPosition); // who turns on doesn't tap beside it
         Tap(Targets._DirectionButtonsRight.Button());
         Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
 

@@ -100,8 +100,11 @@ public sealed class DayNightController : Component
         CheckCurrentHour();
         ShowCurrent();
         Listen(() => OnHourDayChanged += HandleOnHourDayChanged, () => OnHourDayChanged -= HandleOnHourDayChanged);
-        FernhallowTutorialController.Instance.Finished.WhenDone(
-            this, () => TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour));
+        FernhallowTutorialController.Instance.Finished.WhenDone(this, () =>
+        {
+            TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
+            if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) TellOfHours(); // everybody has just said good morning
+        });
     }
 
     protected override void OnDestroyed() => TimersManager.ClearTimer(CheckCurrentHour);
@@ -139,8 +142,10 @@ public sealed class DayNightController : Component
             ScreenEffectsManager.Instance.OverlayTransitionOut(Pause);
         });
         if (!isCovered) ShowCurrent();
-        Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
+        TellOfHours();
     }
+
+    private static void TellOfHours() => Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
 
     private void ShowCurrent()
     {

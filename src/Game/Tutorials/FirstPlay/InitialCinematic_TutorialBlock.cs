@@ -51,7 +51,9 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
     {
         yield return Wait.Seconds(initialDelayTime);
         Screen.initialText.FadeTo(1, 1.5f);
-        yield return Wait.Seconds(6);
+        yield return Wait.Seconds(1.5f);
+        var shownAt = Time.RealSeconds;
+        yield return Wait.Until(() => Time.RealSeconds > shownAt + 4.5 || Touches.LastTime > shownAt + 2); // who has read it taps
         Screen.initialText.FadeTo(0, 1);
         yield return Wait.Seconds(1);
         Screen.InitialTextCanvasGroup.FadeTo(0, 2);

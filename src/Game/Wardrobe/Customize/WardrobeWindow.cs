@@ -31,11 +31,13 @@ internal static class WardrobeWindow
         var avatar = TargetTabs.Avatar();
         var (left, right) = (Arrow("icon-arrow-left"), Arrow("icon-arrow-right"));
         var shade = Ui.Area("Before", default).Hidden();
-        var row = Ui.Row(RectLayout.At(0, 1, 903, 200, 627, 20), 10, shade, left, avatar, right);
+        var missing = Ui.Area("Missing", default).Hidden();
+        var row = Ui.Row(RectLayout.At(0, 1, 903, 200, 627, 20), 10, shade, left, avatar, missing, right);
         var targets = new CharCustomizeTab
         {
             _AvatarTabButton = avatar.Get<AvatarTabSelect>()!,
             _CharacterButtonsContainer = row,
+            Missing = missing,
             _DirectionButtonsLeft = left,
             _DirectionButtonsRight = right,
             charCharacteristicsTab = characteristics,

@@ -18,6 +18,10 @@ public sealed class CharCustomizeTab : Component
     public required SceneObject _CharacterButtonsContainer { get; init; }
     public int _MaxCharacterButtons { get; init; } = 5;
     public int _StartCharacterSiblingIndex { get; init; } = 3;
+
+    /// <summary>Stands for those that the last page lacks: under a finger that turns on, the arrow stays where it was.</summary>
+    public required SceneObject Missing { get; init; }
+
     public required SceneObject _DirectionButtonsLeft { get; init; }
     public required SceneObject _DirectionButtonsRight { get; init; }
     public required CharCharacteristicsTab charCharacteristicsTab { get; init; }
@@ -131,6 +135,7 @@ public sealed class CharCustomizeTab : Component
         if (_CharactersManager is not { FinishedLoading: true } manager) return;
         _ForestCharacterBatch = GetSublistsBySize(manager.CurrentCharacters, _MaxCharacterButtons);
         _DirectionButtonsLeft.Active = _DirectionButtonsRight.Active = _ForestCharacterBatch.Count > 1;
+        Missing.Active = false;
         if (_CurrentBatchIndex >= _ForestCharacterBatch.Count) return;
         foreach (var (i, visitor) in _ForestCharacterBatch[_CurrentBatchIndex].Index())
         {
@@ -142,6 +147,11 @@ public sealed class CharCustomizeTab : Component
             tab.button.ClearListeners();
             tab.button.Clicked += () => OnTabClicked(tab);
         }
+        var missing = _ForestCharacterBatch.Count > 1 ? _MaxCharacterButtons - _characterTabs.Count : 0;
+        if (missing == 0) return;
+        var gap = _CharacterButtonsContainer.Get<RowLayout>()!.Spacing;
+        Missing.Rect = RectLayout.Center(missing * (_characterTabs[0].Owner.Transform.Size.X + gap) - gap, 1);
+        Missing.Active = true;
     }
 
     private void ReturnTabs()
