@@ -7,7 +7,7 @@ public sealed class DialoguesTutorial : Component
     internal const int Order = 390;
 
     private const float Width = 1010;
-    private const float Height = 90;
+    private const float Height = 78;
     private const float HeightOfTwoLines = 126;
     private const float HeightOfGoods = 122;
 
