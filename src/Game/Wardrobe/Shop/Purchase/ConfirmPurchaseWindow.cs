@@ -21,10 +21,12 @@ internal static class ConfirmPurchaseWindow
             Missing = missing.Label(),
             confirmButton = yes.Button(),
         };
-        return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, Ui.Window(Ui.Key("Confirm_Title"), 700, 690, Ui.GoBack,
+        var question = Ui.Window(Ui.Key("Confirm_Title"), 700, 690, Ui.GoBack,
             item,
             Ui.Row(RectLayout.Center(400, 72, 0, -104), 14, Ui.Area("Currency", RectLayout.Center(72, 72), coins, gems), price),
             missing,
-            Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes)), order: 160);
+            Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes));
+        question.Children[^1].Rect = RectLayout.Center(700, 690, 0, -100); // below the title of the store
+        return Ui.Hold(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, question, order: 160);
     }
 }
