@@ -155,15 +155,27 @@ public sealed class MomentPicture : Component
         yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
         looks.PlayWalkingAnimation(false);
         var place = looks.Owner.Transform;
+        Vector2? corner = place.WorldPosition;
         while (self.Alive() && Play.Modes == PlayMode.Free)
         {
-            var (rest, step) = (self.Owner.Transform.WorldPosition - place.WorldPosition, PaceHome * looks.Figure.Pace * Time.Delta);
+            var (here, step) = (place.WorldPosition, PaceHome * looks.Figure.Pace * Time.Delta);
+            if (corner is { } reached && Vector2.Distance(here, reached) <= step)
+                corner = StreetsTo(self, here).Where(c => Vector2.Distance(here, c) > step).Cast<Vector2?>().FirstOrDefault();
+            var rest = (corner ?? self.Owner.Transform.WorldPosition) - here;
             if (rest.Length() <= step) break;
-            looks.Figure.LooksLeft = rest.X < 0;
+            if (MathF.Abs(rest.X) > step) looks.Figure.LooksLeft = rest.X < 0;
             place.WorldPosition += Vector2.Normalize(rest) * step;
             place.Depth = place.Position.Y;
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Round the pond and the houses, to where it is or will soon be at work.</summary>
+    private static List<Vector2> StreetsTo(CharacterAnimatorController self, Vector2 from)
+    {
+        var there = self.Owner.Get<CharacterRequest>() is { State: CharacterState.GoingToRequest, CurrentBuildingForRequest: { } goal }
+            ? goal.BuildingObject.Owner.Transform.WorldPosition - new Vector2(0, IsoGrid.CellHeight) : self.Owner.Transform.WorldPosition;
+        return SnuvelPathfinding.Instance?.FindStreets(from, there) ?? [];
     }
 
     private void TakePart(TableRow row, SceneObject actor, Figure figure)

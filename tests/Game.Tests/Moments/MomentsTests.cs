@@ -528,6 +528,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var crumb = self.Owner.Get<CharacterRequest>()!;
         crumb.State = CharacterState.Photo;
         crumb.Begin(new RequestPhoto());
+        self.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // beyond the pond
         var wish = self.Owner.Get<CharacterRequestIcon>()!.Signs!.Whole.Get<Canvas>()!;
         var before = Seen();
         for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
@@ -536,13 +537,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             if (step % 8 == 0) Game.Keep($"home-{step:000}");
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
+            Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
             Assert.Equal(self.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled); // it hangs over nobody else's place
             before = Seen();
         }
         Game.Keep("home");
 
-        Vector2 Seen() => (Scenes.FindAll<CharacterAnimatorController>().FirstOrDefault(a => a != self && a.Owner.Name == self.Owner.Name)
-            ?? self).Owner.Transform.WorldPosition;
+        Vector2 Seen() => (Find("Picnic")!.GetBelow<CharacterAnimatorController>().FirstOrDefault() ?? self).Owner.Transform.WorldPosition;
     }
 
     [Fact]

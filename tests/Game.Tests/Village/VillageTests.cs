@@ -367,16 +367,24 @@ public sealed class VillageTests : VillageGame
     }
 
     /// <param name="aside">The row changes its place all the time, so that many begin beside it.</param>
+    /// <param name="lately">So many goods were there a moment ago.</param>
     [Theory]
-    [InlineData(0)]
-    [InlineData(-110)]
-    [InlineData(-190)]
-    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside)
+    [InlineData(0, 6)]
+    [InlineData(-110, 6)]
+    [InlineData(-190, 8)]
+    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside, int lately)
     {
         Game.Run(3);
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
-        Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 6); // the last one has only just landed
+        for (var i = 0; i < lately; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == lately); // the last one has only just landed
+        if (lately > 6)
+        {
+            Game.Run(1);
+            foreach (var sold in Scenes.FindAll<ResourceBarObjectUI>().Take(lately - 6)) sold.OnClick();
+            Game.Run(3);
+            Money.AddCoins(-Money.Coins);
+        }
         Game.Step();
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();

@@ -32,6 +32,16 @@ public sealed class SnuvelPathfinding : Component
         ConvertCoordsToWorldPositions(
             FindCoordsPath(GridController.GetWorldPositionToCoord(startPosition), GridController.GetWorldPositionToCoord(targetPosition)));
 
+    /// <summary>For whoever stands beside the streets: the middles of their cells, from the nearest one to the one nearest to the target.
+    /// </summary>
+    public List<Vector2> FindStreets(Vector2 start, Vector2 target)
+    {
+        return walkableCoords.Length == 0 ? [] : [.. FindCoordsPath(Nearest(start), Nearest(target)).Select(Middle)];
+
+        static Vector2 Middle(Vector3Int cell) => IsoGrid.Center(cell.x, cell.y);
+        Vector3Int Nearest(Vector2 place) => walkableCoords.MinBy(c => Vector2.DistanceSquared(Middle(c), place));
+    }
+
     public void GetWalkableCoords() =>
         walkableCoords = GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), WALKING_CONTENT) ?? [];
 

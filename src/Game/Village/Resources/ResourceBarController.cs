@@ -26,6 +26,9 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     /// <summary>A stroke may begin so far beside the row.</summary>
     private const float RoomToBegin = 110;
 
+    /// <summary>So long after a row has become shorter a stroke still begins where it was.</summary>
+    private const float SecondsOfAim = 15;
+
     private const string KnowsSweeping = "KnowsSweeping";
 
     /// <summary>Beside those on the bar, for a player who was busy.</summary>
@@ -46,6 +49,7 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private double _caughtUpAt;
     private int _room;
     private int _soldSingly;
+    private (int Cards, double Until) _widest;
 
     /// <summary>The icons that wait. Its first child is a fixed one.</summary>
     public required SceneObject _ResourceContainer { get; init; }
@@ -220,6 +224,8 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
     private void SpreadGround()
     {
         KeepGround(_ResourceContainer.Children.Count - 1, SecondsOfHabit);
+        var row = Math.Min(_ResourceContainer.Children.Count - 1, _MaxButtonsOnBar);
+        if (row >= _widest.Cards || Time.Seconds >= _widest.Until) _widest = (row, Time.Seconds + SecondsOfAim);
         var cards = Time.Seconds < _sellingUntil
             ? Array.FindLastIndex(_meantUntil, static until => Time.Seconds < until) + 1 : _ResourceContainer.Children.Count - 1;
         Ground.Rect = RectLayout.Center(cards * ResourceIcons.Size.X, ResourceIcons.Size.Y);
@@ -243,13 +249,13 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
         _calmAt = 0;
     }
 
-    /// <summary>Goods come and go, and the row is centred: who aims at a full one begins far beside a short one. Out there a house or
+    /// <summary>Goods come and go, and the row is centred: who aims at a long one begins far beside a short one. Out there a house or
     /// somebody under the finger means the map.</summary>
     private bool MayBegin(Finger finger, Vector2 at)
     {
         var row = Ground.Transform.Bounds;
         var aside = MathF.Abs(at.X - row.Center.X) - RoomToBegin;
-        if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _MaxButtonsOnBar * ResourceIcons.Size.X / 2) return false;
+        if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _widest.Cards * ResourceIcons.Size.X / 2) return false;
         if (aside < row.Size.X / 2 || TapArea.At(finger.Position)?.Owner is not { } met) return true;
         return met.GetAbove<BuildingObject>() == null && met.GetBelow<Figure>().Count == 0;
     }
