@@ -219,6 +219,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
         Game.RunUntil(() => manager.firstLoadReady);
         var before = manager.generatedNonCharacterActivities;
+        Game.RunUntil(static () => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Visitors"));
 
         Return("2026-01-01 10:14:59"); // a new hour
         Assert.All(before, static a => Assert.True(a.Destroyed));

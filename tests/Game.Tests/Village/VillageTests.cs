@@ -143,6 +143,7 @@ public sealed class VillageTests : VillageGame
         Presentation.ScreenshotUI.Begin(false);
         crop.OnTap();
         Assert.Equal(before + crop._CoinsToGive, Money.Coins);
+        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Finds"));
     }
 
     [Fact]

@@ -72,8 +72,10 @@ public sealed class SnuvelActivitiesManager : Component
 
     private IEnumerator<Wait> Begin()
     {
+        var isFirstTime = !HasUnlockedMinCharacters;
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
         LoadActivities();
+        if (isFirstTime) PassingHint.Tell("KnowsVisitors", "Hint_Visitors"); // several at once
         for (var quiet = 0f; ; quiet = Play.Is(PlayMode.Story) ? 0 : quiet + 1)
         {
             yield return Wait.Seconds(1);
