@@ -17,6 +17,9 @@ public sealed class MomentPicture : Component
     /// <summary>From here to there nobody sees a jump.</summary>
     private const float Near = 0.1f;
 
+    /// <summary>Whose goal has moved so far looks for a new way.</summary>
+    private const float Elsewhere = 1;
+
     /// <summary>Units of the world a second: a little faster than to work.</summary>
     private const float PaceHome = 0.6f;
 
@@ -155,13 +158,14 @@ public sealed class MomentPicture : Component
         yield return Wait.Until(static () => !Play.Is(PlayMode.Story));
         looks.PlayWalkingAnimation(false);
         var place = looks.Owner.Transform;
-        Vector2? corner = place.WorldPosition;
-        while (self.Alive() && Play.Modes == PlayMode.Free)
+        Queue<Vector2> way = [];
+        for (Vector2? goal = null; self.Alive() && Play.Modes == PlayMode.Free;)
         {
-            var (here, step) = (place.WorldPosition, PaceHome * looks.Figure.Pace * Time.Delta);
-            if (corner is { } reached && Vector2.Distance(here, reached) <= step)
-                corner = StreetsTo(self, here).Where(c => Vector2.Distance(here, c) > step).Cast<Vector2?>().FirstOrDefault();
-            var rest = (corner ?? self.Owner.Transform.WorldPosition) - here;
+            var (here, there, step) = (place.WorldPosition, GoalOf(self), PaceHome * looks.Figure.Pace * Time.Delta);
+            if (goal is not { } known || Vector2.Distance(known, there) > Elsewhere)
+                (goal, way) = (there, new Queue<Vector2>(SnuvelPathfinding.Instance?.FindStreets(here, there) ?? []));
+            while (way.TryPeek(out var reached) && Vector2.Distance(here, reached) <= step) way.Dequeue();
+            var rest = (way.TryPeek(out var corner) ? corner : self.Owner.Transform.WorldPosition) - here;
             if (rest.Length() <= step) break;
             if (MathF.Abs(rest.X) > step) looks.Figure.LooksLeft = rest.X < 0;
             place.WorldPosition += Vector2.Normalize(rest) * step;
@@ -170,13 +174,10 @@ public sealed class MomentPicture : Component
         }
     }
 
-    /// <summary>Round the pond and the houses, to where it is or will soon be at work.</summary>
-    private static List<Vector2> StreetsTo(CharacterAnimatorController self, Vector2 from)
-    {
-        var there = self.Owner.Get<CharacterRequest>() is { State: CharacterState.GoingToRequest, CurrentBuildingForRequest: { } goal }
+    /// <summary>Where it is, or will soon be at work.</summary>
+    private static Vector2 GoalOf(CharacterAnimatorController self) =>
+        self.Owner.Get<CharacterRequest>() is { State: CharacterState.GoingToRequest, CurrentBuildingForRequest: { } goal }
             ? goal.BuildingObject.Owner.Transform.WorldPosition - new Vector2(0, IsoGrid.CellHeight) : self.Owner.Transform.WorldPosition;
-        return SnuvelPathfinding.Instance?.FindStreets(from, there) ?? [];
-    }
 
     private void TakePart(TableRow row, SceneObject actor, Figure figure)
     {

@@ -531,7 +531,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         crumb.Begin(new RequestPhoto());
         self.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // beyond the pond
         var wish = self.Owner.Get<CharacterRequestIcon>()!.Signs!.Whole.Get<Canvas>()!;
-        var before = Seen();
+        var (start, before, walked) = (Seen(), Seen(), 0f);
         for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
         {
             Assert.True(step < 400, "It never comes home.");
@@ -540,9 +540,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
             Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
             Assert.Equal(self.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled); // it hangs over nobody else's place
+            walked += Vector2.Distance(before, Seen());
             before = Seen();
         }
         Game.Keep("home");
+        Assert.InRange(walked, 0, 2 * Vector2.Distance(start, before)); // it doesn't go to and fro
 
         Vector2 Seen() => (Find("Picnic")!.GetBelow<CharacterAnimatorController>().FirstOrDefault() ?? self).Owner.Transform.WorldPosition;
     }
