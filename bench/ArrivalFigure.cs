@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 

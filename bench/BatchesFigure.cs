@@ -1,6 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;

@@ -1,10 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Game.Tests;
-using Fernhallow.Online;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 

@@ -1,4 +1,3 @@
-using Fernhallow.Core;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;

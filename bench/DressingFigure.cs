@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Bench;
 

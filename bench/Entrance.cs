@@ -1,6 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Village;
-
 namespace Fernhallow.Bench;
 
 /// <summary>The way into the village without the questions of the first start.</summary>

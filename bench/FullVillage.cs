@@ -1,11 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
 namespace Fernhallow.Bench;
 
 /// <summary>A village with a house on every plot, and animals that walk about in it.</summary>

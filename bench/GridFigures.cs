@@ -1,8 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Fernhallow.Core;
 
 namespace Fernhallow.Bench;
 

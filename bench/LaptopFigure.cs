@@ -1,6 +1,4 @@
 using System.Globalization;
-using Fernhallow.Core;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 

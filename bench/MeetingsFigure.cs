@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Game.Tests;
 
 namespace Fernhallow.Bench;
 

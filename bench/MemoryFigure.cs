@@ -1,5 +1,3 @@
-using Fernhallow.Core;
-
 namespace Fernhallow.Bench;
 
 /// <summary>

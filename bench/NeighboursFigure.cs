@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Framework;
-using Fernhallow.Visitors;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;

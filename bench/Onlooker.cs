@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
 using SDL;
 
 namespace Fernhallow.Bench;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Fernhallow.Bench;
-using Fernhallow.Game.Tests;
 
 if (args is [KilledGame.Argument, var folder]) KilledGame.Play(folder);
 if (args is [PlayedDevice.Argument, var device, var at])

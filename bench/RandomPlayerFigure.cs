@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Fernhallow.Game.Tests;
 
 namespace Fernhallow.Bench;
 
@@ -50,7 +49,7 @@ public sealed class RandomPlayerFigure : IFigure
     {
         Log.Output = null;
         using var player = new RandomPlayer(int.Parse(seed, CultureInfo.InvariantCulture));
-        using var watch = new Timer(static p => StopIfItHangs((RandomPlayer)p!), player, Patience, Patience);
+        using var watch = new System.Threading.Timer(static p => StopIfItHangs((RandomPlayer)p!), player, Patience, Patience);
         if (player.Play(int.Parse(actions, CultureInfo.InvariantCulture)) is { } fault) Console.WriteLine(fault);
         Console.WriteLine(Unopened + string.Join(' ', player.Unopened));
     }

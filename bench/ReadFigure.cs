@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Core;
 
 namespace Fernhallow.Bench;
 
@@ -13,7 +12,7 @@ public sealed class ReadFigure : IFigure
 
     public string Measure()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         using var game = new HeadlessGame();
         SaveManager.SetPersistentVariable("Currency", "Coins", 12480);
         long sum = 0;

@@ -1,8 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-
 namespace Fernhallow.Bench;
 
 /// <summary>A village of sixty houses goes into the save and comes back.</summary>

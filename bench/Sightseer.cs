@@ -1,7 +1,3 @@
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Village;
-
 namespace Fernhallow.Bench;
 
 /// <summary>

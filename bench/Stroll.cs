@@ -1,7 +1,3 @@
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Bench;
 
 /// <summary>Lets the figure beside it walk from point to point, look around there and go on, forever.</summary>

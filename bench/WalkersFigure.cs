@@ -1,5 +1,3 @@
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Bench;
 
 /// <summary>What neighbours cost who are on their way.</summary>

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Wardrobe;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;

@@ -1,8 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
 using SkiaSharp;
 
 namespace Fernhallow.Bench;

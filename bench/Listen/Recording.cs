@@ -1,5 +1,4 @@
 using System.Globalization;
-using Fernhallow.Presentation;
 using Fernhallow.Tools;
 
 namespace Fernhallow.Bench;

@@ -1,8 +1,3 @@
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Bench;
 
 /// <summary>

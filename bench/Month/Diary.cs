@@ -1,8 +1,4 @@
 using System.Globalization;
-using Fernhallow.Economy;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
 namespace Fernhallow.Bench;
 

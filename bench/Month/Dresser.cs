@@ -1,8 +1,3 @@
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
-
 namespace Fernhallow.Bench;
 
 /// <summary>Looks into the stores of the village now and then, and takes home the cheapest piece that is new and no great matter.</summary>

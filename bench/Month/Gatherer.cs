@@ -1,10 +1,3 @@
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Bench;
 
 /// <summary>The player's hand for what the village gives: goods, crops, the great tree, neighbours with a wish.</summary>

@@ -1,13 +1,3 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Game.Tests;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Bench;
 
 /// <summary>Plays the real game through days and weeks, from the first start on. The clock jumps from visit to visit.</summary>
@@ -105,7 +95,7 @@ internal sealed class MonthPlayer : IDisposable
         foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys) _diary.Meet("the moment " + moment.dataName);
     }
 
-    private static bool IsFree => Framework.Play.Modes == PlayMode.Free;
+    private static bool IsFree => Fernhallow.Play.Modes == PlayMode.Free;
 
     private void Act()
     {
@@ -118,7 +108,7 @@ internal sealed class MonthPlayer : IDisposable
         else if (_inVain < Patience && FirstPlayer.Act(_game))
         {
             _diary.Note("reads and follows");
-            _inVain = Framework.Play.Is(PlayMode.Story) ? 0 : _inVain + 1;
+            _inVain = Fernhallow.Play.Is(PlayMode.Story) ? 0 : _inVain + 1;
             if (++_following > LongestStory) throw new InvalidOperationException($"Nothing goes on at {Now:f}.");
             Wait(SecondsToRead);
             return;

@@ -1,5 +1,3 @@
-using Fernhallow.Village;
-
 namespace Fernhallow.Bench;
 
 /// <summary>What a player sees at a point of the screen, whether it can be touched or not.</summary>

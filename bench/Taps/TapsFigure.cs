@@ -1,9 +1,4 @@
 using System.Globalization;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
 
 namespace Fernhallow.Bench;
 
@@ -63,7 +58,7 @@ public sealed class TapsFigure : IFigure
     {
         Log.Output = null;
         Console.Error.Write(""); // copies can't open it any more
-        Twin.Prepare(typeof(Loop).Assembly, typeof(GameSetup).Assembly, typeof(HeadlessGame).Assembly, typeof(TapsFigure).Assembly);
+        Twin.Prepare([typeof(Loop).Assembly, .. GameSetup.Storeys, typeof(HeadlessGame).Assembly, typeof(TapsFigure).Assembly]);
         using var player = new MonthPlayer(Habit.All.First(static h => h.Name == "evening"), null);
         foreach (var passed in player.Play(day - 1)) _ = passed;
         foreach (var page in Resources.LoadAll<Picture>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct()) _ = page.Image;
@@ -125,7 +120,7 @@ public sealed class TapsFigure : IFigure
         var menu = MenuController.Instance;
         var windows = menu.menuWindows.Where(menu.MenuSystem.IsShowingWindow).Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key.ToString());
-        var modes = Enum.GetValues<PlayMode>().Where(static m => m is not (PlayMode.Free or PlayMode.Lesson) && Framework.Play.Is(m));
+        var modes = Enum.GetValues<PlayMode>().Where(static m => m is not (PlayMode.Free or PlayMode.Lesson) && Fernhallow.Play.Is(m));
         return string.Join('-', [.. windows, .. lessons, .. modes.Select(static m => m.ToString())]);
     }
 

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Fernhallow;
-using Fernhallow.Core;
-using Fernhallow.DevTools;
 using Fernhallow.Engine;
 
 DesktopHost.IsForPlayers = !CheatsManager.IsAllowed;

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Fernhallow;
 
 /// <summary>The authored content beside the program: pictures, texts, tables and data assets.</summary>
@@ -13,27 +15,12 @@ public static class GameContent
 
     internal static string Sounds { get; } = Path.Combine(Folder, "sounds");
 
-    /// <summary>Makes everything known by path. May be called again; the pictures are listed once a process.</summary>
-    public static void Register()
+    /// <summary>Makes pictures and data assets known by path. May be called again; the pictures are listed once a process.</summary>
+    /// <param name="types">Where the types of the assets are found.</param>
+    internal static void Register(Assembly[] types)
     {
         ListPictures();
-        JsonAssets.Register(Path.Combine(Folder, "data"), typeof(GameContent).Assembly);
-        CoreSetup.Register();
-        StartSetup.Register();
-        FrameworkSetup.Register();
-        PresentationSetup.Register();
-        MenuSetup.Register();
-        PhotoSetup.Register();
-        EconomySetup.Register();
-        TutorialsSetup.Register();
-        VisitorsSetup.Register();
-        NarrativeSetup.Register();
-        MomentsSetup.Register();
-        VillageSetup.Register();
-        WardrobeSetup.Register();
-        OnlineSetup.Register();
-        DailySetup.Register();
-        DevToolsSetup.Register();
+        JsonAssets.Register(Path.Combine(Folder, "data"), types);
     }
 
     /// <summary>Loads pages of pictures on other threads, by the beginning of their names.</summary>

@@ -1,6 +1,6 @@
 using Fernhallow.Engine;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Pictures of what a test sees, for the eye: kept only with the variable PICTURES set to a folder.</summary>
 internal static class Album

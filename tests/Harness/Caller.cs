@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Something that wants the player for itself.</summary>
 /// <param name="IsThere">Whether the player sees it.</param>

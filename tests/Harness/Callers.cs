@@ -1,17 +1,6 @@
 using System.Net;
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>All that want the player's attention, a line each. <see cref="Meeting"/> lets each of them meet each.</summary>
 internal static class Callers

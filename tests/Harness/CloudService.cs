@@ -1,8 +1,7 @@
 using System.Text;
 using System.Text.Json;
-using Fernhallow.Online;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The service for accounts and their villages over a real connection, which can be a bad one.</summary>
 internal sealed class CloudService : IDisposable

@@ -1,6 +1,6 @@
 using System.Reflection.Emit;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The instructions of a compiled method, each with its place and the number of what it names, or 0.</summary>
 internal static class CodeSteps

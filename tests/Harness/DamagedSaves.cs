@@ -1,13 +1,8 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
 using Microsoft.Data.Sqlite;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Starts the game on saves that are damaged in every way that a seed can think of, and looks whether the player can go on in the

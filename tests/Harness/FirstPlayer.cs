@@ -1,10 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Somebody who plays for the first time: reads on, answers, and taps where a hand points.</summary>
 internal static class FirstPlayer

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Watches for neighbours that stand still for good, although nobody but they themselves could go on.</summary>
 internal sealed class Idlers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Two devices share two accounts over a bad line, each with the whole game in a process of its own, and are killed in the middle of

@@ -1,16 +1,6 @@
 using System.Globalization;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Two that want the player, the second one while the first is there. Somebody plays on with ordinary touches until the village is free

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The village in which a meeting begins: a few neighbours in their houses, to whom everything has been explained.</summary>
 internal sealed class MeetingPlace

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The whole game in a process of its own. It does what it is told, a line each, and can be killed at any moment.</summary>
 internal sealed class PlayedDevice : IDisposable

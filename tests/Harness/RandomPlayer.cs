@@ -1,12 +1,6 @@
 using System.Globalization;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Plays from the first picture on without any plan: presses whatever there is, anywhere, closes the game or kills it, and turns the clock.
@@ -86,7 +80,7 @@ internal sealed class RandomPlayer : IDisposable
         var windows = MenuController.Instance?.menuWindows.Where(static w => MenuController.Instance.MenuSystem.IsShowingWindow(w))
             .Select(static w => w.ID);
         var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
-        var modes = Enum.GetValues<PlayMode>().Where(static m => global::Fernhallow.Framework.Play.Is(m));
+        var modes = Enum.GetValues<PlayMode>().Where(static m => global::Fernhallow.Play.Is(m));
         return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, "
             + $"lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";
     }
@@ -246,7 +240,7 @@ internal sealed class RandomPlayer : IDisposable
     private static bool IsFree => FernhallowTutorialController.Instance is { MainTutorialHasFinished: true, IsAnyTutorialActive: false }
         && !IsBusy && !MenuController.Instance.IsShowingAnyWindow();
 
-    private static bool IsBusy => global::Fernhallow.Framework.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
+    private static bool IsBusy => global::Fernhallow.Play.Is(PlayMode.Story | PlayMode.Placing | PlayMode.Photo);
 
     /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
     private void Answer()

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Remembers when each saved value was replaced. What the next start finds must be the last one or, after a kill, one that the save had

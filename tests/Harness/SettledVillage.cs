@@ -1,11 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A village in which neighbours live already, each with its workshop, and some places to rest.</summary>
 public abstract class SettledVillage : VillageGame
@@ -42,7 +35,7 @@ public abstract class SettledVillage : VillageGame
     {
         for (var frame = 0; !done(); frame++)
         {
-            Assert.True(frame < limit * 10, $"It did not happen within {limit} seconds.");
+            if (frame >= limit * 10) throw new TimeoutException($"It did not happen within {limit} seconds.");
             if (frame % 10 == 0) Stroke();
             Game.Step(0.1f);
         }
@@ -54,7 +47,7 @@ public abstract class SettledVillage : VillageGame
         foreach (var neighbour in Neighbours.ToArray())
         {
             if (neighbour.State == CharacterState.Pet) neighbour.OnRequestClick();
-            else if (neighbour.State == CharacterState.Photo) Presentation.ScreenshotPreviewUI.Close();
+            else if (neighbour.State == CharacterState.Photo) ScreenshotPreviewUI.Close();
         }
     }
 }

@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A service on this machine that answers as a test wants it: rightly, late, by half or not at all.</summary>
 internal sealed class StandInServer : IDisposable

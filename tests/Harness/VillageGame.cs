@@ -1,13 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Online;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The real village after its first tutorial, without a window, for tests that play in it.</summary>
 public abstract class VillageGame : IDisposable

@@ -1,6 +1,6 @@
 using System.Net;
 using System.Text;
-using Fernhallow.DevTools;
+using Fernhallow;
 
 // Lets testers on this machine share snapshots, macros and codes: dotnet run --project tools/Testers [FOLDER [PORT]]
 // The game finds it by a line in services.json, beside the saves: { "cheats": "http://127.0.0.1:5080" }

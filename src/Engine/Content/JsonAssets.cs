@@ -28,7 +28,7 @@ public static class JsonAssets
 
     /// <summary>Makes every file of a folder and below it known under its path there, without the ending.</summary>
     /// <param name="types">Where the types of the assets are found.</param>
-    public static void Register(string folder, Assembly types)
+    public static void Register(string folder, Assembly[] types)
     {
         if (!Directory.Exists(folder)) return;
         foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
@@ -45,7 +45,7 @@ public static class JsonAssets
         foreach (var type in types) _options.GetTypeInfo(type);
     }
 
-    private static DataAsset? Read(string file, string path, Assembly types)
+    private static DataAsset? Read(string file, string path, Assembly[] types)
     {
         if (!_underWay.Add(path))
         {
@@ -79,7 +79,7 @@ public static class JsonAssets
 
     /// <summary>Only the type that a file names is prepared: preparing all that it might name takes longer than reading the
     /// files.</summary>
-    private static Type TypeOf(ReadOnlySpan<byte> text, Assembly types)
+    private static Type TypeOf(ReadOnlySpan<byte> text, Assembly[] types)
     {
         var reader = new Utf8JsonReader(
             text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
@@ -89,7 +89,8 @@ public static class JsonAssets
             throw new JsonException($"\"{TypeName}\" comes first", null, 0, 0);
         }
         var name = reader.GetString();
-        return Array.Find(types.GetTypes(), t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract)
+        return types.SelectMany(static a => a.GetTypes())
+            .FirstOrDefault(t => t.Name == name && t.IsSubclassOf(typeof(DataAsset)) && !t.IsAbstract)
             ?? throw new JsonException($"there is no data asset of the type \"{name}\"", null, 0, 0);
     }
 

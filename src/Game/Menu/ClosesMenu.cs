@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The dusk around the small menu: whoever taps beside it is done with it.</summary>
 internal sealed class ClosesMenu : Component, IClicked

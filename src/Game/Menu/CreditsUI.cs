@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Who made the game. The list begins at its top each time.</summary>
 public sealed class CreditsUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Who made the game, gliding by.</summary>
 internal static class CreditsWindow

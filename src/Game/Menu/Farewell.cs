@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Promises to keep the village only while that is done.</summary>
 public sealed class Farewell : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>One button for each language.</summary>
 public sealed class LanguagesUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A button for each language, in its own words.</summary>
 internal static class LanguagesWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The menu, and the button that opens it.</summary>
 public static class MainMenu

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The menu from which the windows of the game's features open.</summary>
 public sealed class MenuUI : MenuWindow

@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Asks before the game ends.</summary>
 internal static class QuitWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Music, sounds and vibration, and the ways to languages and credits.</summary>
 public sealed class SettingsUI : MenuWindow, IAccountDoor

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A few switches, two of them with a slider, and the ways to what else can be chosen or read.</summary>
 internal static class SettingsWindow

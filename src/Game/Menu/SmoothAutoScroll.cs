@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets a list glide down by itself, until a finger or the wheel touches it, and again some seconds later.</summary>
 public sealed class SmoothAutoScroll : Component, IScrolled

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Makes known what the framework core offers by path.</summary>
 public static class CoreSetup

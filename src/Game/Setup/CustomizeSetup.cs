@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Makes the wardrobe's own window known, with what it needs.</summary>
 internal static class CustomizeSetup

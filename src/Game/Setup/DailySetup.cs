@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Makes known what each day brings to the village.</summary>
 public static class DailySetup

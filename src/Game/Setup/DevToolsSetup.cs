@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Makes known what developers have at hand in every scene.</summary>
 public static class DevToolsSetup

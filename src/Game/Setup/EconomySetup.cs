@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Makes known what the economy offers by path, and what it shows.</summary>
 public static class EconomySetup

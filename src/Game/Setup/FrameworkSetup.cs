@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Makes known the registry of assets, and what the framework shows over every scene.</summary>
 public static class FrameworkSetup

@@ -1,18 +1,47 @@
+using System.Reflection;
+
 namespace Fernhallow;
 
 /// <summary>Makes the whole game known to the engine: its content, its templates and its scenes, of which the first one begins.</summary>
 public static class GameSetup
 {
+    /// <summary>The three storeys in which the game's own code lies, from below.</summary>
+    internal static Assembly[] Storeys { get; } =
+        [typeof(GameContent).Assembly, typeof(MainSceneController).Assembly, typeof(GameSetup).Assembly];
+
     /// <param name="firstScene">Begins with another scene, as developers like to.</param>
     public static void Register(string? firstScene = null)
     {
-        GameContent.Register();
+        RegisterContent();
         Splash.Register();
         MainGame.Register();
         if (CheatsManager.IsAllowed) RegisterTestScenes();
         // The first picture and what follows it are found by their places, whatever scenes were known before.
         foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.PutFirst(scene);
         if (firstScene != null) Scenes.PutFirst(firstScene);
+    }
+
+    /// <summary>All but the scenes: the content, and what each subsystem makes known. May be called again.</summary>
+    internal static void RegisterContent()
+    {
+        GameContent.Register(Storeys);
+        foreach (var storey in Storeys) FlowchartFile.Know(storey);
+        CoreSetup.Register();
+        StartSetup.Register();
+        FrameworkSetup.Register();
+        PresentationSetup.Register();
+        MenuSetup.Register();
+        PhotoSetup.Register();
+        EconomySetup.Register();
+        TutorialsSetup.Register();
+        VisitorsSetup.Register();
+        NarrativeSetup.Register();
+        MomentsSetup.Register();
+        VillageSetup.Register();
+        WardrobeSetup.Register();
+        OnlineSetup.Register();
+        DailySetup.Register();
+        DevToolsSetup.Register();
     }
 
     /// <summary>What developers look at alone. Players have no way there.</summary>

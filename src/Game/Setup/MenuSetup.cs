@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Makes the menu known, and the windows to which it leads and that belong to no other feature.</summary>
 public static class MenuSetup

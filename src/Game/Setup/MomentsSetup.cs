@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Makes the small moments of the village known, and who brings them.</summary>
 public static class MomentsSetup

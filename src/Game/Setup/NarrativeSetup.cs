@@ -1,7 +1,4 @@
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Makes stories known: who speaks, what is said, and how it looks.</summary>
 public static class NarrativeSetup

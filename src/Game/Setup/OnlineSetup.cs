@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Makes known what comes from outside: videos with their rewards, and codes.</summary>
 public static class OnlineSetup
@@ -19,7 +19,7 @@ public static class OnlineSetup
         MainGame.Managers.Add(static () => new PlayGamesSetup());
         MainGame.Managers.Add(static () => new PlayGamesManager());
         MainGame.Managers.Add(static () => new LocalData());
-        MainGame.World.Add(CloudParts.Compose);
+        MainGame.World.Add(Cloud);
         MainGame.World.Add(CloudDifferenceManager.Compose);
         MainGame.Windows.Add(AccountWindow.Compose);
         ServicePipe.Answer("rewards", SecretWordsBook.Answer);
@@ -35,4 +35,7 @@ public static class OnlineSetup
         NoFilm.Register();
         MainMenu.Entries.Add(new MenuEntry(50, "icon-safe", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
     }
+
+    internal static SceneObject Cloud() => CloudParts.Compose(
+        AvatarManager.Saved, PlayerProfileManager.Saved, ClothesInventoryController.Saved, LooksInventoryController.Saved);
 }

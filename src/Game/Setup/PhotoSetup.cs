@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Makes the camera for souvenirs known.</summary>
 public static class PhotoSetup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Makes known what every scene is drawn, written and heard with.</summary>
 public static class PresentationSetup

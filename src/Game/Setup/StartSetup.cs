@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Makes known what a player is asked before the first game, and whom one can write to.</summary>
 public static class StartSetup

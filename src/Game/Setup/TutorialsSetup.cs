@@ -1,16 +1,8 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Makes the tutorials known: their manager, and the steps, each with the one that has to be finished before it.</summary>
 public static class TutorialsSetup
 {
-    /// <summary>The steps of the first play, in their order.</summary>
-    internal static readonly TutorialKeys[] FirstPlay =
-    [
-        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter,
-        TutorialKeys.NewCharacterRequest, TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding,
-        TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
-    ];
-
     /// <summary>Who explains single buildings.</summary>
     internal static readonly Func<FeatureTutorialController>[] Lessons =
     [
@@ -22,7 +14,7 @@ public static class TutorialsSetup
 
     private static readonly TutorialKeys[][] _chains =
     [
-        FirstPlay,
+        FirstPlay.Steps,
         [TutorialKeys.ClickClothingBuilding, TutorialKeys.DressRoza, TutorialKeys.CatDialogue],
         [TutorialKeys.ClickDailyTasksBuilding, TutorialKeys.ClaimTutorialDailyTask],
         [TutorialKeys.UpgradeResourceFirstDialogue, TutorialKeys.ClickResourceUpgradeBuilding,

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Makes known what the village is drawn and moved with, and what its features bring.</summary>
 public static class VillageSetup

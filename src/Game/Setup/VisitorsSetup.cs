@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Makes the animals known, and who looks after them.</summary>
 public static class VisitorsSetup

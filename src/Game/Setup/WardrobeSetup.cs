@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Makes known what the wardrobe brings to the village.</summary>
 public static class WardrobeSetup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A first play that was broken off begins again from its beginning.</summary>
 public sealed class CheckFinishedTutorial : StartGuard<CheckFinishedTutorial>

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Compares the version that wrote the save with the oldest one whose saves are still good.</summary>
 public sealed partial class GameVersionHandler : StartGuard<GameVersionHandler>

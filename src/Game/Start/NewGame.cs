@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A village without the first play, for developers and tests.</summary>
 public static class NewGame
@@ -11,7 +11,7 @@ public static class NewGame
         var lessons = withLessons ? TutorialsSetup.Lessons.Select(static l => l().SavedFlag) : [];
         foreach (var flag in (string[])[AvatarManager.ProfileSaved, .. lessons])
             SaveManager.SetPersistentVariable("Tutorial", flag, true);
-        foreach (var step in TutorialsSetup.FirstPlay) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
+        foreach (var step in FirstPlay.Steps) TutorialManager.SetState(step, TutorialBlockStateType.Finished, true);
         if (withLessons) TutorialManager.SetState(TutorialKeys.UpgradeResourceFinalDialogue, TutorialBlockStateType.Finished, true);
         SaveManager.SetPersistentVariable("Buildings", "VadoTreeIsActive", true);
     }

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What has to change in a save that an older version wrote.</summary>
 internal static class SaveMigrations

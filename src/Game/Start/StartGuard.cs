@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Looks at the save once, at the start of the game, and stays for all who ask what it found.</summary>
 public abstract class StartGuard<T> : Component where T : StartGuard<T>, new()

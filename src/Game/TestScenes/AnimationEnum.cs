@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Tells each change of an animation.</summary>
 public sealed class AnimationEnum : Component

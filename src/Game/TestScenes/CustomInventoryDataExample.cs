@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>An inventory of a kind of its own, as a game derives it.</summary>
 public sealed class CustomInventoryDataExample : InventoryData

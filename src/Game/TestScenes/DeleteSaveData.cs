@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Wipes the whole save and every setting after some presses, and ends the game.</summary>
 public sealed class DeleteSaveData : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The developers' scene in which every dialogue can be heard: choose one on the left.</summary>
 public static class DialogueGallery

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>An item of such an inventory.</summary>
 public sealed class ExampleInventoryItemData : InventoryItemData

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Something that can stand on the grid, as a game derives it.</summary>
 public sealed class ExamplePlaceableObject : PlaceableObject;

@@ -1,7 +1,3 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
 namespace Fernhallow;
 
 /// <summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shows a text in every language, and in every style of its letters.</summary>
 public sealed class LocalizationTest : Component

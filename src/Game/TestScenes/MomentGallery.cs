@@ -1,9 +1,3 @@
-using Fernhallow.Narrative;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow;
 
 /// <summary>The developers' scene with all small moments by day and by night, the night sky, the films and other scenery.</summary>

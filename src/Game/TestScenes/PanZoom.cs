@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Two fingers change the lens, those of a macro as well as real ones. For scenes whose camera has no gestures.</summary>
 public sealed class PanZoom : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The authors' command "sheet": fetches a page of their spreadsheets and keeps it, unless something is wrong with it.</summary>
 internal static class SheetImport

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Names the pages of an online spreadsheet, and which of them count.</summary>
 public sealed class SheetToScript : DataAsset

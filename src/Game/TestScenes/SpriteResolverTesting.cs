@@ -1,7 +1,4 @@
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Puts shirts on three bare sprites, a body and two arms, to see whether each drawing has them all.</summary>
 public sealed class SpriteResolverTesting : Component

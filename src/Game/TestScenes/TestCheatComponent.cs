@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Lists all commands as a text, and calls one of them with arguments of its own.</summary>
 public sealed class TestCheatComponent : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Reads and writes saved variables, and hears of a change.</summary>
 public sealed class TestSaveManager : Component

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>
 /// The developers' list of everything that can be tried alone: a page for each service, and the scenes that show a part of the game.

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shows the game's clock and how far it was set ahead.</summary>
 public sealed class TimeDebug : Component

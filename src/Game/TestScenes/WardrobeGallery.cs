@@ -1,6 +1,3 @@
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
 namespace Fernhallow;
 
 /// <summary>The developers' scene with the wardrobe's room, a tile for everything to wear, and the boxes that open.</summary>

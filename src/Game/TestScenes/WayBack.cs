@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Lies over a scene that was opened from the list, and leads back there.</summary>
 internal sealed class WayBack : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A data file with everything that lists and tables can hold.</summary>
 #pragma warning disable CS8981 // the file names it so

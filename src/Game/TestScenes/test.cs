@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The three ways to earn something by watching.</summary>
 #pragma warning disable CS8981 // scenes name it so

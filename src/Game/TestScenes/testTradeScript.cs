@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A service that only tells that it was bought.</summary>
 #pragma warning disable CS8981 // stores name it so

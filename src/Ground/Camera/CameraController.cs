@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Moves, zooms and focuses the village's camera for everybody else.</summary>
 public sealed class CameraController : Component

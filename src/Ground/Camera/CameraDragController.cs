@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets fingers and mouse drag the village, with a little weight behind it.</summary>
 public sealed class CameraDragController : Component

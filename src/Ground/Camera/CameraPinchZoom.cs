@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Zooms the village with two fingers or the wheel.</summary>
 public sealed class CameraPinchZoom : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The camera that looks at the village.</summary>
 public sealed class CameraRef : Singleton<CameraRef>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Where the village's camera stands at which moment.</summary>
 public sealed class CameraSettingsS0 : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The sorting layers of the village, from the back to the front.</summary>
 public static class SceneryLayers

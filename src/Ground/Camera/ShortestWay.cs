@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>How something comes out from under what hides it.</summary>
 internal static class ShortestWay

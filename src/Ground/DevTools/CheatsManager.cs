@@ -1,8 +1,7 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Fernhallow.Economy;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>
 /// What testers have at hand in the running game: codes that change saved variables or call commands, snapshots of the save, and the menu

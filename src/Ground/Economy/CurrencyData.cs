@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>The coins and gems of the player, the price of a purchase that is not confirmed yet, and the events that the counters
 /// follow.</summary>

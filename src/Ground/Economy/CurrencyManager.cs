@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Hands out the <see cref="CurrencyData"/>, and adds and spends amounts that can't be negative.</summary>
 public sealed class CurrencyManager : GameManagerBase<CurrencyManager>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>What a price is paid with.</summary>
 public enum CurrencyType

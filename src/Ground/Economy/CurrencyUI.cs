@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Shows the coins and gems on a screen. A tap opens the gem store.</summary>
 public sealed class CurrencyUI : Component

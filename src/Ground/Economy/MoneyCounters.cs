@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Coins and gems side by side, and the places to which rewards fly.</summary>
 internal static class MoneyCounters

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>
 /// Something that the player is given: how it becomes theirs, and what is seen flying to its place. See <see cref="Rewards"/>.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>
 /// The one way to give the player something: <c>Rewards.Give(Reward.Coins(12), from: Owner)</c>. It is theirs at once, and is seen

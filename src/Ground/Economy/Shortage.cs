@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Leads from a price that the player can't pay yet to the exchange, which says what is missing.</summary>
 public static class Shortage

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>The number that a counter shows for one currency: it sinks at once and rises as the rewards land. Larger ones than a float
 /// can tell apart are shown to the last coin, too.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What of a figure a piece covers. The names are saved.</summary>
 public enum ClothesCategoryType

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// An animal, or the player's own figure: parts that turn at their joints, with clothes over them and tones that colour skin, hair and

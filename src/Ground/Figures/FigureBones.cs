@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// The joints of a figure as objects, and the slots of its drawings: which group hangs on which joint and lies over which other.
@@ -109,7 +109,7 @@ internal sealed class FigureBones
         var thing = new SceneObject(slot) { Components = { sprite } };
         if (slot == "shadow")
         {
-            sprite.SortingLayer = Village.SceneryLayers.Shadows;
+            sprite.SortingLayer = SceneryLayers.Shadows;
             Shadow.Children.Add(thing);
             return sprite;
         }

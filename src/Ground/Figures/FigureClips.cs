@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Names of clips that figures play most. All of them stand in "Animations/Figure".</summary>
 public static class FigureClips

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Gives a head its moods. Lids close over whatever eyes are worn; a mouth takes the place of the figure's own. All heads share the drawing

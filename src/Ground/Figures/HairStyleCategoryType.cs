@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The category under which the pictures of a style's fringe lie.</summary>
 public enum HairStyleCategoryType

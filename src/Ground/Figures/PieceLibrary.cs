@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Sorts the groups of a drawing that is worn by the categories in which figures are dressed, into a library of pictures under the

@@ -1,7 +1,7 @@
 using System.Reflection;
 using System.Text.Json;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>
 /// An enumeration whose members are objects: public static read-only fields of the derived class. A save or an asset may hold
@@ -49,10 +49,9 @@ public abstract class Enumeration : IComparable, IRecordMember
 
     public static T? GetMemberByName<T>(string name) where T : Enumeration => (T?)GetMemberByName(typeof(T), name);
 
-    /// <summary>The enumerations that this kit itself declares.</summary>
+    /// <summary>The enumerations that this class itself brings along. It has none: each lies with the feature that needs it.</summary>
     public static Type[] GetAllDefinitions() =>
-        [.. typeof(Enumeration).Assembly.GetTypes()
-            .Where(static t => t.Namespace == typeof(Enumeration).Namespace && t.IsSubclassOf(typeof(Enumeration)))];
+        [.. typeof(Enumeration).GetNestedTypes().Where(static t => t.IsSubclassOf(typeof(Enumeration)))];
 
     /// <summary>The member with the stored ID, declared by the field's class or, when that is only a base, by a class that derives from
     /// it.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Whole numbers from <see cref="start"/> to <see cref="end"/>. The end belongs to the range but is never drawn.</summary>
 public sealed class IntRange

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 public static class InvariantText
 {

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>A cell of the grid. Its fields are saved.</summary>
 public struct Vector3Int(int x, int y, int z = 0) : IEquatable<Vector3Int>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The ways in which one font is drawn: on paper, as a heading, as a number on colour.</summary>
 public sealed class FontMaterialPack : DataAsset

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Turns the font file named in a language's definition into the paths of its assets.</summary>
 internal static partial class FontPath

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The game's font and the ways in which it is drawn.</summary>
 public static class Fonts

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows a text that follows the language.</summary>
 public interface ILocalize

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>All keys and all languages. A key's position is its place in every text table.</summary>
 public sealed class IndexObject : DataAsset

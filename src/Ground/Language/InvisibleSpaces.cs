@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Puts zero-width spaces into long words, so that scripts without spaces break into lines.</summary>
 internal static class InvisibleSpaces

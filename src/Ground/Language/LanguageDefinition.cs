@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>One language of the text tables. Its position in the index is its number everywhere.</summary>
 public sealed class LanguageDefinition

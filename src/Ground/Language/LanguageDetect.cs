@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The language in which the player's system speaks.</summary>
 public static class LanguageDetect

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>All texts of one language, in the order of the keys. An empty one is missing.</summary>
 public sealed class LanguageObject : DataAsset

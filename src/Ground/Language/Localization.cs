@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Every text that the player reads, in the chosen language: <c>Localization.Get("Store_Title")</c>.</summary>
 public sealed class Localization : DataAsset

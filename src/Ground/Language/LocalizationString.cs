@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A text in one language.</summary>
 /// <param name="lang">The code of a text table, such as "es".</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A localized text inside the UI.</summary>
 public sealed class LocalizeZeltTextUI : LocalizedTextBase;

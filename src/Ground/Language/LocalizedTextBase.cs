@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows the text of a key on a label and follows the language, its direction included.</summary>
 public abstract class LocalizedTextBase : Component, ILocalize

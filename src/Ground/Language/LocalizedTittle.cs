@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows the title of the first picture a moment after it has come.</summary>
 public sealed class LocalizedTittle : Component

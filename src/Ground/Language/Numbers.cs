@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Amounts of coins, gems and all else that is counted: plain digits, the same in every language.</summary>
 public static class Numbers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Older versions saved the system's name of a language.</summary>
 internal static class OldLanguages

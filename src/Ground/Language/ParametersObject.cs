@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What stands beside a text in its table, such as who says it and how.</summary>
 public sealed class ParametersObject : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>
 /// Reads content/texts: "_languages.csv" names the languages, every other table has a column "Key", a column for some of the languages

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Fills the tokens of a text: other texts, saved values, values of this run and numbered arguments.</summary>
 internal static partial class TextTokens

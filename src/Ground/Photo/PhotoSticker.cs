@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>
 /// The place of a sticker on the picture that will be taken; a finger moves it about. The sticker itself hangs before the lens: windows

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows the picture that was just taken, to keep it or to show it around.</summary>
 public sealed class ScreenshotPreviewUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The camera. While it is out, everything hides that doesn't belong into a picture.</summary>
 public sealed class ScreenshotUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A frame in the middle of the screen, and the shutter beside it. The village can be moved behind it.</summary>
 internal static class ScreenshotWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A sticker, and how it shimmers.</summary>
 public sealed class StickerData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A sticker in its row, from where it can be dragged onto the picture.</summary>
 internal sealed class StickerOnTray(PhotoSticker sticker) : Component, IDragged

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Dresses sprites with a sticker. A holographic one shimmers in all colours.</summary>
 public sealed class StickerPropertyController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>All stickers, beside the camera. A tap sticks one on the picture, the next one takes it off; a finger can drag it there.
 /// </summary>

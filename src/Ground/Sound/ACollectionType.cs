@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Names of collections of sounds. Only calls that name their successor ask for them.</summary>
 public enum ACollectionType

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The track to which a sound belongs; its name is also that of the saved level.</summary>
 public enum ACollectionGroup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Effects that no list holds: their settings come one by one.</summary>
 public sealed partial class AudioManager

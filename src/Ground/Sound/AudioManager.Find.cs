@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Finds what plays by the name of its sound, and hands sources to the objects that carry them.</summary>
 public sealed partial class AudioManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The sources of the game: ten for effects, five for music, four for sounds that follow each other. All are made once and used
 /// again.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Where the list of all sounds lies.</summary>
 public static class AudioManagerSystemPath

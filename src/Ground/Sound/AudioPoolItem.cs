@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A source that is made once and used again, and what is about to happen to it. Whoever takes or stops it cancels that.</summary>
 public class AMusicItem

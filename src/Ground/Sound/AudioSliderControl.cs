@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets the slider of the same object set how loud music or sounds are, also for the next start.</summary>
 public sealed class AudioSliderControl : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The sound in a feedback.</summary>
 public sealed class FeedbackSoundSnuvel : FeedbackStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What is heard again and again becomes softer, until it has been away for a while: a busy village must not ring all
 /// evening.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Sounds in the world that the clips of its object ask for, from where it stands.</summary>
 public class PlayAudioAnimation : Component

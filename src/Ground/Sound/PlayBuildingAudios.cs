@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What a workshop sounds like all day.</summary>
 public sealed class PlayBuildingAudios : Component

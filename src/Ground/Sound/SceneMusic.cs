@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What is heard in a scene from its beginning: all of it together.</summary>
 public sealed class SceneMusic : Component

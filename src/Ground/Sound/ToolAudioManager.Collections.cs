@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Calls that name a collection of sounds. Each tells which one to use instead, and goes there.</summary>
 public sealed partial class ToolAudioManager

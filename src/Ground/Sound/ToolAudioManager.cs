@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Plays sounds by name for the whole game: <c>Zelt.AudioManager?.PlaySoundOneShotByName("FX_Plop", true)</c>.</summary>
 public sealed partial class ToolAudioManager : ZeltToolManager

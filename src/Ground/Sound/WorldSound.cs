@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The two groups of sounds, each with its level.</summary>
 public sealed class AudioMixerRef

@@ -222,7 +222,7 @@ public static partial class Ui
     private static SceneObject Label(string name, Words words, RectLayout rect, Label label)
     {
         var made = new SceneObject(name) { Rect = rect, Components = { label } };
-        if (words.IsKey) made.Components.Add(new Presentation.LocalizeZeltTextUI { key = words.Text });
+        if (words.IsKey) made.Components.Add(new LocalizeZeltTextUI { key = words.Text });
         else label.Text = words.Text;
         return made;
     }

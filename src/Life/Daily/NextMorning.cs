@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>When gifts and tasks change: early on the next day, however late it is today.</summary>
 internal static class NextMorning

@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// What is seen of a moment: its props and small guests, and the neighbour who takes part. "content/tables/moments.csv" says where the

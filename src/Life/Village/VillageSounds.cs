@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lets the player hear what happens in the village, and what the own hand does there.</summary>
 public sealed class VillageSounds : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>The pictures of feelings that pop up over a head.</summary>
 public static class EmotionPicture

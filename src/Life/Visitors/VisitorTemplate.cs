@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Puts a neighbour together: its figure, what it can do, where it can be tapped and what hangs over it.</summary>
 internal static class VisitorTemplate

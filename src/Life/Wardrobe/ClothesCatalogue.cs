@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Turns the tables of clothes into what the wardrobe keeps. What costs nothing is everybody's, as often as wished.</summary>
 internal static class ClothesCatalogue

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>All looks by their ids.</summary>
 internal static class LookCatalogue

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: the player's name, and the ids of the looks that were chosen.</summary>
 public sealed class PlayerProfileSaveData

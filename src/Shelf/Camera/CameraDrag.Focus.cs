@@ -1,6 +1,6 @@
 using KVR_Framework;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Looking closely at an activity, and back.</summary>
 public sealed partial class CameraDrag

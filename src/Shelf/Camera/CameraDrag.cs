@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>
 /// The camera of a story scene. It is dragged over a surface of the UI, glides on a little, stays within the scene, and looks closely at an

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lies over a story scene and turns drags into movements of its camera. Taps go through to what lies behind.</summary>
 public sealed class CameraDragSurface : Component, IPressed, IReleased, IClicked, IDragged

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The camera of this object, for scenes that film with several.</summary>
 public sealed class MainCameraRef : Singleton<MainCameraRef>

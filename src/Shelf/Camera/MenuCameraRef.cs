@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The camera that draws the menus. Menus that lie over everything need none.</summary>
 public sealed class MenuCameraRef : Singleton<MenuCameraRef>

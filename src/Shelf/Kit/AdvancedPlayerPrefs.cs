@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Yes or no in the preferences, kept as 1 or 0.</summary>
 public static class AdvancedPlayerPrefs

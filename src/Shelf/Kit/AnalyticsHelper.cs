@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Reports an event that has only a name.</summary>
 public static class AnalyticsHelper

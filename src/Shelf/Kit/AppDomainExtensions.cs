@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 public static class AppDomainExtensions
 {

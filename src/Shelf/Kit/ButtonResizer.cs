@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Lets a small button answer taps beside it, through an unseen image that is larger than the button.</summary>
 public sealed class ButtonResizer : Component

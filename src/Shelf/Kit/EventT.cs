@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>An event kept in a field, to which authored content adds listeners.</summary>
 public sealed class EventT<T>

@@ -1,7 +1,7 @@
 using System.Reflection;
 using System.Text;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Small helpers on texts, places and objects.</summary>
 public static class ExtensionMethods

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Numbers from <see cref="start"/> to <see cref="end"/>, both included, also when drawing.</summary>
 public sealed class FloatRange

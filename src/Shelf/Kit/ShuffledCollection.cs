@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>A bag that hands out each of its items once, in a random order, before any comes again.</summary>
 public sealed class ShuffledCollection<T>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>The unit of a <see cref="TimeObject"/>.</summary>
 public enum TimeObjectType

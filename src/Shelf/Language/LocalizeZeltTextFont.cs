@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Gives a label the style of the language's font whenever it is enabled. The text itself comes from elsewhere.</summary>
 public sealed class LocalizeZeltTextFont : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <inheritdoc cref="LocalizeZeltTextWorld"/>
 public sealed class LocalizeZeltTextMesh : LocalizedTextBase;

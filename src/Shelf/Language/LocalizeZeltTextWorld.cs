@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A localized text placed in the world.</summary>
 public sealed class LocalizeZeltTextWorld : LocalizedTextBase;

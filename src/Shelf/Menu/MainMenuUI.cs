@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What a control of the first menu does.</summary>
 public sealed class MainMenuUI : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A square frame that follows a finger, grows between two, and never leaves the screen.</summary>
 public class MovePictureCamera : Component, IDragged

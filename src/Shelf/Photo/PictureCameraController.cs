@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A second camera, whose frame can be moved and stretched. It belongs to a developers' scene: letter keys drive it.</summary>
 public sealed class PictureCameraController : Component

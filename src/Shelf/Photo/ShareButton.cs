@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Takes out the camera.</summary>
 public sealed class ShareButton : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Whoever poses for a picture takes no taps.</summary>
 public sealed class ShareColliderController : Component

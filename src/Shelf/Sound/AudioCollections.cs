@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Clips that share their settings. The game plays its sounds from the <see cref="AudioDatabase"/>.</summary>
 public class BaseAudioCollection : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Scenery that carries its own sounds, such as a brook.</summary>
 public sealed class AudiosInObject : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets the button of its object be heard.</summary>
 public sealed class ButtonWithSound : Component

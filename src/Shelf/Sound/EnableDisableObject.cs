@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows or hides an object, each with a sound.</summary>
 public sealed class EnableDisableObject : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Sounds that an animation calls by their numbers. <see cref="PlayAudioAnimation"/> calls them by name.</summary>
 public sealed class ZeltAudiosAnimation : Component

@@ -44,7 +44,7 @@ public sealed class JsonAssetsTests : IDisposable
         var file = Path.Combine(_folder, name + ".json");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
-        JsonAssets.Register(_folder, typeof(JsonAssetsTests).Assembly);
+        JsonAssets.Register(_folder, [typeof(JsonAssetsTests).Assembly]);
     }
 
     [Fact]

@@ -1,8 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, a sound, and a place within sight.</summary>
 public sealed class Activities : IContentCheck
@@ -23,7 +19,7 @@ public sealed class Activities : IContentCheck
                 yield return $"{activity}: there is no dialogue \"{talk.flowchartId}\"";
         }
         if (Glades.IsSeenOver(VillageTree.Place)) yield return "VillageTree.cs: the tree hides a moment";
-        foreach (var row in Core.TableFile.Read("activities"))
+        foreach (var row in TableFile.Read("activities"))
         {
             var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentPicture.BoxOf(row.Text("name")));
             foreach (var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))

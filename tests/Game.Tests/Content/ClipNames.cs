@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Whatever a neighbour is asked to do at a building has a clip, and clips name only what there is.</summary>
 public sealed class ClipNames : IContentCheck

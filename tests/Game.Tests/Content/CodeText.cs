@@ -6,7 +6,7 @@ using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
 using System.Reflection.PortableExecutable;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A text that stands in the game's code, and the method, property or field that gets it.</summary>
 /// <param name="Place">File and line.</param>
@@ -15,7 +15,7 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Assembly[] _code = [typeof(GameSetup).Assembly, Shelf];
+    private static readonly Assembly[] _code = [.. GameSetup.Storeys, Shelf];
 
     /// <summary>What nobody uses yet still has its words and pictures, and dialogues may have its commands.</summary>
     internal static Assembly Shelf => typeof(Shelf::Fernhallow.ShelfSetup).Assembly;

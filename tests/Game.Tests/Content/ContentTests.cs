@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class ContentTests
 {

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class DialogueTests : IDisposable
 {

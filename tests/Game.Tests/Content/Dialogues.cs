@@ -1,8 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Every dialogue can be told: its commands have what they need, its texts are there, and each of its blocks can be reached.

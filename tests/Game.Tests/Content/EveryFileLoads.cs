@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every data asset and every animation can be read.</summary>
 public sealed class EveryFileLoads : IContentCheck

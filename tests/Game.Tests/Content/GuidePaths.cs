@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Whoever follows a guide finds the files and folders that it names. Drawings and keys in it are examples.</summary>
 public sealed partial class GuidePaths : IContentCheck
@@ -9,7 +9,7 @@ public sealed partial class GuidePaths : IContentCheck
     public IEnumerable<string> Faults()
     {
         var root = Root();
-        string[] places = [root, Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
+        string[] places = [root, Path.Combine(root, "src/Ground"), Path.Combine(root, "src/Life"), Path.Combine(root, "src/Game"), Path.Combine(root, "content/data")];
         foreach (var guide in (string[])[Path.Combine(root, "README.md"), .. Directory.GetFiles(Path.Combine(root, "docs"), "*.md")])
         {
             foreach (Match named in Named().Matches(File.ReadAllText(guide)))

@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Something that must hold for all authored content. One class in this folder is all that a new one takes.</summary>
 public interface IContentCheck

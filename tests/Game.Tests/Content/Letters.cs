@@ -1,9 +1,7 @@
 using System.Text;
-using Fernhallow.Core;
-using Fernhallow.Presentation;
 using SkiaSharp;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The game's own font has every letter of every language on offer: no player depends on what the system has installed.</summary>
 public sealed class Letters : IContentCheck

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Code is read more often than written: no line runs off the screen.</summary>
 public sealed class LineLength : IContentCheck

@@ -1,8 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Core;
-using Fernhallow.Visitors;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every picture that code or a table names has been drawn.</summary>
 public sealed partial class PictureNames : IContentCheck

@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class PictureTests
 {
@@ -6,7 +6,7 @@ public class PictureTests
     public void Every_picture_is_on_its_page_and_parts_lie_on_their_drawing()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var source = new AtlasSource(Path.Combine(GameContent.Folder, "art"));
         var all = source.List("", typeof(Picture)).Select(name => (Picture)source.Load(name, typeof(Picture))!).ToList();
         Assert.True(all.Count > 300);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>No id stands twice, and every variable that code names is in the tables.</summary>
 public sealed class SaveVariables : IContentCheck

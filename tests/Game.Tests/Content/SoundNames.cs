@@ -1,10 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every sound that is asked for is there, and every sound is asked for.</summary>
 public sealed class SoundNames : IContentCheck

@@ -1,7 +1,6 @@
-using Fernhallow.Presentation;
 using Fernhallow.Tools;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Every sound is heard as loud as its kind, and none crackles: not at its loudest, not at its ends, not where it begins again.

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Fernhallow.Framework;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every cell of a balance table is what the first line of the table promises.</summary>
 public sealed class TableCells : IContentCheck

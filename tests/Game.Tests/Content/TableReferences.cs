@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What one table names, another one has; and every building has its prices and times.</summary>
 public sealed class TableReferences : IContentCheck

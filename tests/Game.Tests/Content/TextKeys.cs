@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Every text that code or a table names is there, in both languages.</summary>
 public sealed class TextKeys : IContentCheck

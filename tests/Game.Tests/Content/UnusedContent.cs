@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Every drawing and every text is there for somebody: code, a table, a clip or a dialogue names it, or code puts its name together. Of
@@ -18,7 +18,7 @@ public sealed partial class UnusedContent : IContentCheck
 
     public UnusedContent()
     {
-        var enums = typeof(GameSetup).Assembly.GetTypes().Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
+        var enums = GameSetup.Storeys.SelectMany(static s => s.GetTypes()).Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
         var animals = _written.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal))
             .Select(static w => w["figure-".Length..]);
         _words = new HashSet<string>([.. _code, .. _written, .. enums, .. animals], StringComparer.OrdinalIgnoreCase);

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Online;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.

@@ -1,8 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Core;
-using Fernhallow.Economy;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Everything to wear has its drawings, an icon and a price that a store understands; colours are colours.</summary>
 public sealed class WardrobeRules : IContentCheck

@@ -1,7 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class MenuTests : VillageGame
 {
@@ -47,7 +44,7 @@ public sealed class MenuTests : VillageGame
         Game.Run(2);
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
         Tap(menu.Entries.First(static e => e.Window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID).Cell.Button());
-        ((Wardrobe.CharCustomatizationUI)Menu.MenuSystem.CurrentWindow!).OpenClothesStore();
+        ((CharCustomatizationUI)Menu.MenuSystem.CurrentWindow!).OpenClothesStore();
         Game.Run(1);
         var way = new List<string?> { Shown() };
         while (way[^1] != null && way.Count < 9)

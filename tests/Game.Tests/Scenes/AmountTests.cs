@@ -1,11 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed partial class AmountTests() : SettledVillage(7)
 {

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What players read, in each language that they can choose.</summary>
 public sealed class EveryWindowTests() : SettledVillage(5)

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A whole little feature as somebody would add it: a window with a row for each visit, and the button that opens it.</summary>
 internal sealed class Guestbook : MenuWindow

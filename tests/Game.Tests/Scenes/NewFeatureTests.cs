@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A feature is added by its own files and its own content alone.</summary>
 public sealed class NewFeatureTests : VillageGame

@@ -1,12 +1,6 @@
 using System.Text.RegularExpressions;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A poor player who has seen all films taps whatever is grey.</summary>
 public sealed partial class RestingButtonTests() : SettledVillage(

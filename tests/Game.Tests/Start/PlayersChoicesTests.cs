@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What the settings lead to: help, privacy and messages.</summary>
 public sealed class PlayersChoicesTests : VillageGame

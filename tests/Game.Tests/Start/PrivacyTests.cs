@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PrivacyTests : IDisposable
 {
@@ -10,7 +7,7 @@ public sealed class PrivacyTests : IDisposable
 
     public PrivacyTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         Statistics.Told += (name, values) => _told.Add((name, values.ToDictionary(static v => v.Name, static v => v.Value)));
     }
 

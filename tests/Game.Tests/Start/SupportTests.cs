@@ -1,13 +1,10 @@
-using Fernhallow.Core;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SupportTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    public SupportTests() => GameContent.Register();
+    public SupportTests() => GameSetup.RegisterContent();
 
     public void Dispose() => _game.Dispose();
 

@@ -1,6 +1,6 @@
 using Fernhallow.Tools;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ScoreTests : IDisposable
 {

@@ -1,11 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What is to be seen or tapped in the village can be had out from under the controls that lie over it.</summary>
 public sealed class ReachTests : VillageGame
@@ -82,7 +75,7 @@ public sealed class ReachTests : VillageGame
         Scenes.Find<SpecialBuildingHarvestable>()!.Claim(); // sows it
         Game.Run(3);
         var farm = Building(BuildingIds.CarrotFarm);
-        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 6; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         Eye.SetStaticPosition(farm.Owner.Transform.WorldPosition + new Vector2(0, 2.8f));
         Game.Run(0.1f);

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ClockTests : IDisposable
 {
@@ -9,7 +7,7 @@ public sealed class ClockTests : IDisposable
 
     public ClockTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _clock = _game.Spawn(new SceneObject("clock") { Components = { new NTimeManager() } }).Get<NTimeManager>()!;
     }
 

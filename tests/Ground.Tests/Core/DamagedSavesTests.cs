@@ -1,4 +1,4 @@
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class DamagedSavesTests
 {

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class KeysTests
 {
@@ -10,8 +8,8 @@ public class KeysTests
     public void The_classes_are_those_of_the_registry()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
-        var file = Path.Combine(_root, "src/Game/Core/Keys/KeysFile.generated.cs");
+        GameSetup.RegisterContent();
+        var file = Path.Combine(_root, "src/Ground/Core/Keys/KeysFile.generated.cs");
         var wanted = string.Join('\n', VarCheckerData.Instance!.GenerateVarsFile()) + "\n";
         var made = Path.Combine(Path.GetTempPath(), Path.GetFileName(file));
         if (File.ReadAllText(file) != wanted) File.WriteAllText(made, wanted);

@@ -1,8 +1,6 @@
 using System.Reflection;
-using Fernhallow.Framework;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What outlives the village must not hold on to it.</summary>
 public sealed class ListeningTests : VillageGame
@@ -20,7 +18,7 @@ public sealed class ListeningTests : VillageGame
         Loop.Quit();
 
         object[] assets = [Money];
-        var fields = new[] { typeof(Loop).Assembly, typeof(GameSetup).Assembly }.SelectMany(static a => a.GetTypes())
+        var fields = GameSetup.Storeys.Append(typeof(Loop).Assembly).SelectMany(static a => a.GetTypes())
             .Where(static t => !t.ContainsGenericParameters)
             .SelectMany(
                 static t => t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class NotificationTests : IDisposable
 {
@@ -9,7 +7,7 @@ public sealed class NotificationTests : IDisposable
 
     public NotificationTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         Preferences.Set("PlayerAge", 99);
         _game.Spawn(new SceneObject("Services") { Components = { new Zelt { notificationManager = _manager }, _manager } });
         _game.Expect("is not set on the service locator");

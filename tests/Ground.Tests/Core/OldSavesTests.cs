@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Saves that players have: each opens in the game of today.</summary>
 public sealed class OldSavesTests

@@ -1,9 +1,6 @@
 using System.Reflection;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>After a restart nothing of the old game is left in memory.</summary>
 public sealed class RestartTests : VillageGame
@@ -17,8 +14,8 @@ public sealed class RestartTests : VillageGame
         ["Fernhallow.Engine.ForgetsListenersAttribute._events"] = "where the static events are",
         ["Fernhallow.Engine.ResetAtRestart._all"] = "types register when they are first used",
         ["Fernhallow.Engine.Touches._mouse"] = "the mouse stays where it is",
-        ["Fernhallow.Narrative.FlowchartFile._commands"] = "what dialogues may use stays known",
-        ["Fernhallow.Framework.CSVDownloader.ServiceAddress"] = "a setting of the authors",
+        ["Fernhallow.FlowchartFile._commands"] = "what dialogues may use stays known",
+        ["Fernhallow.CSVDownloader.ServiceAddress"] = "a setting of the authors",
         ["Fernhallow.Engine.Log.Errors"] = "a run that had errors ends with a fault, however often it began anew",
         ["Fernhallow.Engine.Resources._registered"] = "what can be asked for by path stays known",
         ["Fernhallow.Engine.Scenes._known"] = "scenes stay known",
@@ -38,7 +35,7 @@ public sealed class RestartTests : VillageGame
     {
         Play();
         Game.StartAnew();
-        var left = StaticFields.Read(typeof(Loop).Assembly, typeof(GameSetup).Assembly);
+        var left = StaticFields.Read([typeof(Loop).Assembly, .. GameSetup.Storeys]);
 
         var fresh = NewProcess();
 
@@ -80,12 +77,12 @@ public sealed class RestartTests : VillageGame
     {
         var context = new StaticFields.Untouched();
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
-        var game = context.LoadFromAssemblyName(typeof(GameSetup).Assembly.GetName());
+        var game = GameSetup.Storeys.Select(s => context.LoadFromAssemblyName(s.GetName())).ToArray();
         using var headless = (IDisposable)Activator.CreateInstance(
             context.LoadFromAssemblyName(typeof(HeadlessGame).Assembly.GetName()).GetType(typeof(HeadlessGame).FullName!)!, BindingFlags.OptionalParamBinding, null, [], null)!;
-        Call(game, typeof(GameSetup), nameof(GameSetup.Register), [null]);
+        Call(game[^1], typeof(GameSetup), nameof(GameSetup.Register), [null]);
         Call(engine, typeof(Loop), nameof(Loop.Start), []);
-        return StaticFields.Read(engine, game);
+        return StaticFields.Read([engine, .. game]);
     }
 
     private static void Call(Assembly assembly, Type type, string method, object?[] values) =>

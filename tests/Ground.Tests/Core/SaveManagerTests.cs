@@ -1,12 +1,10 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SaveManagerTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    public SaveManagerTests() => GameContent.Register();
+    public SaveManagerTests() => GameSetup.RegisterContent();
 
     public void Dispose() => _game.Dispose();
 

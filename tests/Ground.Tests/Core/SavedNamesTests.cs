@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What stands in the saves of players: whoever renames it or gives it a new id takes their village away.</summary>
 public class SavedNamesTests
@@ -15,7 +9,7 @@ public class SavedNamesTests
     public void Ids_types_and_defaults_of_saved_variables_never_change()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         (string Path, string Id, string Type, string Default)[] known =
         [
             ("MainScene:MainSceneDataEntity", "a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "Null", ""),
@@ -63,7 +57,7 @@ public class SavedNamesTests
             ("System:Hash", "String", ""), ("System:SaveDate", "DateTime", First), ("User:CurrentVersion", "String", "0.6"),
             .. ((string[])["FirstProfile", "CarrotBuildingTutorial", "ClothingTutorial", "DailyTasksTutorial", "ResourceUpgradeTutorial"])
                 .Select(static n => ("Tutorial:hasFinished" + n, "Bool", "False")),
-            .. Enum.GetValues<Tutorials.TutorialKeys>().Where(static k => k > 0)
+            .. Enum.GetValues<TutorialKeys>().Where(static k => k > 0)
                 .SelectMany(static k => new[]
                     { ($"Tutorial:Triggered_{(int)k}", "Bool", "False"), ($"Tutorial:Finished_{(int)k}", "Bool", "False") }),
         ];
@@ -79,7 +73,7 @@ public class SavedNamesTests
     public void The_records_of_the_village_and_its_visitors_keep_the_names_and_order_of_their_fields()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var village = new MainSceneDataEntity();
         village.PlacedBuildingsSaveData.Add(
             new PlaceableObject_SaveData { DataId = "bench.rest", Coord = new Vector3Int(3, -1), Direction = PlaceableDirection.Left });

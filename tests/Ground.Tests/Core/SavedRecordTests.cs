@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SavedRecordTests : IDisposable
 {

@@ -1,11 +1,6 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
 using Microsoft.Data.Sqlite;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The disk refuses the village, and takes it again later.</summary>
 public sealed class UnsavedTests : IDisposable

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Fernhallow.DevTools;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Touches that are written down and played again.</summary>
 public sealed class MacroTests : IDisposable

@@ -1,9 +1,4 @@
-using Fernhallow.DevTools;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class MacroVillageTests
 {
@@ -42,7 +37,7 @@ public class MacroVillageTests
             Screen.SetSize(width, height, 1);
             Money.AddCoins(100);
             Scenes.Add(ReplaySystemView.Compose());
-            Scenes.Add(new SceneObject("services") { Components = { new Online.HttpRequestCore() } });
+            Scenes.Add(new SceneObject("services") { Components = { new HttpRequestCore() } });
             Game.Run(2);
             Dice.Seed(luck);
         }
@@ -67,8 +62,8 @@ public class MacroVillageTests
         {
             WriteReplayInputs.Instance!.StartRecording();
             Game.Run(1.2f);
-            Press(Presentation.InGameUIController.Instance!.MenuButton!.Owner.Button());
-            Press(Scenes.Find<Presentation.MenuUI>()!.Entries.First(static e => e.Window == WindowIDs.SAFECODES_WINDOW_ID)
+            Press(InGameUIController.Instance!.MenuButton!.Owner.Button());
+            Press(Scenes.Find<MenuUI>()!.Entries.First(static e => e.Window == WindowIDs.SAFECODES_WINDOW_ID)
                 .Cell.GetBelow<Button>().First());
             TextEntry.Type("acorn");
             if (endsWithEnter)
@@ -77,7 +72,7 @@ public class MacroVillageTests
                 TextEntry.Edit(Key.Enter);
                 Keys.Up(Key.Enter);
             }
-            else Press(Scenes.Find<Online.SafeboxControllerUI>()!._acceptButton);
+            else Press(Scenes.Find<SafeboxControllerUI>()!._acceptButton);
             WriteReplayInputs.Instance.StopRecording();
             return SaveReplayInputs.Instance!.GetCurrentMacro();
         }

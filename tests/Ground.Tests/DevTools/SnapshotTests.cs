@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.DevTools;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SnapshotTests : IDisposable
 {
@@ -88,7 +85,7 @@ public sealed class SnapshotTests : IDisposable
     [Fact]
     public void A_snapshot_holds_what_has_changed_in_a_record_that_is_saved_later()
     {
-        var board = new SavedRecord<Daily.DailyTaskSaveData>("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
+        var board = new SavedRecord<DailyTaskSaveData>("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
         board.Value.NextTaskRefreshDate = "tomorrow";
         Assert.Contains("tomorrow", CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON());
     }

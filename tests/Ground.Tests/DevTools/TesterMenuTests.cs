@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.DevTools;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The testers' menu, used with its own buttons.</summary>
 public sealed class TesterMenuTests : IDisposable

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.DevTools;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Everything that testers share, over a real connection and inside the game.</summary>
 public sealed class TestersServiceTests : IDisposable

@@ -1,7 +1,4 @@
-using Fernhallow.Economy;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class CurrencyTests : IDisposable
 {
@@ -11,7 +8,7 @@ public sealed class CurrencyTests : IDisposable
 
     public CurrencyTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _money = CurrencyManager.Instance.CurrencyData;
         _money.Coins = _money.Gems = 0;
         _money.OnCoinsUpdated += coins => _events.Add($"coins {coins}");

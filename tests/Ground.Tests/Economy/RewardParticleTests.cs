@@ -1,6 +1,4 @@
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class RewardParticleTests : IDisposable
 {

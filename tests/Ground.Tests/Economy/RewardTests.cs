@@ -1,7 +1,4 @@
-using Fernhallow.Economy;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class RewardTests : IDisposable
 {
@@ -13,7 +10,7 @@ public sealed class RewardTests : IDisposable
 
     public RewardTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         CurrencyManager.Data.Coins = 100;
         _game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
         _game.Spawn(_bush);

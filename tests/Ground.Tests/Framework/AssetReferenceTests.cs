@@ -1,8 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class AssetReferenceTests
 {
@@ -38,7 +34,7 @@ public class AssetReferenceTests
     public void Each_subsystem_adds_its_own_and_no_id_comes_twice()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         Func<IEnumerable<CategoryAssetReferences>> mine = static () => [new("Hats", [new Hat(), new Hat(), new Hat { ID = "vado.tree" }])];
         AssetReferencesData.Sources.Add(mine);
         try

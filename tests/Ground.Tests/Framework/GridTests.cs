@@ -1,7 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class GridTests : IDisposable
 {

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests.Framework;
+namespace Fernhallow.Tests;
 
 public class LoadingSceneTests
 {
@@ -9,7 +6,7 @@ public class LoadingSceneTests
     public void A_first_scene_leads_by_way_of_the_loading_screen_to_the_game()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var splash = new SplashscreenManager { GameSceneName = "LoadingSceneTests.Game", OverlayAnimationTime = 0.5f };
         var loading = new LoadingSceneManager { OverlayAnimationTime = 0.5f };
         Scenes.Register("LoadingSceneTests.First", () => new SceneObject("Splash") { Components = { splash } });
@@ -34,7 +31,7 @@ public class LoadingSceneTests
     public void The_overlay_fades_evenly_and_keeps_the_colour_it_gets_meanwhile()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var effects = ScreenEffectsManager.Instance;
         effects.overlayImage.Tint = Color.Black with { A = 0 };
         effects.OverlayFadeTo(1, 1, delay: 0.3f);

@@ -1,8 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
-using Fernhallow.Framework;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class MeetingTests
 {
@@ -45,10 +44,10 @@ public sealed class MeetingTests
     [Fact]
     public void Whoever_waits_for_a_calm_moment_takes_part_in_the_meetings()
     {
-        var waiting = typeof(Play).Assembly.GetTypes()
+        var waiting = GameSetup.Storeys.SelectMany(static s => s.GetTypes())
             .Where(static t => t.GetMethods(Own).Any(AsksWhetherItIsCalm)).Select(Outer).ToHashSet();
         waiting.Remove(typeof(Play));
-        waiting.Remove(typeof(Village.RedDoor)); // it begins nothing by itself, and only knows the last tap of a talk from a knock
+        waiting.Remove(typeof(RedDoor)); // it begins nothing by itself, and only knows the last tap of a talk from a knock
         Assert.Equal([], waiting.Except(Callers.All.Select(static c => c.By)).Select(static t => t!.Name));
     }
 

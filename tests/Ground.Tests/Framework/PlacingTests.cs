@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PlacingTests : IDisposable
 {
@@ -26,7 +22,7 @@ public sealed class PlacingTests : IDisposable
 
     public PlacingTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         Scenes.Register("PlacingTests.Meadow"); // a restart must not begin with the scene of another test
         Scenes.PutFirst("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));

@@ -1,6 +1,4 @@
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests.Framework;
+namespace Fernhallow.Tests;
 
 public class PlayTests
 {

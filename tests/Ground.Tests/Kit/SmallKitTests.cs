@@ -1,6 +1,4 @@
-using Fernhallow.Kit;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class SmallKitTests
 {

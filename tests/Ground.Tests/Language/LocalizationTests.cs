@@ -1,6 +1,4 @@
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class LocalizationTests : IDisposable
 {
@@ -96,7 +94,7 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("fr", "Hello, Fernhallow")]
     public void The_first_words_need_no_tables(string system, string shown)
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         LanguageDetect.Override = system;
         var label = new Label();
         var words = new LocalizationString

@@ -1,12 +1,10 @@
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class NumberTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    public NumberTests() => GameContent.Register();
+    public NumberTests() => GameSetup.RegisterContent();
 
     public void Dispose() => _game.Dispose();
 

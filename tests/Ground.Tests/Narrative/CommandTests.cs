@@ -1,10 +1,6 @@
 using System.Text;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What dialogues can do besides talking.</summary>
 public sealed class CommandTests : IDisposable

@@ -1,7 +1,6 @@
 using System.Text;
-using Fernhallow.Narrative;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FlowchartTests : IDisposable
 {

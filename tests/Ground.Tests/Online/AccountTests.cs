@@ -1,12 +1,7 @@
 using System.Net;
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Signing in as players do: in the window that the settings open.</summary>
 public sealed class AccountTests : VillageGame

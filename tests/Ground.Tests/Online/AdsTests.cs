@@ -1,9 +1,6 @@
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.DevTools;
-using Fernhallow.Online;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class AdsTests : IDisposable
 {
@@ -16,7 +13,7 @@ public sealed class AdsTests : IDisposable
 
     public AdsTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var videos = new AdsManager { Service = _service };
         _ads = new ToolAdsManager { AdsManager = videos, OfferwallManager = _wall };
         _game.Spawn(new SceneObject("Ads") { Components = { _service, videos, _ads, _service.CloseButton } });

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class CinemaTests : IDisposable
 {

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class CloudSaveTests : TwoDevices
 {

@@ -1,8 +1,6 @@
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Online;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class CrossPromoTests : IDisposable
 {

@@ -1,12 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Online;
-using Fernhallow.Tutorials;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What is told to services and heard from them.</summary>
 public sealed class HubTests : IDisposable
@@ -18,7 +14,7 @@ public sealed class HubTests : IDisposable
 
     public HubTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _server = new StandInServer(question =>
         {
             lock (_asked) _asked.AddRange(question.Method == "POST" ? question.Body.Split('\n') : [$"{question.Method} {question.Path}"]);

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The second way to sign in, with its saved game.</summary>
 public sealed class PlayerCardTests : TwoDevices

@@ -1,12 +1,7 @@
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
 using Microsoft.Data.Sqlite;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SecretWordsTests : VillageGame
 {

@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Somebody who changes every answer again and again, in the windows and with restarts in between: accounts, copies, counting and
 /// age.</summary>

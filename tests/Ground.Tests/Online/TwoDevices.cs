@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Two copies of the game, each with a folder of its own, and one service over a real connection. Only what accounts and cloud need is
@@ -20,7 +17,7 @@ public abstract class TwoDevices : IDisposable
         Game.Patience = TimeSpan.Zero; // answers may be late here
         _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
-        Scenes.Register(Scene, Services, CloudParts.Compose, CloudDifferenceManager.Compose, AccountWindow.Compose);
+        Scenes.Register(Scene, Services, OnlineSetup.Cloud, CloudDifferenceManager.Compose, AccountWindow.Compose);
         Scenes.PutFirst(Scene);
         Be("mill");
     }

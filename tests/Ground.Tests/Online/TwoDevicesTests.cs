@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Two devices share two accounts, and anything can happen at any time.</summary>
 public sealed class TwoDevicesTests : TwoDevices

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What a service of videos is told, and how the game bears whatever it answers.</summary>
 public sealed class VideoRulesTests : IDisposable
@@ -12,7 +9,7 @@ public sealed class VideoRulesTests : IDisposable
 
     public VideoRulesTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _videos = new AdsManager { Service = _service };
         Preferences.Set("PlayerAge", 30);
     }

@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PhotoTests() : SettledVillage(3)
 {
@@ -17,7 +12,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         var modes = new List<string>();
         ScreenshotUI.OnScreenshotEvent += on => modes.Add(on ? "on" : "off");
         ScreenshotUI.OnScreenshotTaken += () => modes.Add("taken");
-        Economy.CurrencyManager.Instance.AddCoins(100);
+        CurrencyManager.Instance.AddCoins(100);
         var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
         Game.Run(1);
         Save("camera");
@@ -44,7 +39,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         Screen.SetSize(1920, 1080, 1.5f);
         Game.Clock.JumpTo("2026-05-01 23:30");
         Game.Run(14);
-        Economy.Rewards.Give(Economy.Reward.Coins(100), Building("vado.tree").Owner);
+        Rewards.Give(Reward.Coins(100), Building("vado.tree").Owner);
         Game.Run(0.5f);
         Time.Scale = 0; // they hang in the air
         Save("coins");

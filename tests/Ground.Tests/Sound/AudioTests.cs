@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class AudioTests : IDisposable
 {
@@ -10,7 +7,7 @@ public sealed class AudioTests : IDisposable
 
     public AudioTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var database = new AudioDatabase();
         var folder = new AudioFoldersSO { DataName = "Test" };
         database.audioFolders.Add(folder);
@@ -35,7 +32,7 @@ public sealed class AudioTests : IDisposable
 
     public void Dispose()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _game.Dispose();
     }
 

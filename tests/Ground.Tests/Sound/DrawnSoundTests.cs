@@ -1,7 +1,4 @@
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class DrawnSoundTests
 {

@@ -1,7 +1,6 @@
-using Fernhallow.Presentation;
 using Fernhallow.Tools;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class StreamedSoundTests : IDisposable
 {
@@ -71,7 +70,7 @@ public sealed class StreamedSoundTests : IDisposable
         }
         finally
         {
-            GameContent.Register();
+            GameSetup.RegisterContent();
         }
     }
 

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class TransitionTests : IDisposable
 {
@@ -70,7 +67,7 @@ public sealed class TransitionTests : IDisposable
     [Fact]
     public void Half_way_dark_places_of_the_picture_are_covered_and_light_ones_not()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });
         _game.Spawn(new SceneObject("fade") { Components = { new CameraFade { fadeMaterial = _fades.FadeMaterial } } });
         (_fades.TransitionTexture, _fades.TransitionColor) = (Pictures.Get("overlay-wipe"), Color.Black);

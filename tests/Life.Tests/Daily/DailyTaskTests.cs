@@ -1,8 +1,4 @@
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class DailyTaskTests : VillageGame
 {
@@ -30,7 +26,7 @@ public sealed class DailyTaskTests : VillageGame
         board._TaskContainers[0]._CollectButton.Click();
         Assert.Equal((coins + 100, "Completed InProgress InProgress"), (Money.Coins, States));
         Game.Step();
-        Assert.NotEmpty(Scenes.FindAll<Presentation.ParticleUI>()); // from the note, whose button is gone
+        Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // from the note, whose button is gone
         Assert.False(board._FinalContainer._CollectButton.Interactable);
         Menu.GoBack();
         Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null);

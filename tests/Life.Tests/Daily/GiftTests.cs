@@ -1,9 +1,4 @@
-using Fernhallow.Daily;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class GiftTests : VillageGame
 {
@@ -20,7 +15,7 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void Each_gift_is_given_once_and_waits_for_who_stays_away()
     {
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(0);
         Game.Tap(new Vector2(960, 700)); // somebody wants to do something else first
         Game.Run(2);
@@ -44,7 +39,7 @@ public sealed class GiftTests : VillageGame
         for (var day = 1; day < 8; day++)
         {
             Assert.Equal(day % 7, Gifts.GetDailyRewardsSaveData().CurrentDay);
-            Wardrobe.StoreClothesController.OnClothesRewarded += given => clothes += given.Count;
+            StoreClothesController.OnClothesRewarded += given => clothes += given.Count;
             Gifts.ClaimDailyReward("");
             Assert.Equal(day < 4 ? 0 : 1, clothes);
             Sleep(24);
@@ -55,7 +50,7 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void The_gifts_of_a_large_village_are_larger_and_a_late_tap_on_the_cross_presses_nothing_else()
     {
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
             { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         foreach (var neighbour in CharactersManager.Instance!.Database.Characters)
         {
@@ -86,7 +81,7 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void What_is_taken_while_a_film_runs_is_not_given_again_for_it()
     {
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(1);
         AddFilms();
         var (coins, jar) = (Money.Coins, Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID));
@@ -103,7 +98,7 @@ public sealed class GiftTests : VillageGame
     public void A_film_doubles_what_is_in_the_hatbox_and_in_the_jar()
     {
         var fifthDay = new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" };
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", fifthDay);
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", fifthDay);
         Sleep(1);
         AddFilms();
         var coins = Money.Coins;
@@ -112,7 +107,7 @@ public sealed class GiftTests : VillageGame
         Assert.Equal(coins + 120, Money.Coins);
         Gifts.ClaimDoubleReward("");
         Game.Run(12);
-        Assert.Equal("x2", ((Wardrobe.SuitcaseBFDUI)Menu.MenuSystem.CurrentWindow!).Copies.Text);
+        Assert.Equal("x2", ((SuitcaseBFDUI)Menu.MenuSystem.CurrentWindow!).Copies.Text);
     }
 
     [Fact]
@@ -123,7 +118,7 @@ public sealed class GiftTests : VillageGame
             CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00",
             RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]],
         };
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
         Sleep(0);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         var expected = Money.Coins + 150;
@@ -154,7 +149,7 @@ public sealed class GiftTests : VillageGame
         {
             for (var i = 0; i < 3; i++) Game.Step(20);
         }
-        Core.SaveManager.Serialize();
+        SaveManager.Serialize();
         Restart(killed: true);
         Game.Run(2);
         Assert.InRange(Jar.CoinsToGive, 0, 5); // it was two hours of play
@@ -169,7 +164,7 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void The_words_about_the_next_gift_go_with_the_time()
     {
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(13); // past midnight
         Gifts.ClaimDailyReward("");
         Game.Run(5);
@@ -183,7 +178,7 @@ public sealed class GiftTests : VillageGame
     [Fact]
     public void Only_a_film_that_is_watched_to_its_end_doubles_a_gift_and_only_once()
     {
-        Core.SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Sleep(48); // the jar is full, too
         var films = AddFilms();
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class StarQuizTests() : SettledVillage(3)
 {

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Somebody who comes by for thirty days, more or less, and whose clock can't be trusted.</summary>
 public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dailytasks.specialbuilding")

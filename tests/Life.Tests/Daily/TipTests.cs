@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class TipTests() : SettledVillage(3)
 {
@@ -30,7 +25,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(20);
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("upgrade")! with { minBuildings = 0, minSessionSeconds = 0 };
         Assert.True(GameplayTipsManager.CanShowGameplayTip(tip));
-        var resources = Village.ResourcesManager.Instance!;
+        var resources = ResourcesManager.Instance!;
         resources.UpgradeResource(resources.SavedData.ResourceUpgradeList[0].ResourceID);
         Assert.False(GameplayTipsManager.CanShowGameplayTip(tip));
     }
@@ -41,13 +36,13 @@ public sealed class TipTests() : SettledVillage(3)
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("tree")! with { minSessionSeconds = 0 };
         Assert.Equal("tree", GameplayTipsManager.Instance.gameplayTips[0].tipId);
         Give("carrots.specialbuilding");
-        var farm = Building("carrots.specialbuilding").Owner.Get<Village.SpecialBuildingHarvestable>()!;
+        var farm = Building("carrots.specialbuilding").Owner.Get<SpecialBuildingHarvestable>()!;
         Game.Run(3);
         farm.Claim(); // sows it
         Game.Run(3);
         Assert.False(GameplayTipsManager.CanShowGameplayTip(tip));
         Game.Clock.Advance(TimeSpan.FromMinutes(2));
-        Game.RunUntil(() => farm.CurrentState == Village.HarvBuildingState.ReadyToClaim);
+        Game.RunUntil(() => farm.CurrentState == HarvBuildingState.ReadyToClaim);
         farm.Claim();
         Game.RunUntil(() => GameplayTipsManager.CanShowGameplayTip(tip));
     }
@@ -64,7 +59,7 @@ public sealed class TipTests() : SettledVillage(3)
         Assert.False(Menu.IsShowingAnyWindow()); // it doesn't interrupt a talk
         Game.Run(16);
         Assert.True(Menu.IsWindowShowing(window.ID));
-        Assert.Equal(Presentation.Localization.Get("Tip_Move"), window.Words.Text);
+        Assert.Equal(Localization.Get("Tip_Move"), window.Words.Text);
         Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet
         Game.Keep("tip"); // films the speaker
         Game.Run(0.1f);
@@ -108,9 +103,9 @@ public sealed class TipTests() : SettledVillage(3)
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
-        Village.GridAreas_StateController.Instance.UnlockArea("Area_04", showTransition: false, null);
-        var hint = Scenes.The<Tutorials.PassingHint>()!.Board;
-        Game.RunUntil(() => hint.textDialogue.Text == Presentation.Localization.Get("Hint_Moving"), limit: 60);
+        GridAreas_StateController.Instance.UnlockArea("Area_04", showTransition: false, null);
+        var hint = Scenes.The<PassingHint>()!.Board;
+        Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_Moving"), limit: 60);
         Game.Run(150);
         Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
             static t => t is { tipId: "move", shownTimes: > 0 });
@@ -125,7 +120,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.Run(5);
         Building("mushroom.building").EnterBuildingMode(true);
         Game.Run(0.5f);
-        ((Village.PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         Game.Run(5);
         Restart();
         Game.Run(160);

@@ -1,8 +1,6 @@
 using System.Globalization;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ActivityDateTests
 {

@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ActivityRuleTests : IDisposable
 {

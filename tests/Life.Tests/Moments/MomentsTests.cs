@@ -1,13 +1,6 @@
 using System.Numerics;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 {
@@ -115,7 +108,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var trader = NActivityDatabase.GetActivityByName("Trader")!;
         SnuvelActivityLoader.UnloadAllActivities();
         SnuvelActivityLoader.GenerateActivities([trader], out var made);
-        var (shop, player) = (made[trader].Owner, Wardrobe.AvatarManager.Instance.Avatar!);
+        var (shop, player) = (made[trader].Owner, AvatarManager.Instance.Avatar!);
         foreach (var (away, isPlayer) in ((float, bool)[])[(0.2f, false), (-0.2f, true)])
         {
             player.Transform.WorldPosition = shop.Transform.WorldPosition + new Vector2(0, away);
@@ -219,7 +212,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
         Game.RunUntil(() => manager.firstLoadReady);
         var before = manager.generatedNonCharacterActivities;
-        Game.RunUntil(static () => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Visitors"));
+        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Visitors"));
 
         Return("2026-01-01 10:14:59"); // a new hour
         Assert.All(before, static a => Assert.True(a.Destroyed));
@@ -292,7 +285,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         Game.Run(15); // it gets light behind a cover
-        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Talk(Bring("Boot"), "Knock at the door");
         Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // something else comes first
         Game.Run(12);
@@ -319,8 +312,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(12); // why to look again
         Game.Clock.JumpTo("2026-05-01 20:05");
         Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
-        Game.RunUntil(static () => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text
-            == Presentation.Localization.Get("Hint_Return"));
+        Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text
+            == Localization.Get("Hint_Return"));
     }
 
     /// <summary>By real touches, again and again, each time with the next answer.</summary>
@@ -392,7 +385,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
         string language, string thing, string owned, string otherShelf)
     {
-        Presentation.Localization.Instance.SelectLanguage(language);
+        Localization.Instance.SelectLanguage(language);
         Game.Clock.JumpTo("2026-05-01 10:05");
         Money.AddCoins(100);
         var shop = Bring("Trader");
@@ -400,7 +393,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(60, Money.Coins);
         Restart();
         Talk(Bring("Trader"), out var after, otherShelf, owned);
-        Assert.Equal(Presentation.Localization.Get("TALK_TRADER_32"), after[^1]);
+        Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(60, Money.Coins);
     }
 
@@ -501,8 +494,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             Game.RunUntil(static () => Find("Picnic") != null, limit: 2400);
             Assert.Null(Find("ChoirJar"));
-            var said = Presentation.Localization.GetFormat(word, "Second voice for the birds’ choir");
-            Game.RunUntil(() => Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text == said, limit: 20);
+            var said = Localization.GetFormat(word, "Second voice for the birds’ choir");
+            Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == said, limit: 20);
             Game.Run(1);
             Game.Keep(word);
             Game.Run(10);
@@ -593,7 +586,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Assert.True(way.Sign.ActiveInScene);
             Assert.False(PlaceOf(way.Word).Meets(PlaceOf(way.Arrow.Children[0])), $"Seen from {view} the arrow lies over the word.");
         }
-        Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
+        PassingHint.Tell("KnowsHours", "Hint_Hours");
         Game.Run(1);
         Assert.False(way.Sign.ActiveInScene); // it would cover the line
 
@@ -642,7 +635,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
 
         static Vector2? Watch() => Scenes.Find("Dialog")?.GetBelow<Button>()
-            .Where(static b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get("RestAll_Watch"))
+            .Where(static b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get("RestAll_Watch"))
             .Select(static b => b.Owner.Transform.ToScreen(b.Owner.Transform.Bounds.Center)).First();
     }
 
@@ -803,7 +796,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         void Answer(string key)
         {
             Scenes.Find("Dialog")!.GetBelow<Button>()
-                .First(b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get(key)).Click();
+                .First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(key)).Click();
             Game.Run(1);
         }
     }

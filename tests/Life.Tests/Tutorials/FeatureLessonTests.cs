@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A village with two neighbours, to which nobody has explained anything yet.</summary>
 public sealed class FeatureLessonTests : SettledVillage
@@ -122,7 +114,7 @@ public sealed class FeatureLessonTests : SettledVillage
         AssertFree();
         Give("dailytasks.specialbuilding");
         Game.RunUntil(static () => Play.Is(PlayMode.Shown) && !Play.Is(PlayMode.Story));
-        var signs = Scenes.Find<Wardrobe.ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
+        var signs = Scenes.Find<ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
         signs.EnableUI(true);
         var sign = signs.uiCanvas!.Button();
         Scenes.Find<CameraRig>()!.Position = signs.Owner.Transform.WorldPosition; // no button of the screen lies over it there
@@ -144,11 +136,11 @@ public sealed class FeatureLessonTests : SettledVillage
         {
             if (missed == 0 && Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && PointingHand.Seen != null)
             {
-                var own = Scenes.Find<Wardrobe.AvatarTabSelect>()!.Owner.Transform;
+                var own = Scenes.Find<AvatarTabSelect>()!.Owner.Transform;
                 Game.Tap(own.ToScreen(own.Bounds.Center));
                 Assert.Equal(1, missed);
             }
-            if (Scenes.Find<Wardrobe.SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
+            if (Scenes.Find<SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
                 titles.Add($"{reveal.Title.Label().Text} {reveal._AssignButton.Label().Text}");
         });
         Assert.Equal(["For Scout! Wardrobe"], titles);
@@ -274,7 +266,7 @@ public sealed class FeatureLessonTests : SettledVillage
     [Fact]
     public void Nobody_tells_that_something_is_being_built_when_it_is_finished()
     {
-        var wishes = Visitors.EssentialTasksController.Instance;
+        var wishes = EssentialTasksController.Instance;
         var begun = wishes.EssentialTasksData.EssentialTasks.First(static t => t.constructionBuilding?.ID == "clothes.store.site");
         Give("clothes.store.site");
         using (Play.Enter(PlayMode.Occupied, Town))

@@ -1,13 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FirstPlayTests : IDisposable
 {
@@ -106,7 +97,7 @@ public sealed class FirstPlayTests : IDisposable
         Localization.Instance.SelectLanguage(language);
         PlayTo();
         Assert.Equal((true, 1),
-            (Town.GetPlacedBuildingById("bench.rest", out _), Visitors.CharactersManager.Instance!.CurrentCharactersNumber()));
+            (Town.GetPlacedBuildingById("bench.rest", out _), CharactersManager.Instance!.CurrentCharactersNumber()));
         _game.Run(4);
         Assert.True(InGameUIController.Instance.IsEnable());
         Assert.True(CurrencyManager.Data.Coins > 60);
@@ -154,7 +145,7 @@ public sealed class FirstPlayTests : IDisposable
 
         // The price of the next area is brought under one point after another.
         CameraController.instance.EnableCameraBounds(false);
-        var sign = Scenes.FindAll<Village.AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
+        var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
         foreach (var point in points.Except(covered).Where(static (_, i) => i % 23 == 0))
         {
             var camera = CameraController.instance;

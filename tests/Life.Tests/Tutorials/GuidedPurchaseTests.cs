@@ -1,11 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
 {
@@ -125,7 +118,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [Fact]
     public void The_hint_to_buy_lies_over_no_goods_and_they_keep_their_price()
     {
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         Money.AddCoins(1000);
         Game.Run(30);
@@ -138,7 +131,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     public void Whoever_sells_goods_is_led_away_after_the_last_one()
     {
         Money.AddCoins(Kind(Farm).Price - Money.Coins - 10);
-        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 6; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         for (var sold = 0; sold < 6; sold++)
         {
@@ -191,7 +184,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Game.Run(2);
         Assert.True(Guide.storeTabMask.showing);
         Game.Keep("farm-from-the-store");
-        Assert.Equal(Presentation.Localization.Get("Hint_BuyFarm"), Guide.dialoguesTutorial.textDialogue.Text);
+        Assert.Equal(Localization.Get("Hint_BuyFarm"), Guide.dialoguesTutorial.textDialogue.Text);
         Assert.True(Guide.dialoguesTutorial.Owner.ActiveInScene);
     }
 

@@ -1,8 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PointingHandTests : IDisposable
 {

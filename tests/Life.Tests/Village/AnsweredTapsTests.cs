@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Somebody taps whatever can be seen. Each time something is heard or flies up, or a window comes.</summary>
 public sealed class AnsweredTapsTests : IDisposable

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A small child has the mouse, in a village with everything there is.</summary>
 public sealed class AnythingPressedTests() : SettledVillage(9, "clothes.store", "styles.store", "dailytasks.specialbuilding",

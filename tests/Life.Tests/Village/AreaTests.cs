@@ -1,9 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class AreaTests : VillageGame
 {
@@ -58,7 +53,7 @@ public sealed class AreaTests : VillageGame
     [Fact]
     public void What_lay_under_the_fog_is_told_of_and_taken_once()
     {
-        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Areas.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(15);
         Assert.Equal("Under the fog there, somebody has forgotten a parcel. With a bow!",
@@ -73,16 +68,16 @@ public sealed class AreaTests : VillageGame
             {
                 Restart(); // before somebody has read it
                 Game.Run(5);
-                hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+                hint = Scenes.The<PassingHint>()!.Board.textDialogue;
                 Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
                 Find().BringOut();
                 Game.Run(3);
             }
             else Game.Run(18); // the village is back, and what was found still in reach
             Game.Keep(area);
-            var wardrobe = Wardrobe.ClothesInventoryController.Instance;
-            var pieces = Wardrobe.StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
-            var missing = pieces.Where(static c => c.Rarity.RarityType == Wardrobe.Rarity.Rare).Take(2).ToArray();
+            var wardrobe = ClothesInventoryController.Instance;
+            var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
+            var missing = pieces.Where(static c => c.Rarity.RarityType == Rarity.Rare).Take(2).ToArray();
             foreach (var piece in pieces.Except(missing)) wardrobe.AddClothesToInventory(piece.ClothesID, 1, NewClothes: false);
             Game.Tap(Camera.Main!.ToScreen(Find().Owner.Position + new Vector2(0, 0.2f)));
             Game.Run(0.1f);
@@ -109,7 +104,7 @@ public sealed class AreaTests : VillageGame
             var sign = Scenes.FindAll<AreaSign>().First(s => s.Area == next).Owner.Position + new Vector2(0, 0.5f);
             foreach (var zoom in (float[])[1.8f, 4, 5.4f])
             {
-                var camera = Presentation.CameraController.instance;
+                var camera = CameraController.instance;
                 camera.SetStaticZoom(zoom);
                 camera.SetStaticPosition(sign);
                 Game.Run(0.1f);
@@ -126,7 +121,7 @@ public sealed class AreaTests : VillageGame
     public void Whoever_has_opened_an_area_sees_it_from_near_and_then_the_village_as_before()
     {
         Game.Run(4);
-        var rig = Presentation.CameraController.instance.VirtualCamera;
+        var rig = CameraController.instance.VirtualCamera;
         var before = (rig.Position, rig.LensSize);
         Areas.UnlockArea("Area_01", showTransition: false, null); // its sign is in sight
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);

@@ -1,7 +1,4 @@
-using Fernhallow.Kit;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class BuildingTapTests : VillageGame
 {

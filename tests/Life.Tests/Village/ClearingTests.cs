@@ -1,8 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>What stands around the great tree and is never built.</summary>
 public sealed class ClearingTests : VillageGame
@@ -64,7 +60,7 @@ public sealed class ClearingTests : VillageGame
     public void The_cheerful_mushroom_returns_a_greeting_once()
     {
         Game.Run(4);
-        var hint = Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue;
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         foreach (var words in (string[])[Localization.Get("Hint_Greeting"), ""])
         {
             Tap(new Vector2(2, -0.95f));
@@ -148,7 +144,7 @@ public sealed class ClearingTests : VillageGame
         var landing = InGameUIController.Instance.Owner.Part("Resources").Transform;
         Bring(landing.ToScreen(landing.Bounds.Center));
         Assert.True(IsSeen());
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, default);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, default);
         Game.Run(3);
         Game.Keep("clock-under-goods");
         Assert.False(IsSeen(), "It lies under a log.");

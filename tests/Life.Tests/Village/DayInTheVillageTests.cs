@@ -1,15 +1,6 @@
 using System.Globalization;
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// A new player's first day, by touches alone: what is touched has to be seen and free. With the variable PICTURES set to a folder,
@@ -220,7 +211,7 @@ public sealed class DayInTheVillageTests : IDisposable
         // A finger held on a house takes it up; the cross puts it back, the tick leaves it where it was moved to.
         var house = Build("lumberjack.building");
         var (first, free) = (house.MySaveData.Coord,
-            GridController.Instance.GetAvailableCoordsForContent(new Kit.Vector2Int(1, 1), PlaceableContents.Building)![0]);
+            GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)![0]);
         foreach (var stays in (bool[])[false, true])
         {
             Hold(Middle(house));

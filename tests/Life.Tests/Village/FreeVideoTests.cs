@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Online;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FreeVideoTests : VillageGame
 {
@@ -49,7 +44,7 @@ public sealed class FreeVideoTests : VillageGame
         FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
         Game.Run(10);
         Assert.Equal((150, 1), (Money.Coins, FreeCoinsADController.Instance.SavedData.remainingAds));
-        var counter = Presentation.ParticleUISpot.GetSpotById("BuildingStoreTargetCoins").CurrencyUIReference!;
+        var counter = ParticleUISpot.GetSpotById("BuildingStoreTargetCoins").CurrencyUIReference!;
         Assert.Equal("150", counter.coinsText!.Text);
     }
 

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class GroundRewardTests : VillageGame
 {
@@ -50,7 +44,7 @@ public sealed class GroundRewardTests : VillageGame
         var crops = Scenes.FindAll<BackgroundCropBehavior>().SelectMany(static c => c.Owner.GetBelow<SpriteRenderer>()).ToArray();
         for (var i = 0; i < 300; i++)
         {
-            var cell = Visitors.StandingPlaces.Anywhere()!.Value;
+            var cell = StandingPlaces.Anywhere()!.Value;
             var feet = IsoGrid.Center(cell.x, cell.y);
             Assert.DoesNotContain(crops, c => c.Owner.Transform.WorldDepth < feet.Y && c.Covers(feet + new Vector2(0, 0.1f)));
         }

@@ -1,8 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class MainSceneTests : VillageGame
 {
@@ -89,7 +85,7 @@ public sealed class MainSceneTests : VillageGame
         Assert.NotNull(Builder.PlacingObject);
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         Assert.DoesNotContain(store.BuyButtons, static b => b.BuildingData?.ID == "bakery.building");
-        Assert.Equal((0, Economy.CurrencyType.Coins, false),
+        Assert.Equal((0, CurrencyType.Coins, false),
             (Kind("bakery.building").Price, Kind("bakery.building").PriceCurrency, Kind("bakery.building").IsTutorialized));
     }
 }

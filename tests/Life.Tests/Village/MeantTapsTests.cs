@@ -1,9 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A tap beside a thing, on what belongs to it, is meant for the thing.</summary>
 public sealed class MeantTapsTests : VillageGame

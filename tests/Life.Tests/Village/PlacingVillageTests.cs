@@ -1,11 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PlacingVillageTests : VillageGame
 {
@@ -317,9 +310,9 @@ public sealed class PlacingVillageTests : VillageGame
         Assert.False(icon.Active || house.CanUnlockCharacter());
         Game.Run(6);
         Assert.True(icon.Active && house.CanUnlockCharacter());
-        Presentation.ScreenshotUI.Begin(true);
+        ScreenshotUI.Begin(true);
         Assert.False(icon.GetAbove<Canvas>()!.Enabled);
-        Presentation.ScreenshotUI.Begin(false);
+        ScreenshotUI.Begin(false);
         Assert.True(icon.GetAbove<Canvas>()!.Enabled);
         house.OnSelected();
         Assert.Equal("character.scout", CharactersManager.Instance!.CurrentCharacters.Single().ID);

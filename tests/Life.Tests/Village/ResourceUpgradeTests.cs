@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ResourceUpgradeTests : VillageGame
 {
@@ -59,12 +56,12 @@ public sealed class ResourceUpgradeTests : VillageGame
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"),
             (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
         Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
         var log = Scenes.Find<ResourceBarObjectUI>()!;
         foreach (var (language, offered, waiting) in ((string, string, string)[])[("es", "Nv. 1", "Nv. 1"), ("en", "Lv. 1", "Lv 1")])
         {
-            Presentation.Localization.Instance.SelectLanguage(language);
+            Localization.Instance.SelectLanguage(language);
             Assert.Equal((offered, waiting), (quick._LevelText.Text, log._LevelText.Text));
         }
         Buy("bench.rest");

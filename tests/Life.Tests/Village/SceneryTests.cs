@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class SceneryTests
 {

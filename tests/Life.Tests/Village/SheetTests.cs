@@ -1,11 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Fernhallow.DevTools;
-using Fernhallow.Framework;
-using Fernhallow.Village;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SheetTests
 {
@@ -86,7 +83,7 @@ public sealed class SheetTests
     public async Task Authors_fetch_a_page_that_is_kept_unless_it_is_broken()
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         var folder = Directory.CreateTempSubdirectory("sheets");
         var before = SheetImport.Content;
         SheetImport.Content = folder.FullName;

@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class SpecialBuildingTests : VillageGame
 {
@@ -52,7 +44,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Builder.Begin(Kind("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
         Game.Run(0.5f);
         Game.Keep("placing-gift");
-        Assert.Equal(Presentation.Localization.Get("Placing_Gift"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
+        Assert.Equal(Localization.Get("Placing_Gift"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         Game.Run(0.2f);
         SaveManager.Serialize();

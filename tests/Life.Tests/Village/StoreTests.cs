@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class StoreTests : VillageGame
 {
@@ -181,7 +173,7 @@ public sealed class StoreTests : VillageGame
         Game.Run(5);
         Assert.Equal("", hint.Text); // a hand points to the rows
         Building("carrots.specialbuilding").SpecialBuildingRequest!.Claim();
-        Game.RunUntil(() => hint.Text == Presentation.Localization.Get("Hint_Marks"), limit: 30);
+        Game.RunUntil(() => hint.Text == Localization.Get("Hint_Marks"), limit: 30);
     }
 
     [Fact]

@@ -1,7 +1,4 @@
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class TimerTests : IDisposable
 {
@@ -10,7 +7,7 @@ public sealed class TimerTests : IDisposable
 
     public TimerTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("timers") { Components = { new TimersManager() } });
     }
 

@@ -1,11 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Daily;
-using Fernhallow.Framework;
-using Fernhallow.Narrative;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class VillageSoundTests : VillageGame
 {
@@ -93,8 +86,8 @@ public sealed class VillageSoundTests : VillageGame
 
     private void GiveSounds()
     {
-        var sources = new Presentation.AudioManager();
-        var audio = new Presentation.ToolAudioManager { _aManager = sources };
+        var sources = new AudioManager();
+        var audio = new ToolAudioManager { _aManager = sources };
         foreach (var other in (string[])["PopupNavigationController", "ToolAdsManager", "CheatsManager"]) Game.Expect(other);
         Game.Spawn(new SceneObject("audio") { Components = { sources, audio, new Zelt() } });
         Game.Step();

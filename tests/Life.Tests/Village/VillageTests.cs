@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Economy;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Plays in the real village, without a window.</summary>
 public sealed class VillageTests : VillageGame
@@ -51,7 +43,7 @@ public sealed class VillageTests : VillageGame
         tree.OnSelected();
         tree.OnSelected();
         Assert.Equal(0, Money.Coins);
-        Core.SaveManager.Serialize();
+        SaveManager.Serialize();
         foreach (var killed in (bool[])[true, false])
         {
             Restart(killed);
@@ -139,8 +131,8 @@ public sealed class VillageTests : VillageGame
         var crop = Scenes.Find<BackgroundCropBehavior>()!;
         before = Money.Coins;
         crop.OnTap();
-        Presentation.ScreenshotUI.Begin(true);
-        Presentation.ScreenshotUI.Begin(false);
+        ScreenshotUI.Begin(true);
+        ScreenshotUI.Begin(false);
         crop.OnTap();
         Assert.Equal(before + crop._CoinsToGive, Money.Coins);
         Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Finds"));
@@ -221,14 +213,14 @@ public sealed class VillageTests : VillageGame
     public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.RunUntil(() => Scenes.Find<ResourceBarObjectUI>() != null);
         Game.Run(0.5f);
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Scenes.Find<ResourceBarObjectUI>()!.OnClick();
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
-        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(25);
         Assert.Equal(15, Money.Coins);
     }
@@ -251,7 +243,7 @@ public sealed class VillageTests : VillageGame
 
         void LeaveOneLying()
         {
-            Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c._HalfPriceObject.ActiveInScene));
             Game.Run(0.7f);
             Game.Keep($"half-price-{Time.Seconds:000}");
@@ -262,7 +254,7 @@ public sealed class VillageTests : VillageGame
     public void Nothing_goes_for_half_before_the_player_can_be_told_why()
     {
         var placing = Play.Enter(PlayMode.Placing, Town); // no time to read
-        for (var i = 0; i < 10; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
         var goods = Scenes.FindAll<ResourceBarObjectUI>();
         Assert.Equal((8, 0), (goods.Count, goods.Count(static g => g._HalfPriceObject.Active)));
@@ -276,7 +268,7 @@ public sealed class VillageTests : VillageGame
     public void Goods_that_lie_there_when_the_player_leaves_are_paid_tomorrow_with_a_word_about_it()
     {
         Play.Enter(PlayMode.Placing, Town);
-        for (var i = 0; i < 10; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 10; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
         Restart();
@@ -287,7 +279,7 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
     {
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(18);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         using (Play.Enter(PlayMode.Story, Town)) Game.Run(20);
@@ -309,11 +301,11 @@ public sealed class VillageTests : VillageGame
         {
             for (var i = 0; i < 12; i++)
             {
-                Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                CharacterRequest.SpawnResource(wood, Vector2.Zero);
                 Game.Run(2);
             }
         }
-        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero); // nor does the next one push others off at once
+        CharacterRequest.SpawnResource(wood, Vector2.Zero); // nor does the next one push others off at once
         Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
         for (var taps = 0; taps < 13; taps++)
@@ -327,7 +319,7 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Goods_are_not_seen_flying_across_a_dialogue_or_a_window()
     {
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(0.3f);
         var look = Scenes.Find<HideParticleController>()!._ResourceImage;
         Assert.True(look.Active);
@@ -340,7 +332,7 @@ public sealed class VillageTests : VillageGame
         Assert.True(look.Active);
 
         Game.Run(1);
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Game.Run(0.2f);
         Assert.False(Scenes.Find<HideParticleController>()!._ResourceImage.Active);
@@ -352,7 +344,7 @@ public sealed class VillageTests : VillageGame
     public void Who_taps_quickly_on_one_spot_sells_one_after_the_other(int goods)
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < goods; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < goods; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(3);
         var cards = Scenes.FindAll<ResourceBarObjectUI>();
         var middle = cards.Aggregate(Vector2.Zero, static (sum, c) => sum + c.Owner.Transform.WorldPosition) / cards.Count;
@@ -377,7 +369,7 @@ public sealed class VillageTests : VillageGame
     {
         Game.Run(3);
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < lately; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < lately; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == lately); // the last one has only just landed
         if (lately > 6)
         {
@@ -417,7 +409,7 @@ public sealed class VillageTests : VillageGame
     {
         Give(BuildingIds.ToolShed);
         Game.Run(3);
-        for (var i = 0; i < 4; i++) Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        for (var i = 0; i < 4; i++) CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
         var (eye, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
         var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
@@ -474,7 +466,7 @@ public sealed class VillageTests : VillageGame
     {
         for (var sold = 0; sold < count; sold++)
         {
-            Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+            CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
             Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Any(static c => c.CanBeSold));
             Scenes.FindAll<ResourceBarObjectUI>().First(static c => c.CanBeSold).OnClick();
         }
@@ -488,7 +480,7 @@ public sealed class VillageTests : VillageGame
     public void Who_taps_along_the_row_sells_all_of_it_and_touches_nothing_behind(float pause)
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < 6; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < 6; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(3);
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();
@@ -504,7 +496,7 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void Whoever_taps_on_after_the_last_card_opens_nothing_behind_it_until_the_hands_have_rested()
     {
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
@@ -527,7 +519,7 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(WindowIDs.RESOURCE_UPGRADE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
 
         Menu.GoBack();
-        Visitors.CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
         Game.Tap(place);
         Game.Run(0.6f);
@@ -543,7 +535,7 @@ public sealed class VillageTests : VillageGame
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
         Give("lumberjack.building");
-        for (var i = 0; i < 3; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < 3; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(3);
         var goods = Scenes.FindAll<ResourceBarObjectUI>();
         var place = goods[1].Owner.Transform.WorldPosition;
@@ -562,12 +554,12 @@ public sealed class VillageTests : VillageGame
     public void What_the_mouse_points_at_stays_there_when_more_goods_come()
     {
         var wood = Kind("lumberjack.building").BuildingResourceData!;
-        Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(3);
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.WorldPosition;
         Touches.Hover(place);
-        for (var i = 0; i < 2; i++) Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+        for (var i = 0; i < 2; i++) CharacterRequest.SpawnResource(wood, Vector2.Zero);
         Game.Run(3);
         Assert.Equal((3, place), (Scenes.FindAll<ResourceBarObjectUI>().Count, card.Owner.Transform.WorldPosition));
         Touches.Touch(0, TouchPhase.Pressed, place);
@@ -585,7 +577,7 @@ public sealed class VillageTests : VillageGame
         {
             if (frame % 15 == 0)
             {
-                Visitors.CharacterRequest.SpawnResource(wood, Vector2.Zero);
+                CharacterRequest.SpawnResource(wood, Vector2.Zero);
                 made++;
             }
             var cards = Cards();

@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ArrivalTests() : SettledVillage(0)
 {
@@ -187,6 +179,6 @@ public sealed class ArrivalTests() : SettledVillage(0)
             Assert.True(character is { BelovedThigs.Icon: not null, FearedThings.Icon: not null, Icon: not null }, character.ID);
         }
         Assert.Equal("character.scout", CharactersManager.Instance!.GetCharacterDataByID("nobody").ID);
-        Assert.Equal("Icy Beak", CharactersManager.Instance.GetConstellationNameByType(Daily.ConstellationTypes.IcyBeaky));
+        Assert.Equal("Icy Beak", CharactersManager.Instance.GetConstellationNameByType(ConstellationTypes.IcyBeaky));
     }
 }

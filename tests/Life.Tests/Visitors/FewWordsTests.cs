@@ -1,7 +1,4 @@
-using Fernhallow.Kit;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FewWordsTests() : SettledVillage(neighbours: 8)
 {

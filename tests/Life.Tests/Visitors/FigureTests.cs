@@ -1,6 +1,3 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
 namespace Fernhallow.Tests;
 
 public class FigureTests

@@ -1,15 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Online;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class NeighbourTests : SettledVillage
 {
@@ -384,7 +373,7 @@ public sealed class NeighbourTests : SettledVillage
             Game.Keep("rest-for-all");
             Assert.False(films.Screen.ActiveInScene);
             Scenes.Find("Dialog")!.GetBelow<Button>()
-                .First(b => b.Owner.GetBelow<Label>()[0].Text == Presentation.Localization.Get(answer)).Click();
+                .First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(answer)).Click();
             Game.Run(0.5f);
             Assert.Null(Scenes.Find("Dialog"));
         }
@@ -441,7 +430,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var (rested, words) in rests)
         {
             var gems = Money.Gems;
-            var counter = Scenes.FindAll<Economy.CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
+            var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
             using (Play.Enter(PlayMode.Story, Town))
             {
                 foreach (var neighbour in rested.Select(Neighbour))
@@ -476,7 +465,7 @@ public sealed class NeighbourTests : SettledVillage
         }
 
         static int GemsInTheAir() =>
-            Scenes.FindAll<Presentation.ParticleUI>().Count(static p => p.Owner.Name.StartsWith("GemParticle", StringComparison.Ordinal));
+            Scenes.FindAll<ParticleUI>().Count(static p => p.Owner.Name.StartsWith("GemParticle", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -530,9 +519,9 @@ public sealed class NeighbourTests : SettledVillage
     {
         var neighbour = Neighbours[0];
         neighbour.Owner.Transform.WorldPosition = new Vector2(-60, -40);
-        neighbour.GiveCurrencyReward(1, Economy.CurrencyType.Gems);
+        neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
         Game.Step(0.02f);
-        var gem = Assert.Single(Scenes.FindAll<Presentation.ParticleUI>()).Owner.Transform.ToScreen(Vector2.Zero);
+        var gem = Assert.Single(Scenes.FindAll<ParticleUI>()).Owner.Transform.ToScreen(Vector2.Zero);
         Assert.True(gem.X > 0 && gem.X < Screen.Width && gem.Y > 0 && gem.Y < Screen.Height, $"It is at {gem}.");
     }
 

@@ -1,10 +1,6 @@
 using System.Globalization;
-using Fernhallow.Framework;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>
 /// Fourteen neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
@@ -64,7 +60,7 @@ public sealed class WeekInTheVillageTests()
         Assert.Equal(workshops.Count, workshops.Distinct().Count());
 
         var avatar = GridController.GetWorldPositionToCoord(AvatarManager.Instance.Avatar!.Transform.WorldPosition);
-        var standing = Neighbours.Select(static n => n.MarkedCell).OfType<Kit.Vector3Int>().Append(avatar).ToHashSet();
+        var standing = Neighbours.Select(static n => n.MarkedCell).OfType<Vector3Int>().Append(avatar).ToHashSet();
         var marked = GridController.Instance.MyTilemap.Values
             .Where(static t => (t.Content & PlaceableContents.Visitor) != 0).Select(static t => t.Coord).ToHashSet();
         Assert.Empty(marked.Except(standing));

@@ -1,12 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class WishTests() : SettledVillage(4, "bench.rest")
 {
@@ -261,7 +253,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Menu.GoBack();
         Game.Run(2);
         Assert.NotEqual(CharacterState.Photo, scout.State);
-        Assert.StartsWith("Scout loves the picture", Scenes.The<Tutorials.PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
+        Assert.StartsWith("Scout loves the picture", Scenes.The<PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
         Game.Keep("thanks");
         Pose();
         Game.Run(1);

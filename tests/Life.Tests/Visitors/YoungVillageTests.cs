@@ -1,9 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Narrative;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>The first two neighbours.</summary>
 public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench.rest")
@@ -63,13 +58,13 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         var (drawn, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Box);
         var beside = kite.Transform.WorldPosition + box.Center + new Vector2(-0.3f * box.Size.X, 0.1f);
         Assert.DoesNotContain(drawn, part => part.Covers(beside));
-        Presentation.CameraController.instance.SetStaticPosition(beside);
+        CameraController.instance.SetStaticPosition(beside);
         Game.Run(0.1f);
         Assert.Same(kite, TapArea.At(Camera.Main!.ToScreen(beside))!.Owner); // there is nothing else
         scout.Owner.Transform.WorldPosition = beside - new Vector2(0, 0.35f);
         Assert.NotNull(TapArea.At(Camera.Main.ToScreen(beside))!.Owner.GetAbove<CharacterRequest>());
 
-        Presentation.CameraController.instance.SetStaticPosition(Vector2.Zero);
+        CameraController.instance.SetStaticPosition(Vector2.Zero);
         Game.Run(0.1f);
         var tree = Building("vado.tree").Owner;
         var swing = tree.GetBelow<SpriteRenderer>().First(static p => p.Owner.Name.EndsWith("swing", StringComparison.Ordinal)).Bounds;

@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class RevealSceneryTests
 {

@@ -1,7 +1,4 @@
-using Fernhallow.Economy;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class WardrobeStoreTests : VillageGame
 {

@@ -1,10 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>Dresses the player's figure and its neighbours as a finger would.</summary>
 public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
@@ -98,7 +92,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.NotEqual("", Answer());
         Picture("taken-all");
 
-        static string Answer() => Scenes.Find<Tutorials.LostTaps>()!.Said;
+        static string Answer() => Scenes.Find<LostTaps>()!.Said;
     }
 
     [Fact]

@@ -1,7 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class StoryCameraTests : IDisposable
 {

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ScheduledTasksTests : IDisposable
 {
@@ -9,7 +7,7 @@ public sealed class ScheduledTasksTests : IDisposable
 
     public ScheduledTasksTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         _clock = _game.Spawn(new SceneObject("clock") { Components = { new NTimeManager() } }).Get<NTimeManager>()!;
     }
 

@@ -1,6 +1,4 @@
-using Fernhallow.Core;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class TimerUtilsTests
 {
@@ -14,7 +12,7 @@ public sealed class TimerUtilsTests
     public void A_countdown_names_its_two_largest_parts(string left, string told)
     {
         using var game = new HeadlessGame();
-        GameContent.Register();
+        GameSetup.RegisterContent();
         Assert.Equal(told, TimerUtils.GetRaminingTimeForSpan(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
     }
 }

@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FlexibleGridTests : IDisposable
 {

@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class QuestTests : IDisposable
 {
@@ -10,7 +8,7 @@ public sealed class QuestTests : IDisposable
 
     public QuestTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         QuestGallery.Register();
         Begin();
     }

@@ -1,6 +1,4 @@
-using Fernhallow.Economy;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ItemLogTests : IDisposable
 {

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Presentation;
-using Fernhallow.Village;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class ParticleManagerTests : IDisposable
 {

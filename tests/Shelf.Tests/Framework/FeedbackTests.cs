@@ -1,6 +1,4 @@
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class FeedbackTests
 {

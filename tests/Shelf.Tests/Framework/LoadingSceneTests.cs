@@ -1,7 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-
-namespace Fernhallow.Game.Tests.Framework;
+namespace Fernhallow.Tests;
 
 public class LoadingSceneTests
 {

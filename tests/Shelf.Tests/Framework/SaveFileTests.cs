@@ -1,6 +1,6 @@
-using DovrinFramework;
+namespace Fernhallow.Tests;
 
-namespace Fernhallow.Game.Tests;
+using DovrinFramework; // here, or the game's own store of progress would be meant
 
 public sealed class SaveFileTests : IDisposable
 {

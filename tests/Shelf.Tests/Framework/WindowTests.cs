@@ -1,9 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Framework;
-using Fernhallow.Presentation;
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class WindowTests : IDisposable
 {
@@ -13,7 +8,7 @@ public sealed class WindowTests : IDisposable
 
     public WindowTests()
     {
-        GameContent.Register();
+        GameSetup.RegisterContent();
         foreach (var id in (string[])["A", "B", "C", "QuitGame", "CharCustomization"])
         {
             _windows[id] = new MenuWindow { ID = id };

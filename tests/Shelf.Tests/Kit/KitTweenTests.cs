@@ -1,8 +1,7 @@
-using Fernhallow.Kit;
 using KVR_Framework;
 using Tween = KVR_Framework.Tween;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public class KitTweenTests
 {

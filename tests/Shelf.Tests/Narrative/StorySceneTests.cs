@@ -1,8 +1,6 @@
-using Fernhallow.Core;
-using Fernhallow.Narrative;
-using WaitActivity = Fernhallow.Narrative.NSceneController.RuntimeData.OverwrittenWaitActivity;
+using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActivity;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class StorySceneTests : IDisposable
 {

@@ -1,8 +1,6 @@
 using System.Text.Json;
-using Fernhallow.Core;
-using Fernhallow.Online;
 
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 /// <summary>A list of other games, codes that pay nothing, and the page with offers.</summary>
 public sealed class GameListTests : IDisposable

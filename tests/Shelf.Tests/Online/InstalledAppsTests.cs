@@ -1,6 +1,4 @@
-using Fernhallow.Online;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class InstalledAppsTests
 {

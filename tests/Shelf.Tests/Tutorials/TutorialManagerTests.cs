@@ -1,12 +1,10 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class TutorialManagerTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    public TutorialManagerTests() => GameContent.Register();
+    public TutorialManagerTests() => GameSetup.RegisterContent();
 
     public void Dispose() => _game.Dispose();
 

@@ -1,9 +1,4 @@
-using Fernhallow.Framework;
-using Fernhallow.Kit;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PlacingVillageTests : VillageGame
 {

@@ -1,8 +1,4 @@
-using Fernhallow.Core;
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Game.Tests;
+namespace Fernhallow.Tests;
 
 public sealed class PreviewTests
 {

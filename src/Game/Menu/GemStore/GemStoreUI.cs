@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Changes gems into coins, after asking once more.</summary>
 public sealed class GemStoreUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Gems against coins, and what there is for watching a film.</summary>
 internal static class GemStoreWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>One rate of exchange.</summary>
 public sealed class GemsToCoinsButton : Component, ILocalize

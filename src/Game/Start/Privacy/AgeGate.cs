@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The question for the player's age, with a slider.</summary>
 public sealed class AgeGate : Component

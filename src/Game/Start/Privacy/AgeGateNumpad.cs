@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Asks for the player's age with a keypad. Two digits at most; a third one pushes the first out.</summary>
 public sealed class AgeGateNumpad : Component

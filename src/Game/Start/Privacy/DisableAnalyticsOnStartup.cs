@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Before anything is told: what the engine itself reports about a child names no player.</summary>
 public static class DisableAnalyticsOnStartup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The notice about privacy, laid out for both shapes of the screen.</summary>
 public sealed class GDPRPopUp : Component

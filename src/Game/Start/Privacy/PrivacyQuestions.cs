@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What a player is told and asked before the first game, and can look up later.</summary>
 internal static class PrivacyQuestions

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Shows at once what an answer changes for the others: an age can take choices away, and bring them back.</summary>
 internal sealed class PrivacyUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Every choice about the player's privacy in one place. It can always be reached, so that each can be taken back.</summary>
 internal static class PrivacyWindow

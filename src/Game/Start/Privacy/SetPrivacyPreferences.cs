@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What buttons call that set the opt-outs directly.</summary>
 public sealed class SetPrivacyPreferences : Component

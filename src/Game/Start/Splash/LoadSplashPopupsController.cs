@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Asks the first questions from within the second scene, when the settings want it so.</summary>
 public sealed class LoadSplashPopupsController : Singleton<LoadSplashPopupsController>

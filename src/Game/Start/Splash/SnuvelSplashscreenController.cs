@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The game's own loading screen. Behind it the village is made, and leaves close over the change.</summary>
 public sealed class SnuvelSplashscreenController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The very first picture: the logo, the questions about privacy and age, and behind them the next scene on its way.</summary>
 public sealed class SplashScreenController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What a mail to the support is about.</summary>
 public enum EInquiryHelp

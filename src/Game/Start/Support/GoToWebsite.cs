@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What a button calls that leads to a web page.</summary>
 public sealed class GoToWebsite : Component

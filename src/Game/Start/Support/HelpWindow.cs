@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What a mail to the support is about, who answers it, and the facts by which a player is found.</summary>
 internal static class HelpWindow

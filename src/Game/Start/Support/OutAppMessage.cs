@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A notice that something leads out of the game. It goes with the answer; the back key closes it and nothing else.</summary>
 public sealed class OutAppMessage : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The same notice as a panel that is only hidden and shown again.</summary>
 public sealed class OutOfAppPopup : Component

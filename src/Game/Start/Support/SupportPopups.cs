@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Asks how the game is liked, and warns before a mail takes the player out of it.</summary>
 internal static class SupportPopups

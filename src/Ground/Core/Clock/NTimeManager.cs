@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The game's clock, which every rule asks. A restored snapshot or a developer can shift it against the device's.</summary>
 public sealed class NTimeManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Notices when the device's clock was set back since the last look, and counts it in the save.</summary>
 public sealed class TimeTravelerController : Component

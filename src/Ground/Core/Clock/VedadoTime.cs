@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Net.Sockets;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The clock under the game's clock: the device's local time, unless a network time or a simulated one is set.</summary>
 public static class VedadoTime

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The strongest adverts that may be shown.</summary>
 public enum AdmobContentRating

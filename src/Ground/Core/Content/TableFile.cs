@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The authored tables in content/tables: a line of types, a line of names, then the rows.</summary>
 public static class TableFile

@@ -1,7 +1,7 @@
 using System.Reflection;
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// Real keys never lie in the repository. Whoever builds the game for players puts them into content/keys.local.json, which git ignores:

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// The registry of what a project sets for itself: addresses, keys and ids of outside services. The classes in

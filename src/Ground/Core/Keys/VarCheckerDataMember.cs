@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The keys of one class of settings, with their values.</summary>
 public sealed class VarCheckerDataMember

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A message that the device shows by itself at a time.</summary>
 /// <param name="FireTime">By the device's clock.</param>

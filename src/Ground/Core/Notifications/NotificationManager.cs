@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Plans messages that bring the player back. Whoever is blocked from them gets none, without a word.</summary>
 public sealed class NotificationManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>What the village may call the player back for.</summary>
 public enum NotificationType

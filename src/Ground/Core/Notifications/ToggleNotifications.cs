@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The switch with which the player turns messages on and off. Its object also needs a <see cref="Toggle"/>.</summary>
 public sealed class ToggleNotifications : Component

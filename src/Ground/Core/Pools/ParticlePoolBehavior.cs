@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Gives a pooled effect back after a while.</summary>
 public sealed class ParticlePoolBehavior : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Things that are handed out and taken back instead of being made and dropped.</summary>
 public class PoolBase<T> where T : class

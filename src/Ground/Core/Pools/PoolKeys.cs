@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The pools that code asks for by name.</summary>
 public static class PoolKeys

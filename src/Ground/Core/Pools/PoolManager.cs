@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>One authored pool.</summary>
 public sealed record PoolObject(string name, Template Prefab, int PreloadedItems = 1);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Tells a pooled object where it belongs.</summary>
 public sealed class PoolMember : Component

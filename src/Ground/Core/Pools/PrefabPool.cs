@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Copies of one template. They sleep while they wait.</summary>
 public sealed class PrefabPool : PoolBase<SceneObject>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Parked copies of templates, to be used again.</summary>
 public static class SimplePool

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A named group of saved variables.</summary>
 public sealed class Collection : IComparable<Collection>

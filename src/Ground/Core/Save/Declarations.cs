@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A variable as a module needs it, to be compared with the table.</summary>
 public class NewVariableGenericInfo

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The table of the first save format; its value document has the same shape.</summary>
 public sealed class OldSave : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The kinds of saved values and the program types behind them.</summary>
 public static class PersistentTypeData

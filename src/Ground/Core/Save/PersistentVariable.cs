@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A typed handle on one saved variable. It holds no value itself: every read is fresh and belongs to the reader.</summary>
 public sealed class PersistentVariable<T>(string Token, string collection, string name, T? Def = default)

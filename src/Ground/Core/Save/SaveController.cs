@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The table of all saved variables together with the player's values.</summary>
 public sealed class SaveController : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// Earlier states of the save outside the preferences: the last two that could be read, and under names that nothing overwrites all

@@ -2,7 +2,7 @@ using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The list of stored values as one JSON text.</summary>
 internal static class SaveDocument

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 public static partial class SaveManager
 {

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 public enum VarOperations
 {

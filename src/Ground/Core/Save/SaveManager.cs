@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The one store of all saved progress. It comes up by itself on its first use.</summary>
 public static partial class SaveManager

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What can't be read costs itself and nothing else: first it comes from a copy, then it begins anew. The log tells it, and the
 /// damaged text is kept.</summary>

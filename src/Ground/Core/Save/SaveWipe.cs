@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Begins the whole save anew, for a save that is too old or a first play that was broken off. The old one stays in the
 /// folder.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// One saved record. It is read once; from then on everybody who asks gets the same object, until it or another save is loaded.

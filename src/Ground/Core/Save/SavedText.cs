@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Values as the texts in which the save keeps them, and back.</summary>
 internal static class SavedText

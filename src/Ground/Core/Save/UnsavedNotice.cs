@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The owl tells that the disk doesn't take the village, for as long as that is so. Nothing behind it is kept from the
 /// player.</summary>

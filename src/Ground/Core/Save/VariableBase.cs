@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The definition of one saved variable, and the way to its value.</summary>
 public class VariableBase : IComparable<VariableBase>

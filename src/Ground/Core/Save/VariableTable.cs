@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Builds the table of saved variables from content/save-variables, one list a feature. An id in them never changes.</summary>
 public static class VariableTable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What may be told about the player, and to whom.</summary>
 public static class CCPA

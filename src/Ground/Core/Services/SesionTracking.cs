@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Counts how often the game was started; everything that is told about its use carries the number.</summary>
 public sealed class SesionTracking : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Whether the device may vibrate.</summary>
 public sealed class SettingsManager : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// What the game counts about its use. Each event knows when it was, at which level and whose; nothing of a minor is taken. Until there

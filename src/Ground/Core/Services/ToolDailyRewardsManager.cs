@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 public sealed class ToolDailyRewardsManager : ZeltToolManager
 {

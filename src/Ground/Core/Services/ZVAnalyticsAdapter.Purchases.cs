@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What the shop tells about something that was bought for real money.</summary>
 /// <param name="StoreId">The shop's own id for it.</param>

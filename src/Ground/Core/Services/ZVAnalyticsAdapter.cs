@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 public enum AnalyticProviders
 {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Finds the framework's services from anywhere: <c>Zelt.AudioManager?.PlaySoundOneShotByName(…)</c>.</summary>
 public sealed class Zelt : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Finds all tools when it is created, sets each up, and hands them out by their type.</summary>
 public sealed class ZeltManager : Component

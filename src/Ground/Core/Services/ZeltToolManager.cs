@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A tool of the service locator. Its set-up may be called twice.</summary>
 public abstract class ZeltToolManager : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The six kinds of arguments that a command may have. Types are told by these names and never looked up by others.</summary>
 internal static class CheatArgument

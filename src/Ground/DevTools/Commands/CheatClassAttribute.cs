@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Names a class of commands for testers.</summary>
 [AttributeUsage(AttributeTargets.Class)]

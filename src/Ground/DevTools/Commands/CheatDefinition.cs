@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The base of whatever testers can call by name.</summary>
 public abstract class CheatDefinition

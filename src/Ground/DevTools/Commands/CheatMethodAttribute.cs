@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Names a command. It must be public and static.</summary>
 [AttributeUsage(AttributeTargets.Method)]

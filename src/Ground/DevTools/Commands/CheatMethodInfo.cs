@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A command as lists show it.</summary>
 public sealed class CheatMethodInfo

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>One call, all of it as text.</summary>
 public sealed class CheatMethodInvokeInfo

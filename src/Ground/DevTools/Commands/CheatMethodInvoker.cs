@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Lists commands and calls them.</summary>
 public static class CheatMethodInvoker

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Finds commands and their classes by the ids that codes name.</summary>
 public static class CheatSystemUtility

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Gives the screen the shape in which the macro was recorded.</summary>
 public sealed class ResolutionState : IActionState

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A panel that can be pulled anywhere on its canvas. Touches on it are never recorded.</summary>
 public sealed class DragAndDropUI : Component, IDragged

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>One key of the on-screen keyboard.</summary>
 public sealed class KeyboardButtonKey : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A part of a macro that can be played several times.</summary>
 public sealed class LoopChunk

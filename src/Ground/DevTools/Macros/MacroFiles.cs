@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The console's command "macro": what was recorded in a window can be played by a game without one.</summary>
 internal static class MacroFiles

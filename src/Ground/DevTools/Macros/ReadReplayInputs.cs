@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>
 /// Plays recorded touches again: one line after the other, each by the handler of its first word. A handler that is done calls

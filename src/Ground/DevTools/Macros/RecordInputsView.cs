@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The recorder's window: records, plays, sends and fetches macros. It hides while one is played.</summary>
 public sealed class RecordInputsView : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Marks the form from which a recorded macro is sent.</summary>
 public sealed class ReplayFileControllerView : Component;

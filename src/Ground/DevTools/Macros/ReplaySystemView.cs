@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shows and hides the window of the recorder. What records and plays stays awake without it.</summary>
 public sealed class ReplaySystemView : Component

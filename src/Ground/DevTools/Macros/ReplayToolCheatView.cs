@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Brings the recorder and the on-screen keyboard.</summary>
 public sealed class ReplayToolCheatView : CheatsUISection

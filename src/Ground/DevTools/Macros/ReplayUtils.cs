@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Reads the words of a macro's line. Points become those of the present screen.</summary>
 public static class ReplayUtils

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Holds what was recorded last.</summary>
 public sealed class SaveReplayInputs : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A keyboard for screens without one. What it types stands in its own line, and in the field when it is put away.</summary>
 public sealed class VirtualKeyBoard : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Fingers of a macro. They come in where real ones do, so that buttons, houses and the camera all feel them.</summary>
 public sealed class VirtualTouch : Component

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Writes down what fingers do, as a macro that <see cref="ReadReplayInputs"/> can play.</summary>
 public sealed class WriteReplayInputs : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The testers' menu: one page at a time, and a line that tells what the last action did.</summary>
 public sealed class CheatsController : Component

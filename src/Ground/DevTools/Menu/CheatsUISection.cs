@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A page of the testers' menu.</summary>
 public abstract class CheatsUISection : Component

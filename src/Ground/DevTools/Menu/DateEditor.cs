@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A date in a row: the day and the time are picked, the rest is typed.</summary>
 public sealed class DateEditor : Component

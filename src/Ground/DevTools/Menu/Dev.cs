@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The plain look of the developers' tools: dark on light, small letters, one row a thing. Nobody takes it for the game.</summary>
 internal static class Dev

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>All commands: by class, or by what is typed.</summary>
 public sealed class GodModeMethodsCheatsUISection : CheatsUISection

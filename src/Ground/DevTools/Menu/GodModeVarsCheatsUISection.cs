@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>All saved variables: by collection, or by what is typed. What is changed is written together.</summary>
 public sealed class GodModeVarsCheatsUISection : CheatsUISection

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Stands above a long list: a line to search with, and the way back out of what was opened.</summary>
 internal static class ListHead

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A command with its arguments.</summary>
 public sealed class MethodUIElement : UnfoldingRow

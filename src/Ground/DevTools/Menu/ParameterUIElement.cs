@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>An argument: a tick, or a line to type in.</summary>
 public sealed class ParameterUIElement : Component

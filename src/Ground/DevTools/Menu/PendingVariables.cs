@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Changes to saved variables that wait for "save". They outlast the menu, but not the game.</summary>
 internal static class PendingVariables

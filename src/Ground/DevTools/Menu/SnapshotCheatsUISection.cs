@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
-using TypeSH = Fernhallow.DevTools.CheatsManager.SnapShotDB.TypeSH;
+using TypeSH = Fernhallow.CheatsManager.SnapShotDB.TypeSH;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>All copies of the save: take one, go back to one, compare two, share one.</summary>
 public sealed class SnapshotCheatsUISection : CheatsUISection

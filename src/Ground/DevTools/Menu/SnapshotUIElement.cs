@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A copy of the save in the list. Unfolded, it tells where it comes from and can be called otherwise.</summary>
 public sealed class SnapshotUIElement : UnfoldingRow

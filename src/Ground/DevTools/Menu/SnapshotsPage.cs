@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>How the page with the copies of the save looks.</summary>
 internal static class SnapshotsPage

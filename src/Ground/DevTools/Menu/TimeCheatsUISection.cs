@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Sets the game's clock ahead or back.</summary>
 public sealed class TimeCheatsUISection : CheatsUISection

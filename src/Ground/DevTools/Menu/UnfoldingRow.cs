@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A row that shows more of itself when it is pressed. One of a list is unfolded at a time.</summary>
 public abstract class UnfoldingRow : Component

@@ -1,6 +1,6 @@
-using TypeData = Fernhallow.Core.PersistentTypeData.TypeData;
+using TypeData = Fernhallow.PersistentTypeData.TypeData;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A saved variable with its value, its default, and an editor that suits its kind.</summary>
 public sealed class VariableUIElement : UnfoldingRow

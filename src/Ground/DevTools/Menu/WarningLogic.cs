@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A message inside the testers' menu. It gets its words, then what its buttons do, then it is shown.</summary>
 public sealed class WarningLogic : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shows where fingers touch, how large the picture is, and how many come a second.</summary>
 public sealed class PointerInput : Component

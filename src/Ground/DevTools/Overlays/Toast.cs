@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A line that tells testers something and goes by itself.</summary>
 public sealed class Toast : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A dot where a finger touches, with a cross and its place.</summary>
 public sealed class TouchPoint : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>What the testers' service answers.</summary>
 /// <param name="insertId">Of what was sent, under which others find it.</param>

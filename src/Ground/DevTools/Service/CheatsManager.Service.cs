@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shares snapshots and macros among testers. Without an address of that service nothing is sent.</summary>
 public sealed partial class CheatsManager

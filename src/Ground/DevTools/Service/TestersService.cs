@@ -4,7 +4,7 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>
 /// Keeps what testers share: snapshots, macros and codes, each a file in a folder. The same answers come inside the game, when it has no

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Keeps copies of the save, goes back to them, and finds the way home.</summary>
 public sealed partial class CheatsManager

@@ -1,7 +1,7 @@
 using System.Globalization;
-using TypeSH = Fernhallow.DevTools.CheatsManager.SnapShotDB.TypeSH;
+using TypeSH = Fernhallow.CheatsManager.SnapShotDB.TypeSH;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A copy of the whole save, and where it stands among the others.</summary>
 public sealed class SnapShot

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>What differs between two saves in one collection of variables.</summary>
 public sealed class snapComparison(string collection, List<varList>? variables = null)

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>A saved variable with its values in two saves.</summary>
 public sealed class varList(VariableBase variable, string val1, string val2, string? overValue = "", bool included = true)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What flies over the screen when the player gets something.</summary>
 public static class FlyingRewards

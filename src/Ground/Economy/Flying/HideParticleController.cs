@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Hides a flying coin while a window lies over the village, or somebody speaks.</summary>
 public sealed class HideParticleController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>One flying reward. It goes back to its pool when it lands.</summary>
 public sealed class ParticleUI : Component

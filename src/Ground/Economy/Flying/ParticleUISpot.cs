@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A named place on the screen from which, or to which, rewards fly. It is known while it is enabled.</summary>
 public sealed class ParticleUISpot : Component

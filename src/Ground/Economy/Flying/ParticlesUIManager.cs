@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets rewards fly over the screen: at most six a time, however large the reward.</summary>
 public sealed class ParticlesUIManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A smooth way through points, walked evenly whatever their distances are.</summary>
 internal sealed class SmoothPath

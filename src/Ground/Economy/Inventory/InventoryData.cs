@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Kinds of inventories.</summary>
 public sealed class InventoryType : Enumeration

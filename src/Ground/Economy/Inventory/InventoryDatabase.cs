@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Where the catalogue of all items lies.</summary>
 public static class InventorySystemPaths

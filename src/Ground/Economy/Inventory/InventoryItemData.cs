@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A thing of which the player can have one or many.</summary>
 public class InventoryItemData : DataAsset

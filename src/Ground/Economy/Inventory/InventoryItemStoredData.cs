@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>What the save knows of one item. Every change is written at once.</summary>
 public sealed class InventoryItemStoredData(InventoryItemData itemData)

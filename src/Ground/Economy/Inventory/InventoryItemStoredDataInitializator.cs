@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Reads at the start what the player owns, so that nobody waits for it later.</summary>
 public sealed class InventoryItemStoredDataInitializator : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>That a rule asks for an item. Whoever has the rule also decides.</summary>
 public sealed class RequiredInventoryItem

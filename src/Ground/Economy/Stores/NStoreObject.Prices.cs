@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>
 /// Whose modifier counts: the store's for this thing, else the store's for everything, else the thing's own. Of several the last one.

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A store: what it sells, and for how much.</summary>
 public sealed partial class NStoreObject : DataAsset

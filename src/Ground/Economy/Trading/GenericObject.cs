@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Something that stores sell.</summary>
 public abstract class GenericObject

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>In what something is paid: a saved number, such as the coins, or an item.</summary>
 public sealed class NCurrency : IEquatable<NCurrency>

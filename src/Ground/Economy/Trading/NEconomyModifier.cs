@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Changes a price, or takes something off the shelf, at certain times and under certain conditions.</summary>
 public sealed class NEconomyModifier

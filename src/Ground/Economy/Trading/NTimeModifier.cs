@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Windows of time. One of each kind that occurs has to hold the moment; without any it is always time.</summary>
 public sealed class NTimeModifier

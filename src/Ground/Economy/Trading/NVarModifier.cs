@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>How a saved value is compared.</summary>
 public enum @operation

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>An item that is for sale.</summary>
 public sealed class ProductObject : GenericObject

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Something that is done for a price.</summary>
 public sealed class ServiceObject : GenericObject

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>The catalogue and the stores that sell from it.</summary>
 public static class TradingManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>The catalogue of all that stores can sell.</summary>
 public sealed class TradingObject : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A data asset that a save names by its id.</summary>
 public abstract class AssetReference : DataAsset

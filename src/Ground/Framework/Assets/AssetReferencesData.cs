@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>The registry that turns saved ids back into assets. Each subsystem adds its categories to <see cref="Sources"/>.</summary>
 public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> categories) : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Finds registered assets by id.</summary>
 public sealed class AssetReferencesManager : Singleton<AssetReferencesManager>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A map that a record can hold: it is stored as two lists of equal length.</summary>
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IRecordHooks where TKey : notnull

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Texts for the development log: coloured lines, lists and bit masks.</summary>
 public static class StringExtentions

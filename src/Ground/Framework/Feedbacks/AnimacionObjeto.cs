@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>From one value to another in some seconds, on request through a third one halfway.</summary>
 public abstract class Animacion<T> where T : struct

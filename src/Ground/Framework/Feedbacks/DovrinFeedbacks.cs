@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Plays named states, such as a countdown that turns yellow and then green.</summary>
 public sealed class DovrinFeedbacks : Component

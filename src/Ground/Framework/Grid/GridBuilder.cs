@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Makes the cells of an area.</summary>
 public abstract class GridBuilder : Component

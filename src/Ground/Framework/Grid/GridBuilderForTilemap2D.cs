@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Makes the cells of an area from what is painted on the map.</summary>
 public sealed class GridBuilderForTilemap2D : GridBuilder

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>What a painted tile stands for.</summary>
 public sealed record ContentForName(string name, int content);

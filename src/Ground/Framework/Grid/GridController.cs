@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>All cells of the village: what stands where, what fits where, and where a cell lies in the world.</summary>
 public sealed class GridController : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// Reads the drawn map of the village. Its first line tells the lowest x and y, then come lines "area ID X Y WIDTH HEIGHT" in the order

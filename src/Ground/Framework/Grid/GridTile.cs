@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>One cell: where it lies, what stands on it, and whether its area is open.</summary>
 public sealed class GridTile(Vector3Int coord, Vector2 centerWorldPosition, Vector2 worldPosition, int content)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A content bit and its name.</summary>
 public readonly record struct PlaceableContent(string name, int value)

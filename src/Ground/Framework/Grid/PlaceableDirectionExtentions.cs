@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Directions as steps on the grid, and back.</summary>
 public static class PlaceableDirectionExtentions

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Directions on the grid. Several can be put together.</summary>
 [Flags]

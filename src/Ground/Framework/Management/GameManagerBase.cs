@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// A manager of which there is one and which always survives scene loads. It initializes the managers it depends on one after

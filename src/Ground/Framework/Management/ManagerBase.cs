@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A manager that is initialized once and later reports that it has finished loading.</summary>
 public abstract class ManagerBase : Component

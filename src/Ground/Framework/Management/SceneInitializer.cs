@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Starts its manager, and sets the scene up each time the scene with its name is there.</summary>
 public abstract class SceneInitializer<T> : GameManagerBase<T> where T : SceneInitializer<T>, new()

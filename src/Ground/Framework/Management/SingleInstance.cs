@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Finds the one component of a type, or makes it: what <see cref="Singleton{T}"/> and <see cref="GameManagerBase{T}"/>
 /// share.</summary>

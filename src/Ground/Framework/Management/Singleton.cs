@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A component of which there is one. It is found in the loaded scenes or, when missing, made on an object that survives scene
 /// loads.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>One cell of the footprint under something that is held.</summary>
 public sealed class GhostTile : Component

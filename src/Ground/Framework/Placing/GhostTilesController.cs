@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Shows which cells a held object would cover, and whether it may.</summary>
 public class GhostTilesController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>The window "PlacingBuilding": confirm and cancel beside what is held.</summary>
 public interface IPlacingWindow

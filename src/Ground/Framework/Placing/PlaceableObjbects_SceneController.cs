@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Puts everything that was saved back on the map when its scene begins.</summary>
 public abstract class PlaceableObjbects_SceneController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Saved: where something stands, and what it is.</summary>
 public sealed class PlaceableObject_SaveData

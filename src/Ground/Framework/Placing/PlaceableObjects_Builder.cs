@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Holds the one object that is being placed or moved, until it is confirmed or cancelled.</summary>
 public class PlaceableObjects_Builder : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// One thing in the player's hand, with its price. It ends once: by <see cref="Confirm"/>, by <see cref="Cancel"/>, or because something

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Shows that a thing is chosen: soft waves of light run over its drawing until it is let go.</summary>
 public sealed class SelectedEffectShader : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>What a player may want to do in the village. <see cref="Play"/> knows when each is allowed.</summary>
 public enum Act

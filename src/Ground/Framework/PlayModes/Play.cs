@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// The one answer to "who has the player?" and "may the player do this now?": <c>if (!Play.Allows(Act.TapWorld)) return;</c>

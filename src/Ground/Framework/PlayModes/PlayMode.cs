@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>What the player is busy with. Several can hold at once.</summary>
 [Flags]

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Lets <see cref="Play"/> see each frame of the village.</summary>
 internal sealed class PlayWatch : Component

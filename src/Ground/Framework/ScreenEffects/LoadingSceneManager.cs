@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// Goes to another scene by way of a loading screen, each step under the overlay. <see cref="LoadSceneWithLoadingScreen"/> begins it;

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Stands in a scene that may be entered under the covered screen, and lifts the cover.</summary>
 public sealed class OverlayLift : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>The one overlay over the whole screen: a colour that fades, and leaves that close over a change of scene. It survives scene
 /// loads.</summary>
@@ -81,7 +81,7 @@ public sealed class ScreenEffectsManager : Component
         if (Initialized) return;
         Initialized = true;
         Owner.KeepAcrossScenes();
-        Framework.Play.Follow(PlayMode.Occupied, this, () => HasLeaves || overlayImage.Tint.A > 0);
+        Fernhallow.Play.Follow(PlayMode.Occupied, this, () => HasLeaves || overlayImage.Tint.A > 0);
     }
 
     private bool CanPlay()

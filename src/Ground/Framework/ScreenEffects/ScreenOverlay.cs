@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>What <see cref="ScreenEffectsManager"/> shows over everything: a plain colour, and leaves that close from both sides.</summary>
 internal static class ScreenOverlay

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Stands in a first scene: plays its animation, covers the screen and goes on to the game by way of the loading screen.</summary>
 public sealed class SplashscreenManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A sheet: a line of types, a line of names, then rows that may go on over several lines.</summary>
 public sealed class CSVData

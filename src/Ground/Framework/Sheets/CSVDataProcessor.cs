@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Reads sheets. Commas always part cells: there are no quotes.</summary>
 public static class CSVDataProcessor

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Fetches a page of an online spreadsheet as text. For authors' tools: the running game downloads no sheet.</summary>
 public static class CSVDownloader

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Ties a page of an online spreadsheet to the asset that is made from it.</summary>
 public sealed class CSVLoader : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>
 /// Keeps a walker in the right order among buildings and plants: its depth is the height of its feet, as theirs is, wherever it goes.

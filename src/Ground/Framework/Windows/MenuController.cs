@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>The scene's windows by name. The back key closes the current one, or asks whether to quit.</summary>
 public sealed class MenuController : Component

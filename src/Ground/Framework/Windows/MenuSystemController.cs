@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A window that waits until no other is open.</summary>
 public readonly record struct WindowQueuedStruct(MenuWindow window, UITransitionType showTransitionType);

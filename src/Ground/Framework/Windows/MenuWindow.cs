@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A window of the scene. Hidden, it stays alive and subscribed; only its canvas is off.</summary>
 public class MenuWindow : MenuBase

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Does something when the button on its object is clicked.</summary>
 public abstract class UIButton : Component

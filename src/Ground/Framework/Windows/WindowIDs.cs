@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>The windows by the names under which they are shown.</summary>
 public static class WindowIDs

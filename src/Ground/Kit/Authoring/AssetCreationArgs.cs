@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>What the author answers when a new data asset is made.</summary>
 public sealed class AssetCreationArgs

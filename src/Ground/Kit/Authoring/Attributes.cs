@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Names the kind of asset whose making the marked record describes.</summary>
 [AttributeUsage(AttributeTargets.Class)]

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>From one date to another in every year, both included. The years don't count, and neither do leap days.</summary>
 public sealed class NDateLapse : NModifierLapse

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>On which dates and at which hours something is allowed: whenever one of its groups holds, or always without any.</summary>
 public sealed class NDateModifier

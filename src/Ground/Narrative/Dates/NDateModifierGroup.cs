@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Conditions that have to hold together. Only those count whose flag is set.</summary>
 public sealed class NDateModifierGroup

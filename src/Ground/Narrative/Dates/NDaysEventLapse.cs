@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Some days closed, then some days open, and so on for ever: the same days for everybody.</summary>
 public sealed class NDaysEventLapse : NModifierLapse

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A condition whose values are numbers, such as months or hours.</summary>
 public abstract class NListedLapse : NModifierLapse

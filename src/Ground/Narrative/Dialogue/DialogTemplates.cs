@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>How dialogues look: the speaker beside the words, the narrator without a face, and the answers above them.</summary>
 internal static class DialogTemplates

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A command with words that translators have to find again.</summary>
 public interface ILocalizableText

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// A story has the player from its first command to its last, and as long as somebody's words stand there. While somebody speaks the HUD

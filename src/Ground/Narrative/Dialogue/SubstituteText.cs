@@ -1,7 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Turns an authored text into the one that is shown: "{%KEY}" is a text of the language, "{$name}" a variable of the flowchart.

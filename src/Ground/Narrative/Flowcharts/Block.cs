@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Commands that run one after another, each until it continues.</summary>
 public sealed class Block(Flowchart flowchart, string name)

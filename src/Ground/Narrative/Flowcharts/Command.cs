@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// One step of a <see cref="Block"/>. It does its work in <see cref="OnEnter"/> and hands on by <see cref="Continue"/>: within the

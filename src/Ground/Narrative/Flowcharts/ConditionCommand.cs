@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What follows it, as far as "Else" or "End", runs only when the answer is yes.</summary>
 public abstract class ConditionCommand : Command

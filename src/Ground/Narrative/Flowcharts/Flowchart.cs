@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// A story told by commands in named blocks, with variables of its own. Written as a file under content/dialogues; each copy starts anew.

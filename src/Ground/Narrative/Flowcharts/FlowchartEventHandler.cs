@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Carries named events from a flowchart to whoever began it; it is the variable "event_handler".</summary>
 public sealed class FlowchartEventHandler

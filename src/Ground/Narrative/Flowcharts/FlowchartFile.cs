@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Flowcharts as they are written: variables with their kinds, and blocks with their commands in order. What can't be read is an error
@@ -44,9 +44,7 @@ public static class FlowchartFile
             new CommandReader() },
     };
 
-    static FlowchartFile() => Know(typeof(Command).Assembly);
-
-    /// <summary>Dialogues may use the commands of another assembly, too.</summary>
+    /// <summary>Dialogues may use the commands of this assembly.</summary>
     public static void Know(Assembly commands)
     {
         foreach (var command in commands.GetTypes().Where(static t => t.IsSubclassOf(typeof(Command)) && !t.IsAbstract))

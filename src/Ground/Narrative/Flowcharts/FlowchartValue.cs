@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A value that stands in the file, or the variable that holds it: <c>5</c> or <c>{ "variable": "price" }</c>.</summary>
 public sealed class FlowchartValue<T>

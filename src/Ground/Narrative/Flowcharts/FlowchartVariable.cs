@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <param name="start">Makes the value with which it begins.</param>
 public sealed class FlowchartVariable<T>(Func<T> start) : ZeltVariable

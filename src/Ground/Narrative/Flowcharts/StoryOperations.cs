@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// What dialogues may call by name, "Class.Operation". Only what a feature has put here can be called, whatever a file says.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Named texts of a command, each written down or held by a variable.</summary>
 public sealed class StringVariablesDictionary : Dictionary<string, FlowchartValue<string>>;

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Who shares the value of a variable.</summary>
 public enum VariableScope

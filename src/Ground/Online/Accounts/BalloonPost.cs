@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// A balloon carries copies between the village below and a small one on a cloud: the picture beside everything about accounts.

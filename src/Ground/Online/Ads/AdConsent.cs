@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// The question whether the videos that are watched for a gift may be chosen to suit the player. It is asked once, where the law

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Videos between two parts of the game. One is always loaded, or on its way.</summary>
 public sealed partial class AdsManager

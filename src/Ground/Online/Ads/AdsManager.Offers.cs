@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Offers come from <see cref="OfferwallManager"/>. A service of videos that has some of its own finds its place here.</summary>
 public sealed partial class AdsManager

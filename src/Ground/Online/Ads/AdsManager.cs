@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Stands between the game and the service that sends videos: tells the service what it must know about the player, and the game how each

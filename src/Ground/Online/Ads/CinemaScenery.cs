@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The forest cinema: neighbours play a small shadow theatre behind a curtain, for others who sit in the dark.</summary>
 public static class CinemaScenery

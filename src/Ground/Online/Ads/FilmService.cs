@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// There is no video service on a desktop: a short film of the game's own runs in its place, and everything around it behaves as with a

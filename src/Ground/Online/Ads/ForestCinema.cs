@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Shows one film after the other, so that everybody sees them all in time. The next one is remembered.</summary>
 internal sealed class ForestCinema : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>How a video ended.</summary>
 /// <param name="RequestedName">"AdNotReady" when there was none.</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Where videos come from. <see cref="AdsManager"/> has the rules and talks to this; the game's own <see cref="FilmService"/> stands behind

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A video that was begun, and what was paid for it.</summary>
 /// <param name="Network">Who has sent it.</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Tells whoever wanted a film that there is none now, or the button would seem dead.</summary>
 internal sealed class NoFilm : Component

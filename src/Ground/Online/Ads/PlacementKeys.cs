@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>For what a video is watched.</summary>
 public static class PlacementKeys

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>What a watched video gives.</summary>
 public sealed class PlacementReward(string placementName, string type, int amount)

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What the built-in service gives for a video, by the name of its placement, and how many a player may see there in a
 /// day.</summary>

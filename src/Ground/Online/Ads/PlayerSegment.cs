@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What kind of player this is.</summary>
 public readonly record struct PlayerSegment(string Name, int Level, int Age, bool IsPaying)

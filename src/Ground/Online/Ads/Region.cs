@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Where the player is, as far as the clock tells.</summary>
 internal static class Region

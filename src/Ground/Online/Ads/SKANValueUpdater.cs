@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Counts watched videos and spent money in the steps that one phone system wants to hear of.</summary>
 public static class SKANValueUpdater

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Shows the one privacy button of the settings that concerns this player, if any does.</summary>
 public sealed class ShowCCPAOrUMP : Component

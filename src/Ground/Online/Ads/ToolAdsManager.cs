@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>The one door through which the game shows videos and offers. Every request for a reward is answered, once.</summary>
 public sealed class ToolAdsManager : ZeltToolManager

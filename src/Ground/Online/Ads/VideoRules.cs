@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What a service has to know about the player before it may send a video: children get what is for children, and nobody follows
 /// them.</summary>

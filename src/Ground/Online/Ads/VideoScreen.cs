@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The forest cinema, in which a short film of the neighbours' own stands for each video.</summary>
 internal static class VideoScreen

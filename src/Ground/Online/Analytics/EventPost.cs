@@ -2,7 +2,7 @@ using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Takes counted events to their service, many at a time and on another thread. What is left when the game ends waits for the next start.

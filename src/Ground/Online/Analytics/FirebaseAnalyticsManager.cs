@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Readies the service that counts events, and hands on what has waited for it.</summary>
 public sealed class FirebaseAnalyticsManager

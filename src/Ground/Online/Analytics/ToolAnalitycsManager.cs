@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Gives the statistics service, once it is ready.</summary>
 public sealed class ToolAnalitycsManager : ZeltToolManager

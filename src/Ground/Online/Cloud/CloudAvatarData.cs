@@ -1,17 +1,11 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The player's figure and wardrobe, apart from the rest of the save, for whoever wants to show them.</summary>
-public sealed class CloudAvatarData : Framework.Singleton<CloudAvatarData>, IDataCloud
+public sealed class CloudAvatarData : Singleton<CloudAvatarData>, IDataCloud
 {
-    private List<CloudAvatarItemData> _avatarDatas =
-    [
-        new() { itemGUID = AvatarManager.Saved },
-        new() { itemGUID = PlayerProfileManager.Saved },
-        new() { itemGUID = ClothesInventoryController.Saved },
-        new() { itemGUID = LooksInventoryController.Saved },
-    ];
+    private List<CloudAvatarItemData> _avatarDatas = [];
 
-    public List<CloudAvatarItemData> avatarDatas => _avatarDatas;
+    public List<CloudAvatarItemData> avatarDatas { get => _avatarDatas; init => _avatarDatas = value; }
 
     public void Initialize() => CloudManager.Instance.Register(this);
 

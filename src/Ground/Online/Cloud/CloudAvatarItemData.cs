@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A saved record about the player's figure.</summary>
 public sealed class CloudAvatarItemData

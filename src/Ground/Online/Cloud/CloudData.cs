@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The village as it lies in the cloud: the whole save, when it was sent and by whom.</summary>
 public sealed class CloudData : Component, IDataCloud

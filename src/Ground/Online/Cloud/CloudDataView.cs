@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// What a signed-in player sees: whose account it is and how the village stands, and beside it a balloon that tells how the copy goes.

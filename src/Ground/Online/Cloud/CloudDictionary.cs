@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Texts by their names, in the order in which they are sent.</summary>
 public sealed class CloudDictionary

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>"Two villages!": the one here and the one in the cloud, side by side. Only the player can say which one stays.</summary>
 public sealed class CloudDifferenceManager : Component

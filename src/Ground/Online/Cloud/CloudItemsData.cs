@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A saved number by which players know their village.</summary>
 public sealed class CloudItemsData

@@ -1,12 +1,12 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Keeps a copy of the village where the player has signed in, and brings it back on another device. It never decides between two
 /// villages: the player does.
 /// </summary>
-public sealed class CloudManager : Framework.Singleton<CloudManager>
+public sealed class CloudManager : Singleton<CloudManager>
 {
     internal const string AuthProvider = "AuthProvider";
 

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Where the villages are kept of those who sign in in one way. One of the two answers comes, in the game's own thread.</summary>
 public interface ICloudSave

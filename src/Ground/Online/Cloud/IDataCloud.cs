@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A part of what is sent to the cloud.</summary>
 public interface IDataCloud

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>One number of a village, with its picture.</summary>
 public sealed class ItemDifferenceView : Component

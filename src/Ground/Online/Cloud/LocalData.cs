@@ -1,7 +1,7 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>By what players know their village when they have to choose between two.</summary>
-public sealed class LocalData : Framework.Singleton<LocalData>
+public sealed class LocalData : Singleton<LocalData>
 {
     public List<CloudItemsData> localDatas { get; } =
     [

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The cards for other games: a picture, and beside or below it the game's name, a line about it and the way there.</summary>
 internal static class CrossPromoCards

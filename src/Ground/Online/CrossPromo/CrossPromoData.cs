@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What the service answers.</summary>
 public sealed class CrossPromoData

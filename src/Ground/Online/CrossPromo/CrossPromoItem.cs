@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A card that shows another game. A tap leads to it, the cross hides it.</summary>
 public sealed class CrossPromoItem : Component

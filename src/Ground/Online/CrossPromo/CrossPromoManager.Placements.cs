@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The places at which other games can be seen.</summary>
 public sealed partial class CrossPromoManager

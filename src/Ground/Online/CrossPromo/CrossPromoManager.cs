@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Shows other games of the same makers. Which ones the service tells, for an hour; one picture of each size always lies ready.

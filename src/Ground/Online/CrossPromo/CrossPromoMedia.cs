@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A picture of a game, in one of the sizes that the service knows.</summary>
 public sealed class CrossPromoMedia

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What lies ready for each size.</summary>
 public sealed class CrossPromoNextAdSetup

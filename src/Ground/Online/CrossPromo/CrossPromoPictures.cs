@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The downloaded pictures, a folder for each game. Names come from outside: one that could lead out of the folder is refused.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Another game that may be shown here. The more it weighs, the more often it is.</summary>
 public sealed class CrossPromoPromotedApplication

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Reads what a service has answered. Nobody promises that an answer is complete: what is null counts as left out, wherever it stands, so

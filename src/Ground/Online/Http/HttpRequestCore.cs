@@ -2,7 +2,7 @@ using Polly;
 using Polly.Retry;
 using Polly.Timeout;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Sends small requests. Whoever asks gets the finished request, well or not, unless this component has ended by then.</summary>
 public sealed class HttpRequestCore : Component

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// Where the game's services are. Without an address the same requests are answered inside the program, so nobody needs a network. A file

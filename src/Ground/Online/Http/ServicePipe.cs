@@ -2,7 +2,7 @@ using System.Net;
 using Polly;
 using Polly.Timeout;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// All requests of the game's services go through here: over the network, or to an answer inside the program

@@ -1,6 +1,6 @@
 using Polly.Timeout;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A picture from outside.</summary>
 internal static class WebPicture

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Whether the services can work on this machine.</summary>
 public enum DependencyStatus

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Messages to this device; <see cref="DeviceMessages"/> hears them.</summary>
 public sealed partial class FirebaseManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What is set from elsewhere; <see cref="DeviceSettings"/> hears it.</summary>
 public sealed partial class FirebaseManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What is counted; <see cref="Statistics"/> collects it, also before anybody counts.</summary>
 public sealed partial class FirebaseManager

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The way to everything that is told to services or heard from them. Here it all begins and ends: not before the village stands, for only
@@ -12,7 +12,7 @@ namespace Fernhallow.Online;
 /// <item>Settings: <see cref="DeviceSettings"/> hears them.</item>
 /// </list>
 /// </summary>
-public sealed partial class FirebaseManager : Framework.Singleton<FirebaseManager>
+public sealed partial class FirebaseManager : Singleton<FirebaseManager>
 {
     internal const int kMaxLogSize = 16382;
 

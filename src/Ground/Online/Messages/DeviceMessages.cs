@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Hears what the game's makers send to this device, for as long as it is there.</summary>
 /// <param name="makersKey">Only what is signed with it can carry more than words.</param>

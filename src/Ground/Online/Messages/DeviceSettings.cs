@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Follows what is written about this device in the database, for as long as it is there.</summary>
 internal sealed class DeviceSettings : Component

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The client of the service for messages. Without an address there are none, and nothing is asked.</summary>
 internal sealed class Messaging(string publicKey)

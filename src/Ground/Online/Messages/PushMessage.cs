@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A message from the game's makers to this device.</summary>
 internal sealed record PushMessage(

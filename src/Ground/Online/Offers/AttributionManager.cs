@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Connects the service that counts where players come from, and never counts a child.</summary>
 public sealed class AttributionManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A service that wants to know through which advertisement a player came, and what videos have brought.</summary>
 public interface IAttribution

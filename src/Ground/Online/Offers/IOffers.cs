@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>How far a video among the offers has come.</summary>
 public enum OfferVideo

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Opens the offers with which something can be earned, and hears what was.</summary>
 public sealed class OfferwallManager : Component, IOfferwall

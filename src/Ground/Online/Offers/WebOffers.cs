@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Offers on a page in the web. Without an address of that service there are none, and whoever asks is told so.</summary>
 public sealed class WebOffers : IOffers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>
 /// Asks the player now and then to rate the game: for the first time after some hours, later after more hours and some launches.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Asks whether the player likes to rate the game.</summary>
 public sealed class RateMeUI : ModalWithClosePopup

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 public delegate void SuccessCheatEvent(RewardResponse answer);
 

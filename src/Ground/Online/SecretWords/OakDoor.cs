@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The round door in the old oak. Its animator knows "Closed", "Asked" while it waits for an answer, "Right" (a squirrel brings a coin) and

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Pays what a code promises, once on a device. A window says how it pays.</summary>
 public partial class PasswordController : PasswordsControllerBase

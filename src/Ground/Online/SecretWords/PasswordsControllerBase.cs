@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A field for codes of which some work on the device alone.</summary>
 public abstract class PasswordsControllerBase : HttpPasswordRequest

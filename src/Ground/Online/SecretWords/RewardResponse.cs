@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>One present of an answer.</summary>
 public sealed class RewardResponseData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Somebody behind a door in the old oak gives coins to whoever knows the right word.</summary>
 public sealed class SafeboxControllerUI : PasswordController
@@ -61,12 +61,12 @@ public sealed class SafeboxControllerUI : PasswordController
     public override void GimmeAllCheat()
     {
         AddCoinsParticles(1_000_000);
-        Economy.Rewards.Give(Reward.Gems(10_000), from: Door.Owner);
+        Rewards.Give(Reward.Gems(10_000), from: Door.Owner);
     }
 
     public void AddCoinsParticles(int amount)
     {
-        if (amount > 0) Economy.Rewards.Give(Reward.Coins(amount) with { Pieces = amount < FewCoins ? amount : 10 }, from: Door.Owner);
+        if (amount > 0) Rewards.Give(Reward.Coins(amount) with { Pieces = amount < FewCoins ? amount : 10 }, from: Door.Owner);
     }
 
     protected override void OnCreated()

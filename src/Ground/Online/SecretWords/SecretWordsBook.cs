@@ -1,7 +1,7 @@
 using System.Text;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Knows the words that work without any service.</summary>
 internal static class SecretWordsBook

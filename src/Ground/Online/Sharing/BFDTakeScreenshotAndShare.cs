@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Takes one kind of picture, with everything hidden that doesn't belong on it, and shares it.</summary>
 public sealed class BFDTakeScreenshotAndShare : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The white moment of a picture. It comes after the picture was read, so it is never on it.</summary>
 public sealed class FlashEffect : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The folder with the player's pictures.</summary>
 internal static class PhotoAlbum

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A picture on paper, a little askew, with tape at its corners.</summary>
 public sealed class PhotoPrint : Component

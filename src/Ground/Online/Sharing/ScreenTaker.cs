@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Reads pictures back from the screen, at the end of a frame.</summary>
 public sealed class ScreenTaker : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Takes pictures of the game, and hands them with a text to whoever shall see them.</summary>
 public sealed class ShareManager : Component

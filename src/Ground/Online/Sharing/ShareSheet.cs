@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// A picture with its words: to save, and to paste wherever one's friends are. The sheet has a copy of the picture, since whoever opened it

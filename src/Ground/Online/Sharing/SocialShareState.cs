@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>How the player answered the question where a picture shall go.</summary>
 public enum ShareResult

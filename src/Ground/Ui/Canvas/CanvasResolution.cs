@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Gives the canvas of the same object more room at the sides in very wide windows.</summary>
 public sealed class CanvasResolution : FitsScreen

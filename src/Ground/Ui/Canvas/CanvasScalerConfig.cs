@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>At a width to height of the screen, how much the canvas keeps its height: 0 keeps the width, 1 the height.</summary>
 public readonly record struct CanvasScalerLimit(float aspectLimit, float matchValue);

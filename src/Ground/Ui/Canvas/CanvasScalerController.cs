@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Fits the canvas of the same object to narrow and wide windows, so that nothing on it is cut off.</summary>
 public sealed class CanvasScalerController : FitsScreen

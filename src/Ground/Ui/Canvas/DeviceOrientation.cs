@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>How a screen was composed, whatever the shape of the window.</summary>
 public enum DeviceOrientation

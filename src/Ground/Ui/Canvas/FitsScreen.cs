@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Something that is placed or sized by the shape of the window: when it starts, and whenever that shape changes.</summary>
 public abstract class FitsScreen : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A message with one button. The callback decides whether the popup closes.</summary>
 public class AlertPopup : NavigationItem

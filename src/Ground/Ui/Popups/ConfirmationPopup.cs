@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A question with two answers.</summary>
 public sealed class ConfirmationPopup : AlertPopup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A sheet with its own sounds.</summary>
 public class ModalPopup : NavigationItem

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A sheet with a button that closes it.</summary>
 public class ModalWithClosePopup : ModalPopup

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 public enum StoryAlertOpenMode
 {
@@ -12,9 +12,6 @@ public interface IPopupHandler
 {
     void OnPopupFinish();
 }
-
-public readonly record struct NotificationData(
-    string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
 
 /// <summary>A notice that goes by itself, or offers its button after a while.</summary>
 public sealed class NotificationPopup : AlertPopup
@@ -58,4 +55,7 @@ public sealed class NotificationPopup : AlertPopup
     {
         if (_acceptButton != null) _acceptButton.Owner.Active = active;
     }
+
+    public readonly record struct NotificationData(
+        string localizedText, Picture? icon, float waitTime, IPopupHandler? command, StoryAlertOpenMode openMode);
 }

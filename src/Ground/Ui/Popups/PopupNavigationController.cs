@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The stack of popups over the game. The top one is seen and used; closing it brings back the one below.</summary>
 public sealed class PopupNavigationController : ZeltToolManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What may be asked over any scene: composed here or beside its feature, and asked for by name.</summary>
 internal static class Popups

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Shows on the screen how far <see cref="TransitionController"/> is.</summary>
 public sealed class CameraFade : CoverEffect

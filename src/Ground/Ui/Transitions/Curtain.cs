@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The leaves of <see cref="CurtainObject"/>.</summary>
 internal static class Curtain

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A popup that draws a curtain: the states "Enter" and "Exit" of an <see cref="Animator"/> below it.</summary>
 public sealed class CurtainObject : NavigationItem

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Covers the whole screen and shows it again. Until it is done nothing can be pressed.</summary>
 public sealed class TransitionController : Component

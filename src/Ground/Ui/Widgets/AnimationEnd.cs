@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Remembers that an animation has reached its end, and switches objects on and off then.</summary>
 public sealed class AnimationEnd : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets something bounce as long as it wants attention.</summary>
 public sealed class BouncingJelly : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets the button of the same object answer by size, and greys out its pictures while it can't be used.</summary>
 public sealed class ButtonOptimizedAnim : Component

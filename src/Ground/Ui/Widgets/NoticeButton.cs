@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A round button over the village that bounces in a light, with a badge, while there is something to be had behind it.</summary>
 public abstract class NoticeButton : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The controls that lie over a scene all the time. They step back together, for a photo or while somebody speaks.</summary>
 public abstract class ScreenControls : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Brings a list back to its beginning whenever it is shown.</summary>
 public sealed class ScrollReset : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Selects what lies under a finger in the world. When it is switched off it lets go of what it selected.</summary>
 public sealed class SnuvelSelectByFinger : Component

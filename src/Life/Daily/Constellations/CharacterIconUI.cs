@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A neighbour's face and name below its stars.</summary>
 public sealed class CharacterIconUI : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>How a sign is shown: its stars in a frame, and beside them what there is to say.</summary>
 internal static class ConstellationCard

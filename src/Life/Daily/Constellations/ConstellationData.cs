@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A sign: its story, what it is made of, and how it looks in the sky.</summary>
 public sealed class ConstellationData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 public enum ConstellationElementTypes
 {

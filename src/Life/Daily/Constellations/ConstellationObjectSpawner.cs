@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Hangs all signs into the night sky when somebody first looks up.</summary>
 public sealed class ConstellationObjectSpawner : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A card about a sign.</summary>
 public sealed class ConstellationObjectUI : Component, ILocalize

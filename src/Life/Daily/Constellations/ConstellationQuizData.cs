@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>What an answer is worth: a point for each entry, so one that stands there twice gets two.</summary>
 public sealed class ConstellationQuizAnswer

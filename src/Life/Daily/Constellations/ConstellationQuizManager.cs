@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Asks, counts and finds the player's stars. Nothing of it is kept.</summary>
 public sealed class ConstellationQuizManager : Singleton<ConstellationQuizManager>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The twelve signs of the night sky.</summary>
 public enum ConstellationTypes

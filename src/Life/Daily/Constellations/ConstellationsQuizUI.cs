@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Asks one question after another, then shows the player's stars. Each opening begins anew.</summary>
 public sealed class ConstellationsQuizUI : MenuWindow

@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The quiz lies under the night sky, with the village asleep below it.</summary>
 internal static class ConstellationsQuizWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The night sky with its twelve signs.</summary>
 public sealed class ConstellationsUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Reads the questions. What an answer names is an element in the opening, and a sign after it.</summary>
 internal static class StarQuizTable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Gives the village the light, the music and the voices of the player's own time of day.</summary>
 public sealed class DayNightController : Component
@@ -135,7 +135,7 @@ public sealed class DayNightController : Component
     {
         yield return Wait.Until(static () =>
             ScreenEffectsManager.Instance.HasLeaves
-            || (Framework.Play.IsCalmFor(null, PlayMode.Lesson) && Framework.Play.HaveHandsRested(HandsRest)));
+            || (Fernhallow.Play.IsCalmFor(null, PlayMode.Lesson) && Fernhallow.Play.HaveHandsRested(HandsRest)));
         var isCovered = ScreenEffectsManager.Instance.OverlayTransitionIn(() =>
         {
             ShowCurrent();
@@ -145,7 +145,7 @@ public sealed class DayNightController : Component
         TellOfHours();
     }
 
-    private static void TellOfHours() => Tutorials.PassingHint.Tell("KnowsHours", "Hint_Hours");
+    private static void TellOfHours() => PassingHint.Tell("KnowsHours", "Hint_Hours");
 
     private void ShowCurrent()
     {

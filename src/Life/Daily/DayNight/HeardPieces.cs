@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Which pieces were heard when: nobody tires of one that stays away for a while.</summary>
 internal sealed class HeardPieces

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>
 /// The piece of a room, such as the wardrobe. Whoever only looks in doesn't hear it; it plays once, goes on where it was left, and then

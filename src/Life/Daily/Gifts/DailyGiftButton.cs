@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The way back to a gift that was not taken.</summary>
 public sealed class DailyGiftButton : Component

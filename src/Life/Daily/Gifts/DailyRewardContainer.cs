@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One day's card on the line.</summary>
 public sealed class DailyRewardContainer : Component, IClicked

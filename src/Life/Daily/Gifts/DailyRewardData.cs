@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One gift and between which amounts it is drawn; the larger one is never reached unless both are the same.</summary>
 public sealed record DailyReward(TaskRewardType type, int MinAmount, int MaxAmount);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>How the cards of a week look: today's is large and can be opened, the ones before it are stamped.</summary>
 public sealed class DailyRewardTesterStates : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A line on which the gifts of the week hang.</summary>
 public sealed class DailyRewardUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>What any game with a gift a day has in common.</summary>
 public abstract class DailyRewardsManager : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Gives a gift a day, and begins the week anew after its last one. A gift that was not taken waits.</summary>
 public sealed class SnuvelDailyRewardManager : DailyRewardsManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One kind of reminders. All texts are keys.</summary>
 /// <param name="id">Also its channel, which a player can switch off in the device's own settings.</param>

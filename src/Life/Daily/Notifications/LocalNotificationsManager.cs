@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Plans what calls the player back, each time the game is put aside, and drops it all when the player is back.</summary>
 public sealed class LocalNotificationsManager : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The little jar over the village, while something is in it.</summary>
 public sealed class SafeBoxButton : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>How fast the jar fills while nobody plays, from a number of neighbours on.</summary>
 public sealed record SafeBoxBalancePerCharacter(int charactersCount, int secondsForPeriod, int coinsToGivePerPeriod, int maxCoinsToGive);

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The jar that the neighbours fill while nobody plays. It goes by the device's clock.</summary>
 public sealed class SafeBoxManager : Component

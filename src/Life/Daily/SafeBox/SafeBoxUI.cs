@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The full jar, and somebody who says it filled itself.</summary>
 public sealed class SafeBoxUI : MenuWindow

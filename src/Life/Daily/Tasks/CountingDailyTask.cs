@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A task that counts how often something happens in the village, with amounts from the table of the tasks.</summary>
 public abstract class CountingDailyTask : DailyTaskItemData

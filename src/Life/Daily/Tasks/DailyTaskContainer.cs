@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One note on the board.</summary>
 public sealed class DailyTaskContainer : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>What waits for whoever has done all tasks.</summary>
 public sealed class DailyTaskFinalContainer : Component

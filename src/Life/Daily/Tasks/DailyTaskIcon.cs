@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The way to the notice board, over the village.</summary>
 public sealed class DailyTaskIcon : Component

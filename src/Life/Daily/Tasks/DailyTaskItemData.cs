@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One task of the notice board. What it counts, asks for and pays is said by the classes that derive from it.</summary>
 public abstract class DailyTaskItemData : DataAsset

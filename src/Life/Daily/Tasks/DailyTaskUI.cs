@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The notice board: a note for each task, and what the last one brings.</summary>
 public sealed class DailyTaskUI : MenuWindow

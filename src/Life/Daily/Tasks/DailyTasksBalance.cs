@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How much a daily task asks for and gives, step by step; later steps repeat the last one.</summary>
 public sealed class DailyTasksBalance(

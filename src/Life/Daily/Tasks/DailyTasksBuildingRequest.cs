@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The notice board in the village. Its bubble tells that a task can be claimed.</summary>
 public sealed class DailyTasksBuildingRequest : SpecialBuildingRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The kinds of tasks by name.</summary>
 public static class SnuvelDailyTaskTypes

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Picks the tasks of a day among the kinds that are unlocked, and counts those that are done.</summary>
 public abstract class DailyTasksManager : ManagerBase

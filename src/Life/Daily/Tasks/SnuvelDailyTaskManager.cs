@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>
 /// Runs the notice board: nothing before it stands, then three notes, one of them done at once, and three new ones every morning.

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Neighbours go to work.</summary>
 public sealed class DoWorkDailyTask : CountingDailyTask

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>A word at the right moment: how large a village has to be, and how long somebody has played.</summary>
 /// <param name="text">Key of what is said.</param>

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Willow answers what nobody has asked.</summary>
 public sealed class GameplayTipUI : MenuWindow

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Gives one tip at most while the game runs, as soon as the village is large enough for it.</summary>
 public sealed class GameplayTipsManager : Component

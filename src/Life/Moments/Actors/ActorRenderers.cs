@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The sprites of an actor by what they are, which their names tell.</summary>
 internal sealed class ActorRenderers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The looks of one actor: a file in content/data/ActorConfigurations, each look a file of its own in
 /// content/data/ActorConfigurationsData.</summary>

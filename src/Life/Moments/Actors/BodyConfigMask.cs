@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What a <see cref="CharacterVisualConfigurationData"/> changes on an actor.</summary>
 [Flags]

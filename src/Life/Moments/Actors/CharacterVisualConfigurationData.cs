@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>One look: which parts of an actor change, and into what.</summary>
 public sealed class CharacterVisualConfigurationData : DataAsset

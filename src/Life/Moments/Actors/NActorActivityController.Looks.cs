@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What looks do to the sprites of an actor. Each operation takes over only what it names; the rest stays as it was.</summary>
 public partial class NActorActivityController

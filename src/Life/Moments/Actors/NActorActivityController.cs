@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// An activity that is somebody: stories bring it to the stage, let it pose and speak, and change its looks. The looks change the sprites
@@ -46,7 +44,7 @@ public partial class NActorActivityController : NActivityController
     public void PlayState(string state)
     {
         if (Figure is not { } figure) characterAnimator?.Play(state);
-        else if (Visitors.Figure.Moods.Contains(state)) figure.Mood = state;
+        else if (Figure.Moods.Contains(state)) figure.Mood = state;
         else figure.Play(state);
     }
 

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An actor of the background.</summary>
 public sealed class NBackgroundActivityController : NActorActivityController

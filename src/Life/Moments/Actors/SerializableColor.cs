@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A color as the files of looks have it: four parts from 0 to 1.</summary>
 public readonly record struct SerializableColor(float R, float G, float B, float A)

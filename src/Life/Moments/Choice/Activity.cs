@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An activity on its way through the filter. Two with the same data are still two.</summary>
 public sealed class Activity(NActivityData data, List<Activity>? linkedData = null)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The steps by which activities are chosen, in the village and in story scenes. Each tells whom it takes out.</summary>
 internal static class FilterSteps

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Activities are drawn anew with each hour of the clock.</summary>
 internal static class Hours

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What is saved of a scene until the next hour: whom stories have called, and what was used up.</summary>
 public sealed class NSceneRuntimeData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Small records that are stored as texts. One that can't be read counts as none.</summary>
 internal static class PreferenceRecord

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A command about one activity, which the file calls by its name.</summary>
 public abstract class ActivityCommand : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Gets the activity end appear date</summary>
 public sealed class GetActivityEndAppearDate : ActivityCommand

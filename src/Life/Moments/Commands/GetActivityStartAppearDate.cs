@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Gets the activity start appear date</summary>
 public sealed class GetActivityStartAppearDate : ActivityCommand

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Remove Set Appear Date on the activity</summary>
 public sealed class ResetAppearDate : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Sets the activity end appear date</summary>
 public sealed class SetActivityEndAppearDate : ActivityCommand

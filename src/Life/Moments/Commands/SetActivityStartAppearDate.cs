@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Sets the activity start appear date</summary>
 public sealed class SetActivityStartAppearDate : ActivityCommand

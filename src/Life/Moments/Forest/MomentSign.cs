@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// A small sign at the edge of the screen: out there something new has come. The view stays where the player has left it, and a tap on the

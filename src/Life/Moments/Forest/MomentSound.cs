@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Lets a moment be heard by whoever comes near.</summary>
 public sealed class MomentSound : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Brings small moments to the village once the player knows it and a second neighbour has come: at each start, and when the player returns

@@ -1,6 +1,6 @@
-using static Fernhallow.Narrative.FilterSteps;
+using static Fernhallow.FilterSteps;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Chooses which moments the village shows, and puts them there. They stay for their hour, also after a restart.</summary>
 public static class SnuvelActivityLoader

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Moments that the player has never tapped. They come while the game goes on: what was bought for one brings it, whatever the hour and

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Fernhallow.Village;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The village's own scene, number 0: its activities stand in content/tables/activities.csv.</summary>
 internal static class VillageMoments

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>One small moment of the village, or of a story scene: when it may appear, what it looks like, where it stands.</summary>
 public abstract class NActivityData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>All scenes with their activities, by number and name.</summary>
 public sealed class NActivityDatabase : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Kinds of activities.</summary>
 public sealed class NActivityType : Enumeration

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A place in the background of a scene.</summary>
 public sealed class NBackgroundPointData

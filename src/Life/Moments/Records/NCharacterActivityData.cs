@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An activity that talks when it is tapped.</summary>
 public sealed class NCharacterActivityData : NActivityData

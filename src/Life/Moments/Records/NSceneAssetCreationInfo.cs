@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What an author says about a new scene.</summary>
 [CustomAssetCreationInfo(typeof(NSceneData))]

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Between which dates stories let an activity appear. Saved; without a window it may appear at any time.</summary>
 public static class NActivitiesAppearDates

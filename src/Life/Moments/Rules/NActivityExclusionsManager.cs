@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Activities that may appear whatever their rules say. Kept in the preferences.</summary>
 public static class NActivityExclusionsManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An item on which an activity depends.</summary>
 public class NActivityInventoryItem

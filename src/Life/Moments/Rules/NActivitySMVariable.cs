@@ -1,7 +1,7 @@
 using System.Globalization;
-using static Fernhallow.Core.PersistentTypeData;
+using static Fernhallow.PersistentTypeData;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public enum VariableCompareOperator
 {

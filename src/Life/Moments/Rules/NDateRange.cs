@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>From one moment to another; open at both ends unless told otherwise.</summary>
 public sealed partial record NDateRange(DateTime startDate, DateTime endDate)

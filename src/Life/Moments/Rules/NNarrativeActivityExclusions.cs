@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>When an activity that was raised because its date changed is like the others again.</summary>
 public enum ActivityPriorityRemoveTrigger

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>When a story scene is open.</summary>
 public sealed class NSceneExclusions

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The blocks of the day in which something may appear. Without any it never does.</summary>
 public sealed class NTimeInterval

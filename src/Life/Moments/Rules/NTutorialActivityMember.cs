@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public enum NTutorialActivityMemberExecutionType
 {

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A moment that pays for watching a film, and then stays away for a while.</summary>
 public sealed class AdCurrencyInteractionController : SnuvelInteractionController

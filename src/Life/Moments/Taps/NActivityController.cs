@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An activity that stands in the village or in a story scene.</summary>
 public class NActivityController : Component

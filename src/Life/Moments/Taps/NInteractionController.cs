@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Tells an activity's dialogue when it is tapped.</summary>
 public class NInteractionController : NInteractionControllerBase

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What a tap on an activity does.</summary>
 public abstract class NInteractionControllerBase : Component, ITapped, IActivityOwner

@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The tap on a moment of the village. It may begin its dialogue at another block, or do something without a dialogue.</summary>
 public class SnuvelInteractionController : NInteractionController

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Closes the current window, unless a tutorial still needs it.</summary>
 public sealed class BackButton : UIButton

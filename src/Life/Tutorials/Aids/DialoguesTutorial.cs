@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A board with one line that says what to do.</summary>
 public sealed class DialoguesTutorial : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// No tap on the UI is lost: a button that rests shakes its head and says why, and what is only to be looked at glitters under the

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Says a line over the goods, once in a village and only while the player has time for it.</summary>
 public sealed class PassingHint : Component

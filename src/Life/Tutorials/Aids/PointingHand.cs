@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// A hand that beats gently while it shows where to tap. Of several only one is seen: the newest of a lesson, or else the newest wish.

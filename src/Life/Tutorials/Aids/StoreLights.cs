@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Lights over what is to be pressed on the way to a new building.</summary>
 internal static class StoreLights

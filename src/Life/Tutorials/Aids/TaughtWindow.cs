@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// Stands on a window through which a tutorial leads: while one of its steps runs, or the guided purchase, the window has no cross. Any

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Which tutorial gives a button free.</summary>
 public enum TutorialType

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Darkens the screen but for one thing, at which a hand points. Only that thing can be touched.</summary>
 public sealed class UnmaskUIController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The great tree as the first tutorial needs it: asleep, with a hand that asks to wake it.</summary>
 public sealed class VadoTutorialController : Component, ITapped

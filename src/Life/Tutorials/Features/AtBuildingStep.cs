@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A step that begins at a building: the camera goes there, and a hand asks to tap it.</summary>
 public abstract class AtBuildingStep : TutorialStep

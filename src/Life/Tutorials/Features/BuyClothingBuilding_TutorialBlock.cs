@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// Leads to a clothes store that is for sale. In this village the neighbours build it, so no lesson begins with it; a story that

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The farm runs by itself, and the scarecrow takes the credit.</summary>
 public sealed class CarrotBuildingDialogue_TutorialBlock : TutorialStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Explains the farm that runs by itself.</summary>
 public sealed class CarrotBuildingTutorialController()

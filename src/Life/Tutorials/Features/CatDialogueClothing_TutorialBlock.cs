@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Somebody passes by and has noticed nothing. Then the stores are open.</summary>
 public sealed class CatDialogueClothing_TutorialBlock : TutorialStep

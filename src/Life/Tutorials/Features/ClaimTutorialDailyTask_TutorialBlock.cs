@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first note is done already, and pays.</summary>
 public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep

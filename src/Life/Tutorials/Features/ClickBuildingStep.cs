@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A building is tapped, and its window explains the rest.</summary>
 public abstract class ClickBuildingStep : AtBuildingStep

@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The clothes store has opened, and its first box is free.</summary>
 public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep

@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The notice board wants to be looked at.</summary>
 public sealed class ClickDailyTasksBuilding_TutorialBlock : ClickBuildingStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The tool shed wants to be opened.</summary>
 public sealed class ClickResourceUpgradeBuilding_TutorialBlock : ClickBuildingStep

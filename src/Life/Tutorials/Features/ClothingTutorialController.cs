@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Explains the clothes store: a free box, somebody to dress, and a cat that has noticed nothing.</summary>
 public sealed class ClothingTutorialController() : FeatureTutorialController(BuildingIds.ClothesStore, Saved,

@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Explains the notice board. The first task that is done, whichever it is, ends the lesson.</summary>
 public sealed class DailyTasksTutorialController()

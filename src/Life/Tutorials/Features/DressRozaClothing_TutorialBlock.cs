@@ -1,7 +1,4 @@
-using Fernhallow.Visitors;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first neighbour gets something new to wear.</summary>
 public sealed class DressRozaClothing_TutorialBlock : TutorialStep

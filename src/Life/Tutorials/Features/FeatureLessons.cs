@@ -1,7 +1,4 @@
-using Fernhallow.Daily;
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Puts the lessons of single buildings together: each step on an object of its own, and the lights in their windows.</summary>
 internal static class FeatureLessons

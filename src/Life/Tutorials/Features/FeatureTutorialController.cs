@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Waits until a building stands, and then lets the steps that explain it begin. One building is explained at a time.</summary>
 /// <param name="building">Its id.</param>

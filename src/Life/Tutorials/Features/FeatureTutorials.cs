@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Which of the tutorials of single features runs now. Scenes without them have none.</summary>
 public static class FeatureTutorials

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Explains the tool shed: better tools, better wood, more coins.</summary>
 public sealed class ResourceUpgradeTutorialController()

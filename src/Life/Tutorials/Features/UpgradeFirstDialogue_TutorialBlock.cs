@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first neighbour has found a toolbox as big as a house.</summary>
 public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The wood holds itself better now.</summary>
 public sealed class UpgradeLastDialogue_TutorialBlock : TutorialStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first upgrade is free.</summary>
 public sealed class UpgradeResource_TutorialBlock : WindowStep

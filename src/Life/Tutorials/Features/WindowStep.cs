@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Something in a window wants to be pressed. Whoever closes the window finds the hand over its building.</summary>
 public abstract class WindowStep : AtBuildingStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first house: the store's button, its card, and a place for it.</summary>
 public sealed class BuyBuildingTutorialBlock : FirstPlayStep

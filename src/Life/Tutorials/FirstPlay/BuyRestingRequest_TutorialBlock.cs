@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A place to rest: the store's other tab.</summary>
 public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Somebody is at the window of the new house, and comes down from the sky.</summary>
 public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first log is sold.</summary>
 public sealed class ClaimResourceCoins_TutorialBlock : FirstPlayStep

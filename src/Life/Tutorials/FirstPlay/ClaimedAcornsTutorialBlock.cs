@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The great tree's first gift.</summary>
 public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The great tree is wished good morning.</summary>
 public sealed class CleanVadoTreeTutorialBlock : FirstPlayStep

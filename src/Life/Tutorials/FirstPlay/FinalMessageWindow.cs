@@ -1,7 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Village;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Thanks the player for saying good morning. The newcomer and the first neighbour stand beside the tree.</summary>
 internal sealed class FinalMessageWindow : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The last words of the first play. Then the village is the player's.</summary>
 public sealed class FinalMessage_TutorialBlock : FirstPlayStep

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Puts the first play together: its steps, each on an object of its own, and what they show over the village.</summary>
 internal static class FirstPlayScreen

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A step of the first play, which looks closely at the first neighbour and its meadow.</summary>
 public abstract class FirstPlayStep : TutorialStep

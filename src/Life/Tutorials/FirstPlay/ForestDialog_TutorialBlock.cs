@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first neighbour is tired, and would never say so.</summary>
 public sealed class ForestDialog_TutorialBlock : FirstPlayStep

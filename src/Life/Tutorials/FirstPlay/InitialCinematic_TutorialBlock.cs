@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The opening: two sentences, a walk through the sleeping wood, and the name of the game.</summary>
 public sealed class InitialCinematic_TutorialBlock : FirstPlayStep

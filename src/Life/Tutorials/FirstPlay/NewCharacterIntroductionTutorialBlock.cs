@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The neighbour's own introduction leads through its first talk; here is what a dialogue may ask for besides.</summary>
 public sealed class NewCharacterIntroductionTutorialBlock : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first neighbour goes to work.</summary>
 public sealed class NewCharacterRequestTutorialBlock : FirstPlayStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Everybody has said good night: one light after another goes out while the story is read.</summary>
 internal sealed class OpeningEvening : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The wood of the opening, before and behind the newcomer, the words that begin the story, and the title.</summary>
 public sealed class OpeningScreen : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>It likes the bench, and leaves a coin.</summary>
 public sealed class RestRewardDialogue_TutorialBlock : FirstPlayStep

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The first neighbour tries the new bench.</summary>
 public sealed class RestingRequest_TutorialBlock : FirstPlayStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Lets a night go by.</summary>
 public sealed class SpendTheNightTutorialBlock : FirstPlayStep

@@ -1,6 +1,4 @@
-using Fernhallow.Daily;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// The music of the first play. In the sleeping wood the tune has lost its last note; when the great tree wakes, the piece goes on from

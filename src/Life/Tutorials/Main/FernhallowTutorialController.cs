@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Leads through the first play, and tells everybody else whether a tutorial is running.</summary>
 public sealed class FernhallowTutorialController : Component
@@ -22,7 +22,7 @@ public sealed class FernhallowTutorialController : Component
     public void TriggerSteps()
     {
         var begun = "";
-        foreach (var key in TutorialsSetup.FirstPlay)
+        foreach (var key in FirstPlay.Steps)
         {
             if (key == TutorialKeys.RestRewardDialogue) continue; // begins only when the first neighbour has rested
             if (TutorialManager.Trigger(key)) begun = key.ToString();

@@ -1,8 +1,16 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Whether the first play is over, also where the save has lost the note of it.</summary>
 internal static class FirstPlay
 {
+    /// <summary>What the player is shown, in this order.</summary>
+    internal static readonly TutorialKeys[] Steps =
+    [
+        TutorialKeys.InitialCinematic, TutorialKeys.CleanVado, TutorialKeys.BuyTaskBuilding, TutorialKeys.ClaimNewCharacter,
+        TutorialKeys.NewCharacterRequest, TutorialKeys.ClaimResourceCoins, TutorialKeys.ForestDialog, TutorialKeys.BuyRestingBuilding,
+        TutorialKeys.CharacterRestingRequest, TutorialKeys.RestRewardDialogue, TutorialKeys.ClaimTreeAcorns, TutorialKeys.FinalMessage,
+    ];
+
     /// <summary>The great tree, a workshop and a place to rest.</summary>
     private const int Buildings = 3;
 

@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Begins or ends a tutorial step, after a while if wished. The story doesn't wait for it.</summary>
 public sealed class SetTutorialBlockState : Command

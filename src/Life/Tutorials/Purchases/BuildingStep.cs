@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>One thing to press, or to do, on the way.</summary>
 public sealed class BuildingStep

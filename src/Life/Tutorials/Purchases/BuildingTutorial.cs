@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The way to one building.</summary>
 public sealed class BuildingTutorial

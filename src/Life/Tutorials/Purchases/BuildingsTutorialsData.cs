@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Which buildings the player is led to, and how.</summary>
 public sealed class BuildingsTutorialsData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>
 /// Leads the player to a building as soon as it can be paid: to the store, its shelf, its card and a place for it. Nothing of it is

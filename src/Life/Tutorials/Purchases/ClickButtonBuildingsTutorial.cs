@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Stands on a button, or a building's hand, at which a guided purchase points.</summary>
 public sealed class ClickButtonBuildingsTutorial : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>One tutorial step. Whether it runs and whether it is done is saved.</summary>
 public sealed class TutorialBlock

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>What a step shows on the screen. It goes away with its object when the step is done already.</summary>
 public abstract class TutorialBlockBase : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>The tutorial steps. The numbers are fixed names, not an order.</summary>
 public enum TutorialKeys

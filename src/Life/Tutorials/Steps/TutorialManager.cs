@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>All tutorial steps. One runs at a time; a step asked for meanwhile waits for the end of that one.</summary>
 public sealed class TutorialManager : DataAsset

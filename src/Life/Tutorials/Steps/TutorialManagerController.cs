@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Notes which step finished last, of whichever tutorial. There is one for as long as the program runs.</summary>
 public sealed class TutorialManagerController : Component

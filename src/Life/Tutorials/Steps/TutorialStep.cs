@@ -1,7 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A step with what all of them need: camera, HUD and village, its dialogue, and the way to the next one.</summary>
 public abstract class TutorialStep : TutorialBlockBase

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What it costs to open an area, from its balance table.</summary>
 public static class AreaPrice

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Stands in the area that opens next and tells its price. A tap offers the area.</summary>
 public sealed class AreaSign : Component, ITapped, ILocalize

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Scene objects that show only while exactly so many areas are open.</summary>
 public sealed record ElementsByUnlockedAreas(int unlockedCount, IReadOnlyList<SceneObject> elementsToActivate)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Sells the next area of the forest.</summary>
 public sealed class ExpandForestUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Offers a closed area, with its price.</summary>
 internal static class ExpandForestWindow

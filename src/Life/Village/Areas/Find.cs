@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Has lain under the fog of an area, for whoever clears it: a jar of coins, or a parcel with something to wear.</summary>
 internal sealed class Find : Component, ITapped

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The area around the great tree was "Area_01" once, and its neighbour, the first to buy, "Area_02".</summary>
 internal static class FirstAreas

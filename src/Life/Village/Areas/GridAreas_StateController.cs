@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Opens the areas of the village, one after another.</summary>
 public sealed class GridAreas_StateController : Component

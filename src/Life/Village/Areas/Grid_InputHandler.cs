@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A tap on the ground brings the held building there, and a finger on the building pulls it along. Without one a tap is
 /// meant for what grows there, or for the ground itself.</summary>

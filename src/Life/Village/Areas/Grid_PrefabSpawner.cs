@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <param name="spawnRatio">Which share of its own points it fills.</param>
 public sealed record Grid_Prefab(string nameTemplate, Template template, float spawnRatio = 0.5f);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Lets the player take up a building by holding a finger on it, as taps have other meanings. It watches over all buildings.

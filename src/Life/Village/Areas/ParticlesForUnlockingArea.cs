@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lets clouds rise from the ground of an area when it opens.</summary>
 public sealed class ParticlesForUnlockingArea : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Opens a part of the forest, and goes on when it stands open.</summary>
 public sealed class UnlockArea : Command

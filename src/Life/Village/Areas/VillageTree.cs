@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A tree that was planted with the village. It is as large as the village: another one stands there after each area that
 /// opens.</summary>

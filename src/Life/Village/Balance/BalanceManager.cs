@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Hands out the balance tables.</summary>
 public sealed class BalanceManager : Component

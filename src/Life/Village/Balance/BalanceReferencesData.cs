@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>All tuning numbers of the village. Other subsystems add theirs with extensions.</summary>
 public sealed class BalanceReferencesData : DataAsset

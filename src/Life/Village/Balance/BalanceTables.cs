@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Rows that are found by a key.</summary>
 public abstract class KeyedTable<TKey, TRow>(Dictionary<TKey, TRow> data) : DataAsset where TKey : notnull

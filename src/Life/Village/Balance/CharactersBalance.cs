@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <param name="Characters">From this many visitors on.</param>
 public sealed record CharactersBalanceDefinition(

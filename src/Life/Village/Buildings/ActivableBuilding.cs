@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Shows one set of objects or another by a saved flag.</summary>
 public sealed class ActivableBuilding : Component

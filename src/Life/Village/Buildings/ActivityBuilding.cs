@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Where one visitor at a time works or rests, and leaves coins to claim.</summary>
 public sealed class ActivityBuilding : Component

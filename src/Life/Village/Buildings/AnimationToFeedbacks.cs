@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Plays effects that an animation names.</summary>
 public sealed class AnimationToFeedbacks : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Passes on what a building's animation tells at its moments.</summary>
 public sealed class AnimatorEventsWrapper : Component

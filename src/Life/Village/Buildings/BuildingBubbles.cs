@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The bubbles and countdowns that hang over buildings.</summary>
 internal static class BuildingBubbles

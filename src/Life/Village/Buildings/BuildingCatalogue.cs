@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Reads every kind of building from its table, in the order in which the store lists them.</summary>
 public static class BuildingCatalogue
@@ -63,7 +63,7 @@ public static class BuildingCatalogue
             "Construction" => new ConstructionBuildingData
             {
                 Drawing = drawing, SecondsToBuild = row.Int("seconds"),
-                ClaimFlowchartPrefab = new TemplateReference($"{Narrative.FlowchartFile.Folder}/{row.Text("id")}"),
+                ClaimFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}"),
             },
             _ => new BuildingData { Drawing = drawing },
         };

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A kind of building. What it costs and gives comes from the balance table of its kind, by its id.</summary>
 public class BuildingData : PlaceableObjectData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The buildings that code asks for by name; all others are known to their table alone.</summary>
 public static class BuildingIds

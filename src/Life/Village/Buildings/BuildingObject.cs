@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A building on the map: what happens to it is told to everybody, and a tap does what its kind does.</summary>
 public sealed class BuildingObject : PlaceableObject, ITapped

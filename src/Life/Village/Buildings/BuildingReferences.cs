@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Finds the buildings among all registered assets.</summary>
 public static class BuildingReferences

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What a workshop makes, such as wood or honey.</summary>
 public sealed class BuildingResourceData : DataAsset

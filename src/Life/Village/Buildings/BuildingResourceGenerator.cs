@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Lets coins with the picture of what the building makes jump out of it while somebody works there. Buildings whose workers leave goods

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The bubbles and icons over a building. Their canvas rests while none of them shows, while the village poses for a
 /// picture, and while somebody speaks.</summary>

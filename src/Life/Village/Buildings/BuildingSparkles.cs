@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Sparkles that rise around a building which has something to show.</summary>
 internal static class BuildingSparkles

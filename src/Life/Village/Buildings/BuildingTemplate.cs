@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Puts a building together from its kind: what is drawn, where it can be tapped, and what hangs over it.</summary>
 internal static class BuildingTemplate

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Shows over a building which visitor it brings, and that coins are waiting.</summary>
 public sealed class BuildingUIController : Component

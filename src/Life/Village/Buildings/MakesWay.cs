@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What hangs over houses and neighbours fades while a building is in the hand: its plots want to be seen and tapped.</summary>
 internal sealed class MakesWay : Component

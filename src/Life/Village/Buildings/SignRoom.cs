@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// What wants to be seen in the village. A clock looks for a place in which it hides neither a bubble nor a moment nor an older clock nor

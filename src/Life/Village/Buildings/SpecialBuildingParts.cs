@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Gives special buildings their bubble, their countdown and their own behaviour.</summary>
 internal static class SpecialBuildingParts

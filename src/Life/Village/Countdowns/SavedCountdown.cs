@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A countdown whose end is saved. One that ended while the game was closed completes at once.</summary>
 public abstract class SavedCountdown<T> : BuildingCountdown where T : SavedCountdown<T>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The saved end dates by kind of building.</summary>
 internal static class SpecialEnd

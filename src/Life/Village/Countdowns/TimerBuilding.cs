@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The countdown of the great tree.</summary>
 public sealed class TimerBuilding : SavedCountdown<TimerBuilding>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The countdown of a construction site.</summary>
 public sealed class TimerConstructionBuilding : SavedCountdown<TimerConstructionBuilding>

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Follows the work of one visitor. It ends with the visitor's own date and is not saved by itself.</summary>
 public sealed class TimerRequestBuiling : BuildingCountdown

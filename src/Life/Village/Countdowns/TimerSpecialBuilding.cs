@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The countdown of farm and gem mine. All buildings of a kind share its end.</summary>
 public sealed class TimerSpecialBuilding : SavedCountdown<TimerSpecialBuilding>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Offers one of the free videos, and tells how many are left or when there are new ones.</summary>
 public abstract class FreeAdsButton : Component, ILocalize

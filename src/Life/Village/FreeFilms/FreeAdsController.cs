@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A few videos for a gift each, refilled in the morning and in the evening.</summary>
 public abstract class FreeAdsController<TSaved> : Component where TSaved : class, IFreeAdsSaveData, new()

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>How many videos there are for a gift, and when there are new ones.</summary>
 public abstract class FreeAdsData : DataAsset

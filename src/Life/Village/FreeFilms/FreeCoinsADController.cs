@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Coins for a video.</summary>
 public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Gems for a video.</summary>
 public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Saved: the offer of free gems.</summary>
 public sealed class FreeGemsSaveData : IFreeAdsSaveData

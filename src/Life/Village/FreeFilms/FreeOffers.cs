@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The buttons that offer something for watching a film.</summary>
 internal static class FreeOffers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What both offers save.</summary>
 public interface IFreeAdsSaveData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The red door in the great tree. Whoever has heard a word for it knocks there, and not only in the menu.</summary>
 internal sealed class RedDoor : Component, ITapped

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// The coins of the great tree. A claim starts the next countdown before they have fallen. What is owed is saved with it, so that a game

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The great tree for windows, with one of the faces that it makes in the village.</summary>
 internal static class TreePortrait

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How long the great tree rests after a claim: not long at first, later by how often it was asked since its last long
 /// pause.</summary>

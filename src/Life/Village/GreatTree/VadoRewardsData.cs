@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The clothes that the great tree may give.</summary>
 public sealed class VadoRewardsData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The gems that resting visitors may give. The tree counts them, and has new ones after each of its own rests.</summary>
 public sealed partial class VadoTreeBuilding

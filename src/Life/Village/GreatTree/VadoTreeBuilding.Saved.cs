@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What the great tree remembers.</summary>
 public sealed partial class VadoTreeBuilding

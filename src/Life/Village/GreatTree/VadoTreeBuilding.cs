@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The great tree in the middle of the village. It gives coins again and again, more with every visitor.</summary>
 public sealed partial class VadoTreeBuilding : Component, ITapped

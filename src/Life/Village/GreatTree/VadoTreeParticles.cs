@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A cloud of sparks around the great tree when it wakes.</summary>
 public sealed class VadoTreeParticles : Component

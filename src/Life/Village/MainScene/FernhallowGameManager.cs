@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Brings up what the village needs, one after another.</summary>
 public sealed class FernhallowGameManager : GameManagerBase<FernhallowGameManager>

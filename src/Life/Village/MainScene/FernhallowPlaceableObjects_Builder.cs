@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Knows what buildings cost, and also takes away what was never placed.</summary>
 public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builder

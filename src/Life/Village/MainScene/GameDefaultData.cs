@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>With what a new game begins.</summary>
 public sealed class GameDefaultData : DataAsset

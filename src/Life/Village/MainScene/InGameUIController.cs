@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The controls that lie over the village all the time.</summary>
 public sealed class InGameUIController : ScreenControls

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Puts the saved village back on the map, and knows every building that stands there.</summary>
 public sealed class MainSceneController : PlaceableObjbects_SceneController

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Loads the village, and saves it whenever a building or an area changes.</summary>
 public sealed class MainSceneDataController : GameManagerBase<MainSceneDataController>
@@ -42,7 +42,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     private void GiveHomes()
     {
         var buildings = MainSceneData.PlacedBuildingsSaveData;
-        if (SaveManager.GetPersistentVariable<Visitors.CharactersSavedData>("MainScene:CharactersSavedData") is not { } here) return;
+        if (SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData") is not { } here) return;
         foreach (var home in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>())
         {
             if (home.CharacterToGive is not { } guest || !here.HasUnlockedCharacter(guest.ID)) continue;

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Saved: what stands in the village, and which areas are open. The entries are those of the buildings and areas themselves, so

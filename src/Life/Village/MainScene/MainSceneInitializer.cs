@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Starts the village, and lifts the leaves from the screen when everything is there.</summary>
 public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer>

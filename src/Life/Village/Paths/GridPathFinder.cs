@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Finds ways over a grid of open (1) and blocked (0) cells, from neighbour to neighbour, with as few turns as possible.</summary>
 /// <param name="toll">Of cells that are walked on only to save a longer way: as many more steps they count.</param>

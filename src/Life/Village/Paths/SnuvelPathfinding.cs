@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Answers how to walk from one cell of the village to another.</summary>
 public sealed class SnuvelPathfinding : Component

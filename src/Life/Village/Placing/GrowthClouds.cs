@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The clouds of dust out of which buildings grow and areas open.</summary>
 internal static class GrowthClouds

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The next workshop to save up for, in the corner of the screen.</summary>
 internal static class ObjectiveSign

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Names the next workshop to build, and how much of its price has been saved up. Whoever could pay it once has it as a plan: it stays

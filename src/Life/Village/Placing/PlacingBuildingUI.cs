@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Confirm and cancel beside the building that is being placed. Only confirming costs something.</summary>
 public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow

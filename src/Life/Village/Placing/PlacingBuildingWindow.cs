@@ -1,6 +1,4 @@
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Two buttons under the building that is being placed.</summary>
 internal static class PlacingBuildingWindow

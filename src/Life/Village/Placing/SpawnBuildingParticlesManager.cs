@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lets a new building grow part by part, one building at a time, and tells when it stands.</summary>
 public sealed class SpawnBuildingParticlesManager : Component
@@ -18,7 +18,7 @@ public sealed class SpawnBuildingParticlesManager : Component
 
     public ChainedSpawnBuildingAnimationConfig Config { get => field ??= ChainedSpawnBuildingAnimationConfig.Load(); init; } = null!;
 
-    public MainSceneController? MainSceneController => Village.MainSceneController.Instance;
+    public MainSceneController? MainSceneController => MainSceneController.Instance;
 
     public static string GetPoolKey(SpawnParticleType type) => type switch
     {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How large a cloud a part makes that appears.</summary>
 public enum SpawnParticleType

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The cheapest upgrade, as a button over the store's.</summary>
 internal static class QuickUpgrade

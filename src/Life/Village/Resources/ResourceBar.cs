@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The row at the lower edge of the screen to which resources fly.</summary>
 internal static class ResourceBar

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The strip on which everything lands that visitors make, to be sold.</summary>
 public sealed class ResourceBarController : Component, IClicked, IDragged

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How long a resource waits on the bar.</summary>
 public sealed class ResourceBarData : DataAsset

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>One resource that waits to be sold.</summary>
 public sealed class ResourceBarObjectUI : Component

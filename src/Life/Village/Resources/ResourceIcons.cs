@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Resources on the bar, and their rows in the window of upgrades.</summary>
 internal static class ResourceIcons

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>One resource in the window of upgrades.</summary>
 public sealed class ResourceUpgradeBarObject : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Offers the cheapest upgrade that the player can afford, without a window.</summary>
 public sealed class ResourceUpgradeButton : Component

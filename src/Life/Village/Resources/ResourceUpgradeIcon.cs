@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lights up whenever the player can afford some upgrade.</summary>
 public sealed class ResourceUpgradeIcon : Component

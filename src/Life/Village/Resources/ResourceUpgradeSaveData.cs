@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Saved: how good the village is at one resource.</summary>
 public sealed class ResourceUpgradeObject

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The window in which resources get better.</summary>
 public sealed class ResourceUpgradeUI : MenuWindow

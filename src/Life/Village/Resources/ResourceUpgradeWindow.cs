@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A list of all resources, each with its next upgrade.</summary>
 internal static class ResourceUpgradeWindow

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Knows the level of every resource, and from it what a piece brings and what the next level costs.</summary>
 public sealed class ResourcesManager : ManagerBase

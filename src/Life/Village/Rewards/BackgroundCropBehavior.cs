@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Something that grows on the ground and pays some coins to whoever taps it.</summary>
 public sealed class BackgroundCropBehavior : Component, ITapped
@@ -60,7 +60,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         Plant.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
         _TapFeedback?.Play();
         OnCropCollected.Raise();
-        if (Play.Modes == PlayMode.Free) Tutorials.PassingHint.TellNext("KnowsFinds", "Hint_Finds");
+        if (Play.Modes == PlayMode.Free) PassingHint.TellNext("KnowsFinds", "Hint_Finds");
         Run(GiveRewards());
         if (_ClickedEventCount++ < MAX_EVENTS_PER_SESSION) ZVAnalyticsAdapter.SendEvent("BackgroundCropClicked");
     }

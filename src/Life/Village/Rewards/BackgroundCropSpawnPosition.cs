@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>One place where crops can grow.</summary>
 public sealed class BackgroundCropSpawnPosition : Component

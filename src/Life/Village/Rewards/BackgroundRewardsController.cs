@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lets crops grow on free cells, one now and then, as many as the open areas allow.</summary>
 public sealed class BackgroundRewardsController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A coin pick-up that jumps out of a building and lies before it, with the picture of what the building makes.</summary>
 public sealed class ClickableResource : Component, ITapped

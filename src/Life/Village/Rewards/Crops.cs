@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What grows between the houses, and the places where it grows.</summary>
 internal static class Crops

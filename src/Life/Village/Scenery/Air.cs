@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The light of the day, and what flies through it.</summary>
 public static class Air

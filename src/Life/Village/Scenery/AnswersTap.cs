@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Something that answers a tap with a sound and a little movement. There is nothing to win.</summary>
 public abstract class AnswersTap : Component, ITapped

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Shows a building's drawing. Its object stands on the centre of the building's origin cell.</summary>
 public sealed class BuildingPicture : Component
@@ -74,8 +74,8 @@ public sealed class BuildingPicture : Component
         _parts.Clear();
         _body = new SceneObject("Body") { Position = _toCorner };
         _body.Transform.Depth = IsoGrid.At(Cells.Right / 2f, Cells.Left / 2f).Y;
-        Village.Drawing.Hang(_body, Drawing, Lights.Buildings);
-        if (Sign.Length > 0) Village.Drawing.Hang(_body, Sign, Lights.Buildings);
+        Fernhallow.Drawing.Hang(_body, Drawing, Lights.Buildings);
+        if (Sign.Length > 0) Fernhallow.Drawing.Hang(_body, Sign, Lights.Buildings);
         _parts.AddRange(_body.Children);
         var crown = new List<SpriteRenderer>();
         foreach (var part in _parts)
@@ -110,8 +110,8 @@ public sealed class BuildingPicture : Component
 
     private void ShowState()
     {
-        if (_parts.Find(static p => p.Name == Village.Drawing.States) is not { } states) return;
-        var shown = State.Length > 0 ? Village.Drawing.StatePrefix + State : states.Children[0].Name;
+        if (_parts.Find(static p => p.Name == Fernhallow.Drawing.States) is not { } states) return;
+        var shown = State.Length > 0 ? Fernhallow.Drawing.StatePrefix + State : states.Children[0].Name;
         foreach (var thing in states.Children)
         {
             thing.Active = thing.Name.StartsWith(shown, StringComparison.Ordinal)

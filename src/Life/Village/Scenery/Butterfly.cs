@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A butterfly that flutters around the place where it was set down.</summary>
 public sealed class Butterfly : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The place before the great tree: a pond, a well, lamps and flowers, where no tree hides the view.</summary>
 public static class Clearing

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What grows over an area as long as it is closed: a wild meadow under light mist, and a board with its price.</summary>
 internal static class ClosedArea

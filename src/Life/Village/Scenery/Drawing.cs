@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Hangs the groups of a drawing under an object, each as a sprite of its own, so that they can pop up, sway or change.</summary>
 public static class Drawing

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Moves its object sideways, slowly and forever: at one edge it comes in again at the other.</summary>
 public sealed class Drift : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The village at nightfall, as stories and windows show it: the great tree sleeps, and there is light in the houses.</summary>
 internal static class EveningVillage

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A cloud of fog that drifts to and fro over its place.</summary>
 public sealed class FogCloud : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Places in and before the wood where the small moments of the village stand. No tree grows there, or hides them.</summary>
 public static class Glades

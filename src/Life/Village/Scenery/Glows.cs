@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The light of lamps and windows, which shows when it is dark.</summary>
 public static class Glows

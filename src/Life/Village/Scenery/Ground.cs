@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// The floor of the village: grass everywhere, patches on it, then paths whose cells melt together, because all rims are drawn

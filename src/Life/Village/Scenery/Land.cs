@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The ground of the village with its areas, and what covers those that are still closed.</summary>
 public static class Land

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Wild wood over an area that is still closed. It vanishes in clouds of dust when the area opens.</summary>
 public sealed class LockedArea : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Moves a part of a building by what its name ends with: a hammer strikes, dust rises with each stroke, a cart rolls, a gem
 /// glints.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Trees, flowers, stones and other things that just stand there.</summary>
 public static class Plants

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A pond. Its water has a light of its own, since the blue of the night would make it glow; the moon swims in it
 /// instead.</summary>

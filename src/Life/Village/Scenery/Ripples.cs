@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Water on which rings spread from where it is tapped.</summary>
 public sealed class Ripples : AnswersTap

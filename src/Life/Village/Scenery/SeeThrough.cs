@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// A crown that lets one see what stands behind it: as long as a building is being placed, and while the mouse looks for a neighbour there.

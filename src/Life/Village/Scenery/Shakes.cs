@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Trembles when it is tapped, and its lamps and windows light up for a moment.</summary>
 public sealed class Shakes : AnswersTap

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lights the lamps when the village is dark, and lets the sun shine in when it is not. At night the moon does.</summary>
 public sealed class Sky : Component

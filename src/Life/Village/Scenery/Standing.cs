@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What stands in the village at the moment, and what it hides.</summary>
 /// <param name="onlyHouses">Without plants, neighbours and whatever else.</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Turns its object a little around its foot, as the wind does; the gusts cross the village from left to right.</summary>
 public sealed class Sway : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A part of a drawing that swings around its joint when the thing is tapped, until it hangs still again.</summary>
 public sealed class Swings : AnswersTap
@@ -34,6 +34,6 @@ public sealed class Swings : AnswersTap
     {
         Owner.Shake(3, 1.1f);
         Start(Part, Degrees);
-        if (Says.Length > 0 && Play.Modes == PlayMode.Free) Tutorials.PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
+        if (Says.Length > 0 && Play.Modes == PlayMode.Free) PassingHint.TellNext("Knows" + Says, "Hint_" + Says);
     }
 }

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The bare ground: a few blades fly from where it is tapped, or dust from the paths.</summary>
 public sealed class Turf : AnswersTap

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The land of the village: its cells, and how far one can look.</summary>
 public static class VillageMap

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// The wood around the village. It grows in groves of one kind with glades between, low at its edge and darker with depth, and is the same

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// The catalogue sheets of buildings and visitors, for tools that make assets of them. Authors fetch them with the command "sheet" of the

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A row of a catalogue sheet that knows its columns.</summary>
 public interface ICatalogueRow

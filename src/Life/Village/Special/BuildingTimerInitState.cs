@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How a farm begins when it is placed.</summary>
 public enum BuildingTimerInitState

@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A site that is built for a while. A tap then puts the finished building in its place.</summary>
 public sealed class ConstructionBuildingImplementation : CountdownBuilding
@@ -75,7 +73,7 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     /// <summary>Whoever is quicker than the words, and has opened its window by this or another door, doesn't hear them.</summary>
     private static void Tell(ConstructionBuildingData data, BuildingObject finished)
     {
-        Visitors.EssentialTasksController.Instance.ForgetBeginning(data);
+        EssentialTasksController.Instance.ForgetBeginning(data);
         if (!data.ClaimFlowchartPrefab.HasKey) return;
         var window = (data.BuildingToConstruct as SpecialBuildingData)?.UIToOpen ?? "";
         StoryMode.TellWhenCalm(data.ClaimFlowchartPrefab, about: finished.Owner.Transform.WorldPosition,

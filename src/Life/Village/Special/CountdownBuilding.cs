@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A special building with a countdown, which begins when the building is placed for the first time.</summary>
 public abstract class CountdownBuilding : SpecialBuildingRequest

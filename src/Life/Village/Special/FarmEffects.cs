@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What flies over the beds of a farm when something happens there.</summary>
 internal static class FarmEffects

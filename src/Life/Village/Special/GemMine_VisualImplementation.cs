@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A pick swings and the cart rolls as long as the mine works; afterwards the full cart waits.</summary>
 public sealed class GemMine_VisualImplementation : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Shows what a farm is doing: it asks to be sown, seeds fall, sprouts come and grow tall, the harvest shines, and leaps
 /// out of the beds.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A special building that has something to claim whenever its countdown has ended.</summary>
 public abstract class ProducingBuilding : CountdownBuilding

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The workshop where resources are upgraded. Its bubble tells that the player can afford one.</summary>
 public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A mine that gives gems and goes on at once.</summary>
 public sealed class SpecialBuildingGemClaim : ProducingBuilding

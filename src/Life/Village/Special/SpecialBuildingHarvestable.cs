@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A farm that gives coins. The first one, with carrots, waits for a tap that plants it.</summary>
 public sealed class SpecialBuildingHarvestable : ProducingBuilding

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>What a special building does when it is tapped, and when it shows its bubble.</summary>
 public class SpecialBuildingRequest : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The bubble over a building that wants a tap.</summary>
 public sealed class SpecialBuildingUI : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>One building on sale, or the promise of more to come.</summary>
 public sealed class BuildingBuyButton : Component, IClicked

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Opens the store, or sells the next area when the village is full. Its badge tells that something can be afforded.</summary>
 public sealed class BuildingStoreButton : NoticeButton

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The buildings of one category in the store.</summary>
 public sealed class BuildingStoreTab : Component

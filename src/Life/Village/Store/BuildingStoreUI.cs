@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The store for buildings. It opens on the tab that was shown last.</summary>
 public sealed class BuildingStoreUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The building store: three lists of cards behind three tabs.</summary>
 internal static class BuildingStoreWindow

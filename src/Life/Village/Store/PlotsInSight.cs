@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Where a new building is offered first: it is seen whole there, with all who will work or rest at it, and hides as little as can be.

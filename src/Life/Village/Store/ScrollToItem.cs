@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Scrolls a list to one of its things.</summary>
 public sealed class ScrollToItem : Component

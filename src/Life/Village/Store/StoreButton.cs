@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>The way into the building store, in the corner of the screen.</summary>
 internal static class StoreButton

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Saved: the next date under a key, in ticks of the game's clock.</summary>
 public struct KeyDate

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Keeps and saves the next date of each special building.</summary>
 public sealed class SpecialsTimersManager : Component

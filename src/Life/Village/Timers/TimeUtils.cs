@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Dates against the game's clock, and the countdown text of every label.</summary>
 public static class TimeUtils
@@ -37,7 +37,7 @@ public static class TimeUtils
         return Number(span.Seconds) + Text("ShortSeconds");
     }
 
-    private static string Text(string key) => Presentation.Localization.Get("General_" + key);
+    private static string Text(string key) => Localization.Get("General_" + key);
 
     private static string Number(int value, string format = "00") => value.ToString(format, CultureInfo.InvariantCulture);
 }

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Calls back every so many scaled seconds, once a frame at most.</summary>
 public sealed class Timer(float interval, uint loopsCount, Action? callback)

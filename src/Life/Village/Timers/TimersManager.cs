@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>
 /// Repeating callbacks for everybody who looks at the clock now and then. The owner is not kept alive, and a second timer with the same

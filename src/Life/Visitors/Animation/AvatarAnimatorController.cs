@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Lets the player's own figure wave in new clothes and when it is tapped, and do something between two looks in the mirror.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Which clips a neighbour plays on which occasion. Its habits are its own; the rest all share, each at its own pace.</summary>
 public sealed class CharacterAnimations : DataAsset

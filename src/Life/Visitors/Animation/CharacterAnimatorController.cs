@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Plays what a neighbour does and feels, by the name of the occasion. Arriving and leaving go through one sequence: it is gone, a little

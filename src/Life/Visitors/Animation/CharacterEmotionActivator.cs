@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Lets the clips of the figure beside it show emotions.</summary>
 public sealed class CharacterEmotionActivator : Component

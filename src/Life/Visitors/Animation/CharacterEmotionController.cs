@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>How long an emotion is shown, and its picture.</summary>
 public sealed record CharacterEmotionConfig(CharacterEmotions emotion, float duration, SceneObject emotionObject);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What a figure can feel so strongly that a picture pops up over its head.</summary>
 public enum CharacterEmotions

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The same for a visitor: its steps and its work are heard from where it walks, though only a part of it is animated.</summary>
 public sealed class CharacterPlayAudioAnimation : PlayAudioAnimation

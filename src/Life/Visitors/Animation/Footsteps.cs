@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Lets the steps of a <see cref="Figure"/> sound like what is below them: grass, a path, or the boards before a door.</summary>
 public sealed class Footsteps : Component

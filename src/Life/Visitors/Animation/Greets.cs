@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Whoever is tapped while busy looks up for a moment.</summary>
 public sealed class Greets : AnswersTap

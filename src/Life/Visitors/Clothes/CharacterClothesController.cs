@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Dresses the figure beside it from a list of worn pieces.</summary>
 public sealed class CharacterClothesController : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Where a figure wears pieces of one category. What belongs to them, such as sleeves, follows.</summary>
 public sealed class CharacterMainClothes : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A limb that is dressed by the piece of another category: an arm by a top, a leg by trousers.</summary>
 public sealed class CharacterSubClothes : Component

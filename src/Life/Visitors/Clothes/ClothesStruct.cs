@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A category with what is worn there by whoever has chosen nothing.</summary>
 /// <param name="DefaultID">Of the player's own figure.</param>

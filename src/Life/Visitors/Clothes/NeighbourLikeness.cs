@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A second figure of a neighbour, for a portrait: it always wears what the neighbour wears in the village.</summary>
 public sealed class NeighbourLikeness(string id) : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A hill by night. A star falls on it, and somebody stands there.</summary>
 internal static class ArrivalWindow

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What follows is for a village in which this neighbour doesn't live yet.</summary>
 public sealed class AwaitsNeighbour : ConditionCommand

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Puts the new neighbour on the stage of the window "CharacterBFD", first as a white shape, and lets it greet.</summary>
 public sealed class BFDAnimationController : Component

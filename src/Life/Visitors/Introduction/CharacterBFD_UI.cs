@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>The window in which a new neighbour comes down from the sky. The first tap skips the show, the next one closes.</summary>
 public sealed class CharacterBFD_UI : MenuWindow

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The first meeting is over: the neighbour begins its life here, and the first tutorial goes on.</summary>
 public sealed class ContinueIntroductionCommand : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// How somebody moves in, from the invitation to the first day of work:

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Where the neighbour stands, and the building that it holds.</summary>
 public sealed partial class CharacterRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Work and rest with their ends, and what both bring.</summary>
 public sealed partial class CharacterRequest

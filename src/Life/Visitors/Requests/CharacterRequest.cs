@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// A neighbour in the village. It does one thing at a time, see <see cref="Do"/>, and holds one building at most; what it is about to do

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What holds for requests unless said otherwise.</summary>
 public sealed class RequestsDefaultData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Knows which buildings are free for neighbours to work and rest in.</summary>
 public sealed class RequestsManager : Component

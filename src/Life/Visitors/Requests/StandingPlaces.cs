@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Finds cells where a neighbour can stand and be seen: not in the pond, on no plot, behind no house, under no bubble, and before nobody

@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>The button in the village that gives everybody a rest, for a film.</summary>
 public sealed class RestAdButton : Component

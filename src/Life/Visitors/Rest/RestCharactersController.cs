@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Lets all tired neighbours feel rested at once, now and then.</summary>
 public sealed class RestCharactersController : Component

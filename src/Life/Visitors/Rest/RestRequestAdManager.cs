@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Saved: the videos that tired visitors may offer.</summary>
 public sealed class RestRequestAdSaveData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A figure that belongs to a special building and always does what is done there. It stands where this object is.</summary>
 public sealed class SpecialBuildingCharacter : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Tells how many neighbours there is room for, and sells one more place while there is any to sell.</summary>
 public sealed class CapacityUI : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>How many visitors the village has room for, and what one more place costs.</summary>
 public sealed class CharacterCapacityData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Something that a neighbour likes, or is afraid of.</summary>
 public readonly record struct CharacterPreference(string Name, Picture? Icon);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Questions about who lives here.</summary>
 public sealed partial class CharactersManager

@@ -1,6 +1,4 @@
-using Fernhallow.Wardrobe;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Who lives in the village: everybody's saved record, and everybody who walks about.</summary>
 public sealed partial class CharactersManager : ManagerBase, ILocalize

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What a visitor is doing. The numbers are saved.</summary>
 public enum CharacterState

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <param name="Value">Up to this filling the heart has the colour.</param>
 public readonly record struct HeartColor(Color Color, float Value);
@@ -9,7 +9,7 @@ public sealed class CharacterHeartIcon : Component
     private readonly ParticleEmitter _hearts = new()
     {
         Picture = Pictures.Get("fx-heart"),
-        SortingLayer = Village.SceneryLayers.UI,
+        SortingLayer = SceneryLayers.UI,
         Rate = 0,
         Area = new Vector2(0.2f, 0.06f),
         Direction = 90,

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>
 /// Shows over a neighbour what it wishes for. A tap on the bubble is one on the neighbour. What else happens to the neighbour it hears,

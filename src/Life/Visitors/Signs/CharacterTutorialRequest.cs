@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>How the first tutorial leads a neighbour: it points at it, locks it, and sends it to work.</summary>
 public sealed class CharacterTutorialRequest : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Presentation;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Words over somebody's head go a little aside where an edge of the screen or its controls would cut them off.</summary>
 internal sealed class StepsAside : Component

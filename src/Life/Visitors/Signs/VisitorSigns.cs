@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What hangs over a neighbour's head: a wish, a heart that fills, a film. It is made when it is first needed.</summary>
 internal sealed class VisitorSigns
@@ -22,7 +22,7 @@ internal sealed class VisitorSigns
         Whole = new SceneObject("Signs")
         {
             Rect = RectLayout.Center(10, 10, 0, Height * size),
-            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new Village.MakesWay() },
+            Components = { new Canvas { Mode = CanvasMode.World, SortingLayer = SceneryLayers.UI }, new Group(), new MakesWay() },
             Children = { Request, Heart, Film, Ui.Area("Hint", RectLayout.At(0.5f, 0, 96, 96), Hand), StrokeAdvice, PhotoAdvice },
         };
         Whole.Transform.Scale = new Vector2(Scale / BuildingSigns.PixelsPerUnit);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Something that can be done at a spot: its name, and the id that never changes.</summary>
 public readonly record struct InteractionAction(string name, string guid);

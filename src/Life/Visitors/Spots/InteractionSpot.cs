@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>A place at a building where a visitor works or rests.</summary>
 public sealed class InteractionSpot : Component

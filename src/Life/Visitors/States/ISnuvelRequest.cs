@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>What a neighbour is busy with. It holds exactly one, and enters the next one with <see cref="InitRequest"/>.</summary>
 public interface ISnuvelRequest

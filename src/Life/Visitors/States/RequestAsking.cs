@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It looks for work, and sets off.</summary>
 public sealed class RequestAsking : SnuvelRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It asks for one of the feature buildings, and waits until its site stands.</summary>
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest

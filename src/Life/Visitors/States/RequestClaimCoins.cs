@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Its work is done, and it leaves. What it has made lies on the bar already.</summary>
 public sealed class RequestClaimCoins : SnuvelRequest

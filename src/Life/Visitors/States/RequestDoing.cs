@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It works.</summary>
 public sealed class RequestDoing : SnuvelRequest

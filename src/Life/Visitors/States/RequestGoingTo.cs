@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It walks to its building.</summary>
 public sealed class RequestGoingTo : SnuvelRequest

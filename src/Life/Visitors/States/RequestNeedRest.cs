@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It is tired and looks for a place to rest; now and again, until there is one.</summary>
 public sealed class RequestNeedRest : SnuvelRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Nobody has met it yet: it stands before its building and waits to be introduced.</summary>
 public sealed class RequestNone : SnuvelRequest

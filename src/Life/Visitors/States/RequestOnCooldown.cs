@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It stands about for a moment, between two things to do.</summary>
 public sealed class RequestOnCooldown : SnuvelRequest

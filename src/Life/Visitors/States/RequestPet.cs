@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It would like to be stroked, a few times.</summary>
 public sealed class RequestPet : SnuvelRequest

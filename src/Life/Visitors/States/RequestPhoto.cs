@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It would like to be in a picture.</summary>
 public sealed class RequestPhoto : SnuvelRequest

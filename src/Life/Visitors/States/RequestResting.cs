@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>It rests. A film, if it has one to show, ends the rest at once.</summary>
 public sealed class RequestResting : SnuvelRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>The buildings that neighbours ask for. The numbers are those of <see cref="CharacterState"/>.</summary>
 public enum EssentialTaskType

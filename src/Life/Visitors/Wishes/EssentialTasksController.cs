@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Decides which feature building is asked for next, one after another, and remembers who has got that far.</summary>
 public sealed class EssentialTasksController : ManagerBase

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Saved: how far one feature building is.</summary>
 public sealed class EssentialTaskSaveData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Saved: whether somebody has this small wish, or had it not long ago.</summary>
 public sealed class ExtraTaskData

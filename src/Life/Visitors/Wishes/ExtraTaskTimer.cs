@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Waits until a small wish may come again.</summary>
 public sealed class ExtraTaskTimer

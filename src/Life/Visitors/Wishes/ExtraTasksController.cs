@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>Hands out the small wishes: a picture, a stroke. One neighbour has each at a time, and then there is a pause.</summary>
 public sealed class ExtraTasksController : Component

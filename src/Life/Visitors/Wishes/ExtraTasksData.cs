@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>The small wishes. Their names are saved, and are also those of a <see cref="CharacterState"/>.</summary>
 public enum ExtraTaskType

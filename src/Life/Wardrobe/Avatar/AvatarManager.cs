@@ -1,8 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Keeps how the player's own figure looks, and places it in the village.</summary>
 public sealed class AvatarManager : Component

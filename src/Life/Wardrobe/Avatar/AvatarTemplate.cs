@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The player's own figure, undressed: looks and clothes come from the saved record.</summary>
 internal static class AvatarTemplate

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Names that a newcomer may have, parted by commas.</summary>
 public sealed class NameList(string text) : DataAsset

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The wardrobe. As long as nobody knows who the player is, it asks for that instead.</summary>
 public sealed class CharCustomatizationUI : MenuWindow

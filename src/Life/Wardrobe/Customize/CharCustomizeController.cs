@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>
 /// Who stands before the mirror, what it wears, and how it changes into something else. The wardrobe's windows only show that; none of them

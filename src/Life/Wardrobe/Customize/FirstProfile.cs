@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What a new game asks first: who are you?</summary>
 internal static class FirstProfile

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Tells that there is something new among what the player owns.</summary>
 internal sealed class NewMark : Component

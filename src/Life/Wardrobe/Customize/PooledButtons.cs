@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Lists of the wardrobe take their buttons from pools, and bring them back.</summary>
 internal static class PooledButtons

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A room with curtains and a little stage, on which somebody tries clothes on. It wants 556 × 820.</summary>
 internal static class WardrobeRoom

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The wardrobe: a mirror at the left, whom it shows and what they wear at the right.</summary>
 internal static class WardrobeWindow
@@ -43,9 +41,9 @@ internal static class WardrobeWindow
             charCharacteristicsTab = characteristics,
             globalActivations =
             [
-                new("Profile", characteristics.tabs[0].button.Owner, Wardrobe.Tab.TabType.Avatar),
-                new("About", characteristics.tabs[1].button.Owner, Wardrobe.Tab.TabType.Characters),
-                new("Hair", characteristics.tabs[2].button.Owner, Wardrobe.Tab.TabType.Avatar),
+                new("Profile", characteristics.tabs[0].button.Owner, Fernhallow.Tab.TabType.Avatar),
+                new("About", characteristics.tabs[1].button.Owner, Fernhallow.Tab.TabType.Characters),
+                new("Hair", characteristics.tabs[2].button.Owner, Fernhallow.Tab.TabType.Avatar),
             ],
         };
         left.Button().Clicked += targets.LeftButtonPressed;

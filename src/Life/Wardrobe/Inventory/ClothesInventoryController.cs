@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Keeps the player's clothes: how many copies of each piece hang in the wardrobe.</summary>
 public sealed class ClothesInventoryController : Component

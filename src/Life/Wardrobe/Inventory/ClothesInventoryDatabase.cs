@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Everything there is to wear, and what everybody has from the start.</summary>
 public sealed class ClothesInventoryDatabase(IReadOnlyList<StoreClotheItemData> available, IReadOnlyList<DefaultClothesData> defaults)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: which clothes the player has.</summary>
 public sealed class ClothesInventorySaveData

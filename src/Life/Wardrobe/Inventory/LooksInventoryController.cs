@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Keeps the player's looks: hair styles and colours, each once and for good.</summary>
 public sealed class LooksInventoryController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: which looks the player has.</summary>
 public sealed class LooksInventorySaveData

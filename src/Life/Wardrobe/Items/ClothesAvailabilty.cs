@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Who may wear a thing.</summary>
 public enum ClothesAvailabilty

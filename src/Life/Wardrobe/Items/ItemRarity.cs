@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A rarity with the weight that its things have where each weighs by itself.</summary>
 public sealed class ItemRarity : DataAsset

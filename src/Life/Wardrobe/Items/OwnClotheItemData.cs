@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
-using Fernhallow.Visitors;
 
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What a neighbour came in. It can always change back into it, and nobody else can have it.</summary>
 public sealed class OwnClotheItemData : StoreClotheItemData
@@ -13,7 +12,7 @@ public sealed class OwnClotheItemData : StoreClotheItemData
     public OwnClotheItemData(ClothesCategoryType category) : base(category)
     {
         (ClothesID, Availabilty) = (OwnID, ClothesAvailabilty.OnlyAnimals);
-        Rarity = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
+        Rarity = ItemRarity.Of(nameof(Fernhallow.Rarity.Common));
     }
 
     /// <summary>That of the neighbour before the mirror; null when it came without such a thing.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>How rare something is. The larger numbers are backgrounds of the reveal.</summary>
 public enum Rarity

@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 public sealed class StoreAccessoryItemData() : PricedClotheItemData(ClothesCategoryType.Head_Accesory1)
 {

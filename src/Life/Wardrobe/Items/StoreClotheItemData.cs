@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Something to wear: how it looks, who may wear it, how rare it is and what a copy of it costs.</summary>
 public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAsset, IDropTableEntry

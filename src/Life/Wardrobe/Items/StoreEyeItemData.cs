@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A pair of eyes. They are never sold.</summary>
 public sealed class StoreEyeItemData() : StoreClotheItemData(ClothesCategoryType.Eyes1);

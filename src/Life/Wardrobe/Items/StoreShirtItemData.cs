@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 public sealed class StoreShirtItemData() : PricedClotheItemData(ClothesCategoryType.Body_Clothes2)
 {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A piece of clothing or a look that the stores offer.</summary>
 public abstract record WardrobeDataDefinition

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Fernhallow.Village;
 
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 internal static class WardrobePrices
 {

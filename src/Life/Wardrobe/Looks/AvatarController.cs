@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The player's own figure: it follows what the avatar's record says.</summary>
 public sealed class AvatarController : Component

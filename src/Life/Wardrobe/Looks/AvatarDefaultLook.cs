@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>How a newcomer looks, and which looks everybody has from the start: those that cost nothing.</summary>
 public sealed class AvatarDefaultLook(IReadOnlyList<AvatarHairStyleData> styles, IReadOnlyList<AvatarHairColorData> colors,

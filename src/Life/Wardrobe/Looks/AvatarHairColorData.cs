@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 public sealed class AvatarHairColorData : AvatarLookData
 {

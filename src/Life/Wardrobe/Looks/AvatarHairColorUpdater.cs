@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Gives the figure's hair its colour: a tone that all its parts share.</summary>
 public sealed class AvatarHairColorUpdater : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The category of a further part of a style.</summary>
 public readonly record struct SubHairData(int Index, string SubHairCategoryName);

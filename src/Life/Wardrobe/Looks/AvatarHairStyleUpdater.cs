@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Shows a part of a hair style: the fringe, or what a style has at the back or on top.</summary>
 public sealed class AvatarHairStyleUpdater : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Hands each look to the parts of the figure that show it. Parts that come later take up the last ones.</summary>
 public sealed class AvatarLookController : Component

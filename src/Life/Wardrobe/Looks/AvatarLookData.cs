@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 public enum AvatarLookType
 {
@@ -17,8 +15,8 @@ public abstract class AvatarLookData : AssetReference, IDropTableEntry
 
     public required override string ID { get; set; }
     public string NameKey { get; init; } = "";
-    public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Wardrobe.Rarity.Common));
-    public bool IsPremium => Rarity.RarityType >= Wardrobe.Rarity.Epic;
+    public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Fernhallow.Rarity.Common));
+    public bool IsPremium => Rarity.RarityType >= Fernhallow.Rarity.Epic;
     public virtual AvatarLookType LookType => AvatarLookType.None;
     public virtual CurrencyType CurrencyType => CurrencyType.None;
     public virtual int Price => 0;

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Marks what shows a look of the player's own figure.</summary>
 public sealed class AvatarLookPart : Component;

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box that gives a hair colour, a hair style or something for the head.</summary>
 public sealed class LooksBoxData : StoreBoxData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What a looks box can give.</summary>
 public enum LooksBoxItem

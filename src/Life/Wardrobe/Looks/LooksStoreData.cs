@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The looks store: what may be on offer, and how much of each kind.</summary>
 public sealed class LooksStoreData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>How a thing takes part in draws, and who is told of them. It stays as the last draw left it.</summary>
 public sealed class DropState

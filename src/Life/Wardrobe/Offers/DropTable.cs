@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Draws by lot: first what always comes, then the heavier the likelier, and what weighs nothing never.</summary>
 /// <param name="count">How many things it gives, if there are as many.</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Something that can be drawn by lot.</summary>
 public interface IDropTableEntry

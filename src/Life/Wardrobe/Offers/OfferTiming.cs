@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>When an offer is renewed, or how long a box rests after it was claimed.</summary>
 public abstract class OfferTiming

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What things of a rarity weigh in a box.</summary>
 public abstract class PoolRarity

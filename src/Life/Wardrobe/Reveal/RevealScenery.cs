@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>
 /// What plays around a piece that comes out of a suitcase or a gift: light, and the box on its slice of wood. The animator of

@@ -1,6 +1,4 @@
-using Fernhallow.Village;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A store in the village. Its bubble tells that there is a box to open for a film.</summary>
 public abstract class BoxStoreBuildingRequest : SpecialBuildingRequest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Leads from the building in the village to the store that lies in it.</summary>
 public sealed class BuildingClotheStore : Component

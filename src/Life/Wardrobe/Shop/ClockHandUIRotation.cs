@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Lets the hand of a clock jump on, stop for a moment and swing back a little, again and again.</summary>
 public sealed class ClockHandUIRotation : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The clothes store in the village.</summary>
 public sealed class ClotheStoreBuildingRequest : BoxStoreBuildingRequest

@@ -1,7 +1,4 @@
-using Fernhallow.Tutorials;
-using Fernhallow.Village;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>
 /// The way into the clothes store, over the village: there as soon as the store stands and has explained itself. It calls when a box can

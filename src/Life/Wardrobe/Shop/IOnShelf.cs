@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>An offer that follows its store while the player looks at it.</summary>
 internal interface IOnShelf

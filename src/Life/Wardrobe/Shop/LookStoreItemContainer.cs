@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A hair colour or a hair style on offer, or the mark that the player has it.</summary>
 public sealed class LookStoreItemContainer : Component, IOnShelf

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The style store as a panel of the wardrobe: colours and styles for hair, things for the head, and three suitcases.</summary>
 internal static class LooksStorePanel

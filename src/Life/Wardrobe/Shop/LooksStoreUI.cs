@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>
 /// The style store, a panel within the wardrobe. The wardrobe shows and hides it itself: it is none of the windows that the menu knows.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What all offers of both stores ask and show.</summary>
 internal static class Offers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What an offer costs: a green plate for coins, a golden one for gems.</summary>
 public sealed class PriceTag : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What an offer lies on: coloured by its rarity, with a star more on its upper edge for each step.</summary>
 public sealed class RarityCard : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The pieces of which both stores are composed.</summary>
 internal static class ShopPieces

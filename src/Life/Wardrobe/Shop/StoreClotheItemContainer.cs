@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A piece of clothing on offer.</summary>
 public sealed class StoreClotheItemContainer : Component, IOnShelf

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The clothes store: what is on offer, until when, and the boxes.</summary>
 public sealed class StoreSuitcaseUI : MenuWindow

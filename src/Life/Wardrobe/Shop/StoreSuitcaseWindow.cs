@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The clothes store: a shelf with six things, and three suitcases below it.</summary>
 internal static class StoreSuitcaseWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The style store in the village. It lies in the wardrobe, behind a button of its own.</summary>
 public sealed class StyleStoreBuildingRequest : BoxStoreBuildingRequest

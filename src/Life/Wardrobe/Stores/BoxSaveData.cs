@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: how often a box can still be claimed for a film, and until when it rests.</summary>
 public class BoxSaveData

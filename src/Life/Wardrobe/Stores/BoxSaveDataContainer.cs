@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: all boxes of a store.</summary>
 public abstract class BoxSaveDataContainer<TRecord> where TRecord : BoxSaveData

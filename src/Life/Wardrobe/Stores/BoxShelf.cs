@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Counts the claims of a store's boxes and lets them rest. A saved box that is no longer sold is left alone.</summary>
 /// <param name="boxes">By their ids.</param>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box with something to wear in it.</summary>
 public sealed class ClotheBoxData : StoreBoxData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The clothes store: what may be on offer, and when it changes.</summary>
 public sealed class ClotheStoreData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: what the clothes store has on offer.</summary>
 public sealed class ClothesStoreSaveData : IStoreOffer

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What both stores save of their offer besides what lies there.</summary>
 public interface IStoreOffer

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Runs the looks store: hair styles, hair colours and things for the head, and boxes with one of them.</summary>
 public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Saved: what the looks store has on offer.</summary>
 public sealed class LooksStoreSaveData : IStoreOffer

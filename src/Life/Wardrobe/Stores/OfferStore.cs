@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What both stores do alike: they renew their offer, let their boxes rest, and take films for either.</summary>
 /// <typeparam name="TOffer">What is saved of the offer.</typeparam>

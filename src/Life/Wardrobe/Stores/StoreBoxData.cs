@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box that a store sells, with something unknown in it.</summary>
 public abstract class StoreBoxData : DataAsset

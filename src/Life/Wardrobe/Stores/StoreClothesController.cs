@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Runs the clothes store: its offer, its boxes and what they cost.</summary>
 public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, ClotheBoxData, ClotheBoxSaveData>

@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>How both stores take money.</summary>
 internal static class WardrobePurse

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A store with boxes, some of which open for a film.</summary>
 public abstract class WardrobeStore : Component

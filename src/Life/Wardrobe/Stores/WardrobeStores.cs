@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The two stores and their boxes, as the tables "wardrobe-stores" and "wardrobe-boxes" have them.</summary>
 internal static class WardrobeStores

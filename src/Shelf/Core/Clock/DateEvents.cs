@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Named dates in the preferences.</summary>
 public static class DateEvents

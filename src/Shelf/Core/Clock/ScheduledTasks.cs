@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Receives a timed task's callback when its time has come.</summary>
 public interface ITimeHandler

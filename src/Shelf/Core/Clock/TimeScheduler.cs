@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Hands a callback to its caller after a time.</summary>
 public sealed class TimeScheduler

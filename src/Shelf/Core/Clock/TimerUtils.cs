@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Dates against the game's clock, and countdown texts whose numbers follow a localized format.</summary>
 public static class TimerUtils

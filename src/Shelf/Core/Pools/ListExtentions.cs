@@ -1,6 +1,6 @@
 namespace Utility.ListExtentions;
 
-/// <summary>A shuffle with a source of numbers of its own. The game uses <see cref="Fernhallow.Core.ListExtensionMethods"/>.</summary>
+/// <summary>A shuffle with a source of numbers of its own. The game uses <see cref="Fernhallow.ListExtensionMethods"/>.</summary>
 public static class ListExtentions
 {
     /// <summary>Swaps each item with any other, which favours some orders a little.</summary>

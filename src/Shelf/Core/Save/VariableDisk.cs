@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A declared variable as an asset of its own.</summary>
 public sealed class VariableDisk : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>Services that only the shelf asks for.</summary>
 public static class ZeltExtensions

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Cells of one size for the days of a week, as many in a row as the room or the author wants.</summary>
 public sealed class FlexibleGridDailyReward : Layout

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>What a quest counts. A game declares its own as members of a class derived from this one.</summary>
 public abstract class Quest(int id, string name) : Enumeration(id, name);

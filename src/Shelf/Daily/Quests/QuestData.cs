@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>One quest as it was written.</summary>
 public sealed class QuestData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>All quests as they were written.</summary>
 public static class QuestDatabase

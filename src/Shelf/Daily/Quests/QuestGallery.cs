@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>The developers' scene with quests: do something for them, redeem them, and draw new ones.</summary>
 public static class QuestGallery

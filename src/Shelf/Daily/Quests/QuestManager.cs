@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>
 /// Counts what the player does for quests. Repeatable ones count from the moment they are taken up, milestones from the very

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>How a quest counts: from when it was begun, or from the very beginning.</summary>
 public sealed class QuestType : Enumeration

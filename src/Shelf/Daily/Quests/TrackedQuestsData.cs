@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Saved: a quest that the player is at.</summary>
 public sealed class ActiveQuest

@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>
 /// For a board that would change its tasks when asked, beside the time until it does so by itself. That of the village keeps them all day.

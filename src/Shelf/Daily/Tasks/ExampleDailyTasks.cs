@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Shows where a task of one's own can do something; the village has none like it.</summary>
 public abstract class ExampleDailyTask : DailyTaskItemData

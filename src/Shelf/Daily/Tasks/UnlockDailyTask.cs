@@ -1,4 +1,4 @@
-namespace Fernhallow.Daily;
+namespace Fernhallow;
 
 /// <summary>Lets a button or a moment of an animation make a kind of tasks possible.</summary>
 public sealed class UnlockDailyTask : Component

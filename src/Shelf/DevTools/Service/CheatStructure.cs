@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>What a code does, as a record. Testers' services write <see cref="CheatDefinition.cheat"/>.</summary>
 public sealed record CheatStructure(IReadOnlyList<CheatStructure.Variable> variables, IReadOnlyList<CheatStructure.Method> methods)

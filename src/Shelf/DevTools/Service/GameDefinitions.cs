@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>How much of the game a service knows that lists its variables and commands. Ours doesn't: the game does it itself.</summary>
 public sealed record GameDefinitionResponse(DefinitionsAmount? definition);

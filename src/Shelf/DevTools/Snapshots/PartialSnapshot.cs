@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Some variables of a save, chosen to be kept or shared without the rest.</summary>
 public sealed class PartialSnapshot(

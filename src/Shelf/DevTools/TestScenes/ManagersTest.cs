@@ -1,6 +1,4 @@
-using Fernhallow.Online;
-
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Calls the services by hand.</summary>
 public sealed class ManagersTest : Component
@@ -35,7 +33,7 @@ public sealed class ManagersTest : Component
             Rating = new RateMeManager { HasCustomProjectBehaviour = true }, Particles = flights.Get<ParticleController>()!,
         };
         string Typed(SceneObject field) => field.Get<InputField>()!.Value;
-        video.Button().Clicked += () => DevTools.test.CallVideoAd(Typed(placement));
+        video.Button().Clicked += () => Fernhallow.test.CallVideoAd(Typed(placement));
         return Ui.Area(nameof(ManagersTest), RectLayout.Fill(),
             Dev.Text("Video", At(0, 0, 120)), title, video, pointers, Dev.Text("Sound", At(0, 1, 120)), sound,
             Dev.Text("Popup", At(0, 2, 120)), popup, Dev.Text("Placement", At(0, 3, 120)), placement,
@@ -47,7 +45,7 @@ public sealed class ManagersTest : Component
                 ("PlayBGM", () => Zelt.AudioManager?.PlaySoundOneShotByName(Typed(sound))),
                 ("StopAll", static () => Zelt.AudioManager?.StopMusic()),
                 ("PlayAdaptiveSoundOne", test.PlayAdaptiveSoundOne), ("PlayAdaptiveTwo", test.PlayAdaptiveTwo),
-                ("CallInterstitial", DevTools.test.CallInterstitial), ("CallOfferwall", DevTools.test.CallOfferwall),
+                ("CallInterstitial", Fernhallow.test.CallInterstitial), ("CallOfferwall", Fernhallow.test.CallOfferwall),
                 ("OpenSimpleAlert", OpenSimpleAlert), ("OpenAlertByName", () => OpenAlertByName(Typed(popup))),
                 ("OpenGeneralPopup", static () => OpenGeneralPopup("CheatsPopup")),
                 ("OpenConfirmAlert", OpenConfirmAlert), ("GetCountry", GetCountry),

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Flags as objects: each combination is one of its own, and equal to every other of the same value.</summary>
 public sealed class MyFlags(int value)

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Lets particles fly to a counter.</summary>
 public sealed class ParticleManagerTest : Component

@@ -1,5 +1,3 @@
-using Fernhallow.Online;
-
 namespace Fernhallow;
 
 /// <summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Writes a text into the small save file, and reads it again.</summary>
 public sealed class SaveManagementTest : Component

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.Json;
-using Fernhallow.Online;
 
 namespace Fernhallow;
 

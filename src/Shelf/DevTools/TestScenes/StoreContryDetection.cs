@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The country of the shop from which the game comes.</summary>
 public static class StoreContryDetection

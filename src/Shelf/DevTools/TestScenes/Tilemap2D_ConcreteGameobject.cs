@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>The least that can stand on the tile map.</summary>
 public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Shows how the day is cut into periods, and an alarm five seconds ahead that rings after a restart, too.</summary>
 public sealed class TimeTest : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.DevTools;
+namespace Fernhallow;
 
 /// <summary>Makes a button for each window that it is given.</summary>
 public sealed class WindowTest : Component

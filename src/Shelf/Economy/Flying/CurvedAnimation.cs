@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A particle of <see cref="ParticleController"/>: swings out to one side on its way.</summary>
 public sealed class CurvedAnimation : Component

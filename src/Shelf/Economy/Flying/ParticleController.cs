@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>The counters that particles know by themselves.</summary>
 public enum eParticleTarget

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>
 /// Lets pooled pictures rise from a place in the world and fly to a counter, at most six a time. Their objects name the counter.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A point of a particle's way: how far along it, and how much of the bow it takes.</summary>
 public readonly record struct ParticlePathPoint(float positionRelativePath, float variationRelativePath);

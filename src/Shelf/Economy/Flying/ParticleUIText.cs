@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>A pooled amount that rises and fades, such as "+5".</summary>
 public sealed class ParticleUIText : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>An authoring tool offers the inventories for this field.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>One slot of a long list that is shown page by page.</summary>
 public abstract class ItemLogCore : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A window whose pages turn by swiping or with arrows. A marker shows which one is in the middle.</summary>
 public abstract class ItemLogGridWindow<P, I,

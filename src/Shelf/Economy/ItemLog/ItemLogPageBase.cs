@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A page. Behind the last one comes the first.</summary>
 public abstract class ItemLogPageBase : Component

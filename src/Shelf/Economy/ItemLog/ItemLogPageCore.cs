@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>
 /// One of two pages that take turns: the one that was dragged out on one side comes back on the other and shows what follows there.

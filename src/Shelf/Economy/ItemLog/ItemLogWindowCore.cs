@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A window with a long list of items.</summary>
 public abstract class ItemLogWindowCore : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A row with a picture, a price and a button.</summary>
 public class NItemStoreController : NItemStoreControllerBase

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>One row of a store.</summary>
 public abstract class NItemStoreControllerBase : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>A store whose saved shelves go by a number of their own.</summary>
 public class NStoreController : NStoreControllerBase

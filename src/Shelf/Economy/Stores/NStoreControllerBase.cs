@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>From where a thing was chosen.</summary>
 public enum storeOpenOption

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>Saved: one place on a store's shelf.</summary>
 public sealed class NStoreItemSerializable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>The developers' scene with a store's shelves: buy, come back later, or fill the shelves by hand.</summary>
 public static class StoreGallery

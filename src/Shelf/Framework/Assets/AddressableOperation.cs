@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>An asset on its way. It comes no earlier than the next frame, so that everybody can listen first.</summary>
 public sealed class AddressableOperation<T> where T : class

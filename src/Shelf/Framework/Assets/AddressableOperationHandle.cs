@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Holds an asset that was loaded by reference until it is released.</summary>
 public sealed class AddressableOperationHandle<T> where T : class

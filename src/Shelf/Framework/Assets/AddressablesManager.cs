@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Loads single assets by reference.</summary>
 public static class AddressablesManager

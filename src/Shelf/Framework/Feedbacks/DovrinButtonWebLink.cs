@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Opens an address when its button is bound to it.</summary>
 public sealed class DovrinButtonWebLink : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Sets one named number of something drawn. Events and animations are bound to it.</summary>
 public sealed class DovrinMatFloatController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Takes over place, angle and size of another object.</summary>
 public sealed class DovrinObjectFollower : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Plays a state when the scene begins.</summary>
 public sealed class PlayOnAwakeDovrinFeedbacks : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Plays a state as long as it is enabled.</summary>
 public sealed class PlayOnEnableDovrinFeedbacks : Component

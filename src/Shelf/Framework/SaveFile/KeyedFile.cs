@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Values by key, kept in memory until they are written. Beside the file lies a copy of the last one that was good.</summary>
 internal sealed class KeyedFile(string path)

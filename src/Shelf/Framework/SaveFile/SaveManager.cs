@@ -1,9 +1,11 @@
+using Fernhallow;
+
 // Keeps its own namespace: the game's progress lies in another SaveManager.
 namespace DovrinFramework;
 
 /// <summary>
 /// A small save file of its own: typed values by key. They reach the disk with <see cref="Sync"/> and whenever the application is paused.
-/// The village is saved by <see cref="Fernhallow.Core.SaveManager"/>.
+/// The village is saved by <see cref="Fernhallow.SaveManager"/>.
 /// </summary>
 public sealed class SaveManager : Component
 {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>How an object came to the place where it is put down.</summary>
 public enum DropObjectState

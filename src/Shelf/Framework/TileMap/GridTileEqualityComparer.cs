@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Takes tiles of the same cell for the same.</summary>
 public sealed class GridTileEqualityComparer : IEqualityComparer<GridTile>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A record that can be written as a map, as one online service stores it.</summary>
 public interface IFirestoreSerializable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>What can lie on a tile, also several things at once.</summary>
 [Flags]

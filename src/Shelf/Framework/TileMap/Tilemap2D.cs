@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>A map of tiles that knows what lies on each of them, and by its rules what may be added. The village
 /// stands on <see cref="GridController"/>.</summary>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Holds when a neighbour on one of the sides has all of the content.</summary>
 public readonly record struct Tile2DContentNeightbor(Tile2D_Direction neighborDirection, Tile2DContent neighborContent);

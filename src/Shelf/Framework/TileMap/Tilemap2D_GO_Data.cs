@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Which way an object of the tile map faces; turning to the right goes through them in this order.</summary>
 public enum Tilemap2D_GO_Direction

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Marks one cell of an object's footprint while the object is held, red where it doesn't fit.</summary>
 public sealed class Tilemap2D_GO_OverlayBlock : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Saved: what stands on the tile map, where, and which way it faces.</summary>
 public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Puts saved objects back on their map. Each kind has a pool.</summary>
 public class Tilemap2D_Gameobject_SceneController<T> : Component where T : Tilemap2D_Gameobject

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>An entry of an inventory, from which an object is dragged onto the tile map.</summary>
 public abstract class Tilemap2D_InventoryItem : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Saved: how far a locked block of the tile map is.</summary>
 public sealed class TilemapUnlockableBlockSaveData(string blockId) : IFirestoreSerializable

@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Opens a window.</summary>
 public sealed class MenuButton : UIButton

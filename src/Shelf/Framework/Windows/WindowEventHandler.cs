@@ -1,4 +1,4 @@
-namespace Fernhallow.Framework;
+namespace Fernhallow;
 
 /// <summary>Passes on the moments of a window to whoever is bound to it, while it is enabled.</summary>
 public sealed class WindowEventHandler : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Finds folders of the project for authoring tools.</summary>
 public static class KVR_FrameworkEditorPaths

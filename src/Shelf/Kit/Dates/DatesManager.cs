@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>A few named dates, kept in the preferences under their own names.</summary>
 public static class DatesManager

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Draws wire shapes into the game view for developers, each line for a duration.</summary>
 public static class AdvancedDebug

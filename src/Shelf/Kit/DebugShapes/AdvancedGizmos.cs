@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>The same shapes for an authoring view: a gizmo lasts one frame.</summary>
 public static class AdvancedGizmos

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Lines that developers see for a while. A line without a duration lasts one frame.</summary>
 public static class DebugLines

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Draws <see cref="DebugLines"/> over the world. It comes by itself with the first line.</summary>
 internal sealed class DebugLinesView : Renderer

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>The lines of each wire shape, free of any drawing.</summary>
 internal static class WireShapes

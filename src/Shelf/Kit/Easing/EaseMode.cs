@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 public enum EaseMode
 {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>The functions of <see cref="EasingFormulas"/>, chosen from one list. The game eases with <see cref="Ease"/>.</summary>
 public sealed class EasingCurves : EasingFormulas

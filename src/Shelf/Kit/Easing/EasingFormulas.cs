@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>The formulas behind both easing catalogues. Nothing is clamped unless a formula says so.</summary>
 public abstract class EasingFormulas

@@ -1,4 +1,4 @@
-namespace Fernhallow.Kit;
+namespace Fernhallow;
 
 /// <summary>Easing functions chosen by a mode and a type, or by a member that is the sum of both.</summary>
 public sealed class Easings : EasingFormulas

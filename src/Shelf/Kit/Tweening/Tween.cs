@@ -1,4 +1,4 @@
-using Fernhallow.Kit;
+using Fernhallow;
 
 // Keeps its own namespace: the engine has a Tween too.
 namespace KVR_Framework;

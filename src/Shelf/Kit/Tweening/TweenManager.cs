@@ -1,4 +1,4 @@
-using Fernhallow.Kit;
+using Fernhallow;
 
 namespace KVR_Framework;
 

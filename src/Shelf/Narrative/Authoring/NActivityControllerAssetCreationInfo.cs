@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>From what the template of a new activity is made.</summary>
 public sealed class NActivityControllerAssetCreationInfo

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Tells authors whom an object of a scene stands for.</summary>
 public sealed class NCharacter : Component

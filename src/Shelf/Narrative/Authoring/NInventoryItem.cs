@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>An item as the first scenes knew it. The game counts <see cref="InventoryItemData"/>.</summary>
 public abstract class NBaseItem : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Kinds of inventories, as folders are called after them.</summary>
 public enum eInventoryType

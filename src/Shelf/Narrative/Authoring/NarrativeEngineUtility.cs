@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What authoring tools ask about the types of the game.</summary>
 public static class NarrativeEngineUtility

@@ -1,6 +1,6 @@
-using static Fernhallow.Narrative.NSceneController.RuntimeData;
+using static Fernhallow.NSceneController.RuntimeData;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Decides which activities of a story scene appear. All its draws come from the block "Activities" in a fixed order, so that the same

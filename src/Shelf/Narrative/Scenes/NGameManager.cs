@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Switches the story scenes on.</summary>
 public class NGameManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// A story scene that is on: who was drawn for it, and at whom the camera looks. Its template begins new runs with <see cref="DoLoad"/>.

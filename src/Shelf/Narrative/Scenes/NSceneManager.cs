@@ -1,6 +1,6 @@
-using WaitActivity = Fernhallow.Narrative.NSceneController.RuntimeData.OverwrittenWaitActivity;
+using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActivity;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Runs the scenes of stories: goes from one to another, and draws the present one anew. Moments in the village
 /// come with <see cref="SnuvelActivityLoader"/>.</summary>

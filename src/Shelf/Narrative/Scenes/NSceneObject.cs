@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Takes part in every loading of its scene: it may call activities, and hears when the scene stands.</summary>
 public abstract class NSceneObject : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Something that is made anew whenever a story scene begins.</summary>
 public abstract class NSceneRootObject : Component

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What only the stage of stories has to know about the game's own scenes and activities.</summary>
 public static class StageExtensions

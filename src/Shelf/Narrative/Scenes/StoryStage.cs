@@ -1,6 +1,6 @@
-using WaitActivity = Fernhallow.Narrative.NSceneController.RuntimeData.OverwrittenWaitActivity;
+using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActivity;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// The developers' scene with the stage of stories: two scenes whose guests are drawn by the dice of the hour, two actors who rehearse, and
@@ -114,7 +114,7 @@ public static class StoryStage
         {
             Position = _view,
             Components =
-                { new Camera { FieldOfView = 60, Background = Village.Ground.Green }, new CameraDrag { eventsHandlerImage = surface } },
+                { new Camera { FieldOfView = 60, Background = Fernhallow.Ground.Green }, new CameraDrag { eventsHandlerImage = surface } },
         };
         camera.Transform.Depth = Depth;
         return new SceneObject("Services")

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Dice that fall again as they fell: named blocks of numbers whose seed and step are kept in the preferences.</summary>
 public static class ZeltRandom

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Knows where the actors of a story stand, and how large they are there.</summary>
 public sealed class NStageController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Where on the stage of a story somebody stands.</summary>
 public enum ScreenAlign

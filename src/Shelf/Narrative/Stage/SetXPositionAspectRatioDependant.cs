@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Puts a point of the stage at a part of the screen's width, whatever its shape.</summary>
 public sealed class SetXPositionAspectRatioDependant : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>All that is sent, in one flat record.</summary>
 public sealed class CloudSaveData

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Buttons that show another game at each of the places, for a scene in which they are tried.</summary>
 public sealed class CrossPromoExample : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Enlarges a card that was made for a small screen, and moves it as far out as it grows.</summary>
 public sealed class CrossPromoScaler : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <param name="games_list">Null when there is no fresh list.</param>
 public delegate void CrossPromotionSuccessEvent(IReadOnlyList<ZeltGame>? games_list);

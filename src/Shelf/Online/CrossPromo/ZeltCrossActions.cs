@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Asks for the list of <see cref="CrossPromotionState"/> anew when it is stale.</summary>
 public sealed class ZeltCrossActions : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A game in a list: icon, name and the way to it.</summary>
 public sealed class ZeltCrossGameEntry : Component

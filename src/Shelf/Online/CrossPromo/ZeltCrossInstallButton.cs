@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Leads to a game's page.</summary>
 public sealed class ZeltCrossInstallButton : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Picks one of the games of <see cref="CrossPromotionState"/> and shows it large, as soon as its picture is there.</summary>
 public sealed class ZeltCrossInterstatial : Component

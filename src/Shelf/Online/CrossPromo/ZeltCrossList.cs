@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>As many games as there are entries.</summary>
 public sealed class ZeltCrossList : Component

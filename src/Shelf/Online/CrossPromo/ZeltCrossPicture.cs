@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Shows a picture of a game from <see cref="CrossPromotionState"/>.</summary>
 public abstract class ZeltCrossPicture : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Up to three banners: the first game of the list, and others by chance, never this one.</summary>
 public sealed class ZeltCrossPromo : Component

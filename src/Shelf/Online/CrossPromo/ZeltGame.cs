@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A game of <see cref="CrossPromotionState"/>.</summary>
 public sealed class ZeltGame

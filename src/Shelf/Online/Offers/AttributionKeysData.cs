@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The keys as games before this one kept them. Here they stand in <see cref="BasicSetupData"/>.</summary>
 public sealed class AttributionKeysData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Asks a service what a code is worth.</summary>
 public sealed class ZeltNetActions : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Shows developers how a picture is taken: the space bar takes what its rectangle covers, P the whole screen.</summary>
 public sealed class ScreenTakerExample : Component

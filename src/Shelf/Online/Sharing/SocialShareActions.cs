@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Keeps what was shared last, so that it can be shared again.</summary>
 public sealed class SocialShareActions : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A picture for the start of the game.</summary>
 public sealed class SplashImageData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A first picture for scenes without questions: the logo shrinks away while the next scene comes in.</summary>
 public class SplashSceneLoader : Component

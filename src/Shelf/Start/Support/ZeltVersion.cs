@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Core;
+namespace Fernhallow;
 
 /// <summary>A version of four numbers, taken from any text that holds some.</summary>
 public sealed partial class ZeltVersion

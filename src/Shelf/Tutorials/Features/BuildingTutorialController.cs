@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>For whatever else wants to begin when a certain building stands.</summary>
 public abstract class BuildingTutorialController : Component

@@ -1,13 +1,13 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A fire is finished, and the first neighbour comes to it.</summary>
 public sealed class FinishBuildBonfireTutorialBlock : TutorialBlockBase
 {
-    public Visitors.CharacterTutorialRequest? _CharacterTutorial { get; private set; }
+    public CharacterTutorialRequest? _CharacterTutorial { get; private set; }
 
     public override void OnTrigger()
     {
         base.OnTrigger();
-        _CharacterTutorial = Scenes.Find<Visitors.CharacterTutorialRequest>();
+        _CharacterTutorial = Scenes.Find<CharacterTutorialRequest>();
     }
 }

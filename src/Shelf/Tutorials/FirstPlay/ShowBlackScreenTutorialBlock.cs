@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>Darkens the screen for a step.</summary>
 public sealed class ShowBlackScreenTutorialBlock : TutorialBlockBase

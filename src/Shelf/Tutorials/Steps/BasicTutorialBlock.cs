@@ -1,4 +1,4 @@
-namespace Fernhallow.Tutorials;
+namespace Fernhallow;
 
 /// <summary>A step that shows something until a button is pressed.</summary>
 public sealed class BasicTutorialBlock : TutorialBlockBase

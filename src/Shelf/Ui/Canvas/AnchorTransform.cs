@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Puts something of the world at a point of what the camera sees, such as a corner.</summary>
 public sealed class AnchorTransform : FitsScreen

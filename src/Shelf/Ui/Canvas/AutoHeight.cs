@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Asks its layout for the height that the object two above it has.</summary>
 public sealed class AutoHeight : FitsScreen

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Sizes the cells of a grid so that two fill its popup: side by side in wide windows, one above the other in high ones.</summary>
 public sealed class Calcule : FitsScreen

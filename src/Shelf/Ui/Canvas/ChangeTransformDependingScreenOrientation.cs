@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>One place and size for wide windows, another for high ones.</summary>
 public sealed class ChangeTransformDependingScreenOrientation : FitsScreen

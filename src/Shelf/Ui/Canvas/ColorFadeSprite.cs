@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Something that fades between colours of its own.</summary>
 public sealed record ColorsForFadeSprite(ITinted _spriteRenderer, Color _fromColor, Color _toColor);

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Makes lines of the log stand out.</summary>
 public static class DebugUtils

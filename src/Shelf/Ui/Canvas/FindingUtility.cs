@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lists objects, sleeping ones too, each followed by all below it.</summary>
 public static class FindingUtility

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Sets the lens of a camera so that a scene made for one shape of window can be seen in all. A camera on a rig needs
 /// none.</summary>

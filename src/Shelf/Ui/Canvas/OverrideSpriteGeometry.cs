@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Gives the <see cref="SpriteMask"/> of the same object any shape, and cuts the object's own picture to it.</summary>
 public sealed class OverrideSpriteGeometry : Component

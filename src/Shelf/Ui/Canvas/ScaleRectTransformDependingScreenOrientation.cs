@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Makes a part of the UI larger or smaller in wide windows than in high ones.</summary>
 public sealed class ScaleRectTransformDependingScreenOrientation : FitsScreen

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What a camera keeps in sight when the window has another shape than the scene was made for.</summary>
 public enum ScaleType

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets a canvas be seen through the camera of the menus.</summary>
 public sealed class SetMenuCameraToCanvas : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Takes offset and size from one rectangle in wide windows, and from another in high ones.</summary>
 public sealed class SetRectTransformDepedingScreenOrientation : FitsScreen

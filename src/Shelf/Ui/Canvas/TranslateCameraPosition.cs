@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Puts something seen by one camera where another camera shows a thing, such as a star over a button.</summary>
 public sealed class TranslateCameraPosition : FitsScreen

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Particles in a feedback. Those that still fly disappear when it is stopped.</summary>
 public sealed class DovrinImageParticlesFeedback : FeedbackStep

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets one of the named numbers of a picture follow how far another picture is filled.</summary>
 public sealed class FillImageSpriteChange : Component

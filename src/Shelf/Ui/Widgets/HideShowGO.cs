@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>An object that the back key hides.</summary>
 public sealed class HideShowGO : Component

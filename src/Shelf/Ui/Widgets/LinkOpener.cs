@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Opens the web address of a link in the text of the same object.</summary>
 public sealed class LinkOpener : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>What a mask does to a picture.</summary>
 public enum MaskInteraction

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Hands each tap to its selectors, one after another, until one of them finds something.</summary>
 public class SnuvelFingerTap : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Lets a mask begin or end to cut a picture.</summary>
 public sealed class SpriteMaskInteractionFeedback : FeedbackStep

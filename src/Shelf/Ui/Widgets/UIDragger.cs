@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Pages side by side, turned by swiping.</summary>
 public sealed class UIDragger : Component, IDragged

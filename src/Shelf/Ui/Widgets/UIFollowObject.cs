@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Keeps a UI element over an object of the world.</summary>
 public sealed class UIFollowObject : Component

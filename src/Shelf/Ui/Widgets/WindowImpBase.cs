@@ -1,4 +1,4 @@
-namespace Fernhallow.Presentation;
+namespace Fernhallow;
 
 /// <summary>Base of scripts that follow the animations of the window on the same object.</summary>
 public abstract class WindowImpBase : Component

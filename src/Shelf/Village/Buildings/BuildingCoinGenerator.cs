@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Goes on by itself, whether somebody works or not, as its asset says.</summary>
 public sealed class BuildingCoinGenerator : BuildingResourceGenerator

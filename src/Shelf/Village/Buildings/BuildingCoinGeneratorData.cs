@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>How often a building gives coins by itself, and how many.</summary>
 public sealed class BuildingCoinGeneratorData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>A length of time that several buildings share.</summary>
 public sealed class TimersBuildingData : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Lets the parts of its own object grow one after another, whatever else is growing. Started by a control or an
 /// animation.</summary>

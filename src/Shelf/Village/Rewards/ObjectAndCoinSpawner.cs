@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Makes a thing to tap, again and again while there is none. A tap lets one coin fly, which is worth nothing.</summary>
 public sealed class ObjectAndCoinSpawner : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Village;
+namespace Fernhallow;
 
 /// <summary>Makes a thing that vanishes when it is tapped, and comes again after a while.</summary>
 public sealed class SpawnAndDespawn : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Visitors;
+namespace Fernhallow;
 
 /// <summary>One kind of request.</summary>
 public sealed record RequestData(string ID, float Duration, Picture? Icon, int CoinsReward);

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>One part of an outfit: which kind it is, how that is called, and a picture of it.</summary>
 public sealed class StoreClothesPart : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What an actor wears: names of its looks.</summary>
 public sealed class ActorDressData : DataAsset

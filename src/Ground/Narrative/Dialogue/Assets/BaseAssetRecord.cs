@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Lists all dialogue assets of one kind by their keys.</summary>
 /// <typeparam name="TBase">The kind that the flowcharts know.</typeparam>

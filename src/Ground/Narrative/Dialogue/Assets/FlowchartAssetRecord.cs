@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public sealed class FlowchartAssetRecord() : BaseAssetRecord<Flowchart, ZeltFlowchart>(FlowchartFile.Folder)
 {

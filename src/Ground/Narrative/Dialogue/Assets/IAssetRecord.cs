@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What all records of dialogue assets have in common.</summary>
 internal interface IAssetRecord

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Finds what dialogues are made of by name, and keeps one living copy of each for the run.</summary>
 public static class NarrativeAssets

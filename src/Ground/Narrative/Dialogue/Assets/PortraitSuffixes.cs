@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The moods that every speaker has. Each member's name is the end of a portrait's name.</summary>
 public enum PortraitSuffixes

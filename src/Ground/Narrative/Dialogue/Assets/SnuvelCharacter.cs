@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A speaker of the village, with a portrait for each mood.</summary>
 public sealed class SnuvelCharacter : ZeltCharacter

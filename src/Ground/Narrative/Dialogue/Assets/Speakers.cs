@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Finds who speaks by the key that files use.</summary>
 internal static class Speakers

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A flowchart of the game: it may hold others, of which one is picked by its number.</summary>
 public sealed class ZeltFlowchart : Flowchart

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public sealed class ZeltMenuAssetRecord() : BaseAssetRecord<MenuDialog, ZeltMenuDialog>("TarnelMenuDialog")
 {

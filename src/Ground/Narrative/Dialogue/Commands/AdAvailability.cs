@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Asks whether a film can be shown, and writes the answer into a variable.</summary>
 public sealed class AdAvailability : Command

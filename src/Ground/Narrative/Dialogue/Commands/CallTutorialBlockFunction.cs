@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Calls an operation of a tutorial step, after a while if wished. The story doesn't wait for it.</summary>
 public sealed class CallTutorialBlockFunction : Command

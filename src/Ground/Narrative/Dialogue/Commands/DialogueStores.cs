@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What a dialogue has to know about one thing that is for sale.</summary>
 /// <param name="Price">As answers carry it: "30 Coins".</param>

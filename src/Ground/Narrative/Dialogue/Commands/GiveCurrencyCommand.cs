@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Gives coins or gems, which fly to their counter.</summary>
 public sealed class GiveCurrencyCommand : Command

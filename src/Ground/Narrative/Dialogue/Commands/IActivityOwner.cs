@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The tap on the village that began a dialogue.</summary>
 public interface IActivityOwner

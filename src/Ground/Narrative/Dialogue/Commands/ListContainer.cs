@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>One answer of a <see cref="ZeltStoreMenu"/>.</summary>
 public sealed class ListContainer

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The answers of a <see cref="ZeltStoreMenu"/> for things of one kind.</summary>
 public sealed class MasterList : List<ListContainer>

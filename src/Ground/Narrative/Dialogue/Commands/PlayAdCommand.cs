@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Shows a film and writes what came of it into variables. Where nobody can answer, the story goes on without one.</summary>
 public sealed class PlayAdCommand : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Names an event for partners who count where players come from. There is none, so nothing is sent.</summary>
 public sealed class SendAttributionAnalitics : Command

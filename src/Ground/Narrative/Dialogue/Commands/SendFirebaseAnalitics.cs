@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Sends an event with values of the flowchart.</summary>
 public sealed class SendFirebaseAnalitics : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public sealed class SendPlainAnalitic : Command
 {

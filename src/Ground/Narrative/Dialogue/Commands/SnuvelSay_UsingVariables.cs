@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A line for whoever the dialogue was begun with: the speaker stands in the variable "characters".</summary>
 public sealed class SnuvelSay_UsingVariables : ZeltSay

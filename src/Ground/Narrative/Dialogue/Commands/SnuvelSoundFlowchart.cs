@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Plays a sound once.</summary>
 public sealed class SnuvelSoundFlowchart : Command

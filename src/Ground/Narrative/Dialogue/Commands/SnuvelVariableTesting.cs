@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>For trying variables: logs the list "values", and its block stays here.</summary>
 public sealed class SnuvelVariableTesting : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Signs that writers use for what would be long to write, in their order.</summary>
 public static class TextTags

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Buys one thing. What follows runs when it was paid; after an "Else" stands what happens otherwise.</summary>
 public sealed class TryBuy : ConditionCommand

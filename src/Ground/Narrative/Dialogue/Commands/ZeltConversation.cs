@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Several lines in one text, each on a line of its own: "Scout: Hello!", or without a name for the one who spoke last.</summary>
 public sealed class ZeltConversation : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Offers one answer. The question before it stays open; several of them gather until the player picks one.</summary>
 public sealed class ZeltMenu : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Variables with the scope "SaveManager" are saved as they are written; what is left for this command is to name them.</summary>
 public sealed class ZeltSavePersistetData : Command

@@ -1,7 +1,7 @@
 using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// A line that somebody says. A text that begins with "{-}" has several wordings, each behind such a mark, and says one of them.

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Ends another block, and the line that it is saying.</summary>
 public sealed class ZeltStopBlockAndResetActiveDialog : Command

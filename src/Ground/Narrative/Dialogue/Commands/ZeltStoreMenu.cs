@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Offers the things of a store as answers that carry their price, and some answers besides.</summary>
 public sealed class ZeltStoreMenu : Command, ILocalizableText

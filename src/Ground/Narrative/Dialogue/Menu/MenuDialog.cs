@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Gathers answers until one is picked. Its object sleeps while nothing is asked.</summary>
 public abstract class MenuDialog : Component

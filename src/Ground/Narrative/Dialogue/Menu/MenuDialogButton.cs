@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Hears which answer a player gave, where, and how soon.</summary>
 public delegate void OnButtonPressed(string eventName, Flowchart flowchart, Block block, Dictionary<string, string> parameters);

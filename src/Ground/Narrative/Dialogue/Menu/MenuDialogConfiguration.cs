@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>What an answer means.</summary>
 public sealed class MenuDialogConfiguration(string cost, Action? call, Block? commandParentBlock, Block? dialogActionTargetBlock,

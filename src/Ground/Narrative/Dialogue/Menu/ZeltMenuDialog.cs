@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The answers that a story offers. While they are shown, the back key waits.</summary>
 public sealed partial class ZeltMenuDialog : MenuDialog

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The speaker, alive: a figure that stands on a stage of its own and is filmed into the dialog.</summary>
 public sealed class DialogFigure : Component

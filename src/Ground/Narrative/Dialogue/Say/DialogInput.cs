@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Lies over the whole screen while somebody speaks: a tap anywhere goes on, or points to the answers that wait.</summary>
 public sealed class DialogInput : Component, IClicked

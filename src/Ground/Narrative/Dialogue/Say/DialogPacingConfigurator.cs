@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Changes how a line is paced by looking at its text. It stands beside a say dialog; the dialogues of the village have none.

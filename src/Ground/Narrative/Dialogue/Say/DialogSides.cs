@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Where words, name and the sign to go on stand, depending on the side from which somebody speaks.</summary>
 public sealed record DialogSides(

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Seen while a line waits for a tap, and nods a little.</summary>
 internal sealed class NextSign : Component

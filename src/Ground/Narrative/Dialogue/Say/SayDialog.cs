@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Shows what somebody says, one line at a time. Its object sleeps while nothing is said.</summary>
 public abstract class SayDialog : Component

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>One line that is said, with all that belongs to it.</summary>
 public sealed class SayDialogEventArgs

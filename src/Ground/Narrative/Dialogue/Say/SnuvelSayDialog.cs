@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The village's say dialog: names come from the save, and the speaker stands beside the words.</summary>
 public sealed class SnuvelSayDialog : ZeltSayDialog

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>How speakers are called: the saved variable "Names" with the speaker's key.</summary>
 public static class StoryNames

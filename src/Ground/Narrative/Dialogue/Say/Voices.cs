@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>How letters sound while somebody speaks: large animals have deep voices.</summary>
 internal static class Voices

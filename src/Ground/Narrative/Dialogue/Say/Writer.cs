@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Types a line letter by letter. A tap shows all of it, the next one ends it.</summary>
 public partial class Writer : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>How letters sound while they are typed.</summary>
 public sealed class WriterAudio

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A say dialog that opens and closes by its animator's states "open" and "close".</summary>
 public class ZeltSayDialog : SayDialog

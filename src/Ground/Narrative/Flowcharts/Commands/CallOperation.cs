@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Calls an operation of a component in the scene.</summary>
 public sealed class CallOperation : Command

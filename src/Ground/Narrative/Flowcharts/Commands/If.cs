@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 public enum Comparison
 {

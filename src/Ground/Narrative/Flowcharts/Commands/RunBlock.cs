@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Goes on in another block; this one is over.</summary>
 public sealed class RunBlock : Command

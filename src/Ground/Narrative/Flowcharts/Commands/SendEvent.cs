@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Tells whoever began the flowchart that something has happened.</summary>
 public sealed class SendEvent : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A pause in the story; files call it "Wait".</summary>
 public sealed class WaitSeconds : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What the account service is asked, by the names of the questions.</summary>
 public sealed class AccountQueries : DataAsset

@@ -4,7 +4,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Asks the account service one question after the other, on another thread.</summary>
 public sealed class GraphClient(AccountQueries? queries)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Fetches and keeps villages through the account service.</summary>
 public sealed class GraphQLAuthenticationManager

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The client of the account service, which keeps a record and a village for everybody who has signed in.</summary>
 public sealed class GraphqlServices : Component

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The sign-in service inside the program: it answers in the same form as one in the network. Its accounts lie in a folder, and so do the

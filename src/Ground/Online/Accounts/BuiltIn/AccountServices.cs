@@ -1,7 +1,7 @@
 using System.Net;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Sign-in, villages of those who are signed in, and saved games, in one folder and in the form of real services.</summary>
 internal sealed class AccountServices(string folder)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The services for accounts that answer inside the program, with what they keep in the player's folder.</summary>
 internal static class BuiltInAccounts

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>One account of the <see cref="AccountBook"/>. No password stands here, only what one can be compared with.</summary>
 internal sealed class KeptAccount

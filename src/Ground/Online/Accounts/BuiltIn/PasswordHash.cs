@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What is kept of a password: slow to try out, and different for two who chose the same.</summary>
 internal sealed record PasswordHash(string Salt, string Hash, int Rounds)

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>A record in a file that only this user of the machine may read: the old state or the new one, never half of it.</summary>
 internal static class PrivateFile

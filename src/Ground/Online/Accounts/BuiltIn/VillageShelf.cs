@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Keeps one text for each owner, and the last three that it has replaced: a copy sent by mistake can still be had.</summary>
 internal sealed class VillageShelf(string folder)

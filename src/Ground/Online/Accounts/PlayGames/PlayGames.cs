@@ -2,7 +2,7 @@ using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The client of the second way to sign in, with a saved game of its own. Who the player is there stands on a card in the game's folder;

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Signs players in at the games' service and keeps their one saved game there.</summary>
 public sealed class PlayGamesManager : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Brings back who was signed in at the games' service when the game ended.</summary>
 public sealed class PlayGamesSetup : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What a request about an account is told, and the text of its failure.</summary>
 public sealed class AccountEventArgs(int value, string msg, string msgLabel, Credential? credential) : EventArgs

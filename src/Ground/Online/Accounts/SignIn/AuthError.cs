@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Why the sign-in service refuses.</summary>
 public enum AuthError

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The sign-in service has refused, or can't be reached.</summary>
 public sealed class AuthException(AuthError code, string message) : Exception(message)

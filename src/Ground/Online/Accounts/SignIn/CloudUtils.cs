@@ -2,7 +2,7 @@ using System.Net.Mail;
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Small questions of everything that has to do with accounts.</summary>
 public static class CloudUtils

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What proves who somebody is: an address with its password, or what another service says.</summary>
 public sealed record Credential(string Provider, string Name, string Secret)

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Accounts with an address and a password. Their villages are kept by the account service.</summary>
 public sealed class EmailAuthenticationManager : ICloudSave

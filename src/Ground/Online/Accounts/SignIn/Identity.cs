@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>
 /// The client of the sign-in service. Who was signed in is still so after a restart, and nothing is asked of anybody before somebody signs

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Holds the ways to sign in, each of which also knows where its players' villages are kept.</summary>
 public sealed class ZeltAuthenticationManager : RuziDudaredov.ZeltFirebase.Utils.Singleton<ZeltAuthenticationManager>

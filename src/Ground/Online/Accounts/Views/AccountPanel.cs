@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>What the panels to sign in and to register share: a line of words, and a look at the network now and then.</summary>
 public abstract class AccountPanel : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The window for everything about accounts: a balloon at its left, and beside it one of three panels.</summary>
 internal static class AccountWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Shows one of three panels: to sign in, to register, or the account of whoever has signed in. Closed, it shows none.</summary>
 public sealed class AuthViewController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The picture beside all panels. Drawn when somebody first opens them: most players never do.</summary>
 public sealed class BalloonSky : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The window from which one comes to the account.</summary>
 public interface IAccountDoor

@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The panel to sign in: with an address and a password, with Google, or as a guest. A forgotten password is renewed by a
 /// letter.</summary>
@@ -111,7 +111,7 @@ public sealed class LoginView : AccountPanel
     private void OnFailed(object? sender, EventArgs? e)
     {
         End("on_login_failed");
-        if (sender is Online.FirebaseErrorHandler) TellReason("on_login_failed");
+        if (sender is FirebaseErrorHandler) TellReason("on_login_failed");
     }
 
     private void End(string key)

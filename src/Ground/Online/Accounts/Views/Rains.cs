@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Lets it rain on the balloon while its object is active.</summary>
 internal sealed class Rains : Component

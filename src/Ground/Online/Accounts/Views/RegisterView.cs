@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>The panel for a new account.</summary>
 public sealed class RegisterView : AccountPanel

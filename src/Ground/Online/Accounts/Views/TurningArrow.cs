@@ -1,4 +1,4 @@
-namespace Fernhallow.Online;
+namespace Fernhallow;
 
 /// <summary>Turns on a button for as long as its answer is awaited.</summary>
 internal sealed class TurningArrow(Button button, SceneObject arrow) : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Everything that the player has to wear, page by page, beside somebody who tries it on.</summary>
 public sealed class InventoryClothesUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>All clothes: a neighbour who tries them on, and nine pieces a page.</summary>
 internal static class InventoryWindow

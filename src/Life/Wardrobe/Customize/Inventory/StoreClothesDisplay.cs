@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A piece on a page of everything that the player has to wear.</summary>
 public sealed class StoreClothesDisplay : Component

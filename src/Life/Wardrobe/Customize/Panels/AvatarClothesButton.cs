@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A piece in the wardrobe, with how many copies hang there.</summary>
 public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>

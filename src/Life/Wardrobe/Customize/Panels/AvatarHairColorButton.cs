@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 public sealed class AvatarHairColorButton : ChoiceButton<AvatarHairColorButton>
 {

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>One of several things of which one is chosen; that one has an outline.</summary>
 /// <typeparam name="TSelf">The kind of button itself.</typeparam>

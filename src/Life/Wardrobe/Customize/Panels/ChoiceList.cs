@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Buttons of which one is chosen.</summary>
 /// <param name="pressed">Told of each press, also of the chosen one.</param>

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The little papers and round plates on which the wardrobe offers its things.</summary>
 internal static class ChoiceTiles

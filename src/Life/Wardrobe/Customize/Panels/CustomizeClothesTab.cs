@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>All owned clothes of one category.</summary>
 public sealed class CustomizeClothesTab : Component

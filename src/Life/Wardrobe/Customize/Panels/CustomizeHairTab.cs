@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The hair colours and styles that the player has.</summary>
 public sealed class CustomizeHairTab : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Who a neighbour is. It listens all the time, while its panel is seen now and then.</summary>
 public sealed class CustomizeInfoTab : Component

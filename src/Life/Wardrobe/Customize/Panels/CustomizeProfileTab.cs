@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The avatar's name, skin and eyes.</summary>
 public sealed class CustomizeProfileTab : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Narrative;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Gives the avatar or a neighbour another name.</summary>
 public sealed class NameChangeUI : MenuWindow

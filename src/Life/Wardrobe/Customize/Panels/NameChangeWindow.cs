@@ -1,6 +1,4 @@
-using Fernhallow.Narrative;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A line for a new name.</summary>
 internal static class NameChangeWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The panels of the wardrobe that tell who somebody is.</summary>
 internal static class ProfilePanels

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Lets the light of the village shine on the avatar, or not.</summary>
 public sealed class AvatarMaterialController : Component

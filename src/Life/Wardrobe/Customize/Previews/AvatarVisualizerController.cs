@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Films a second avatar for the wardrobe's mirror. Once it stands there it follows all changes by itself.</summary>
 public sealed class AvatarVisualizerController : Component

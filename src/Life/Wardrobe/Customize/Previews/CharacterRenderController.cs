@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Shows whoever is dressed in the wardrobe's mirror.</summary>
 public sealed class CharacterRenderController : Component

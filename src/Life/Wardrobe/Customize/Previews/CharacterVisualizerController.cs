@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Films a likeness of one neighbour for the wardrobe's mirror.</summary>
 public sealed class CharacterVisualizerController : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Two places off the village's map where figures stand for the wardrobe's mirror, each with a camera of its own.</summary>
 internal static class WardrobeStages

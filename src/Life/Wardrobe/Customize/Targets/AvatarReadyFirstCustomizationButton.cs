@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The player knows who he is.</summary>
 public sealed class AvatarReadyFirstCustomizationButton : Component

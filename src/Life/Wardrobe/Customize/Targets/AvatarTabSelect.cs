@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The player's own figure among those who can be dressed.</summary>
 public sealed class AvatarTabSelect : Tab

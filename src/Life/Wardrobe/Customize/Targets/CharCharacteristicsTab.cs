@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>What of somebody is changed: profile, hair, or one kind of clothes.</summary>
 public sealed class CharCharacteristicsTab : Component

@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The tabs of all who can be dressed: the avatar, and the neighbours five at a time.</summary>
 public sealed class CharCustomizeTab : Component

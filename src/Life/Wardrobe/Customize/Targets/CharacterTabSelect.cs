@@ -1,6 +1,4 @@
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A neighbour among those who can be dressed.</summary>
 public sealed class CharacterTabSelect : Tab

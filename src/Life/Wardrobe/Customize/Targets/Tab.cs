@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Somebody whom the wardrobe can dress, as a tab.</summary>
 public abstract class Tab : Component

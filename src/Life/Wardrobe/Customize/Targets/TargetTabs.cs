@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Heads that look over their name boards.</summary>
 internal static class TargetTabs

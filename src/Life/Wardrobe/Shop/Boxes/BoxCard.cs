@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Composes the card of a box on offer, awake and asleep.</summary>
 /// <param name="Inside">Words beside it while it can be opened, if there is room for any.</param>

@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box on offer. It can be opened, or it rests and tells for how long.</summary>
 /// <typeparam name="TOffer">What its store saves of the offer.</typeparam>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box of the clothes store.</summary>
 public sealed class StoreClotheBoxContainerUI : StoreBoxContainerUI<ClothesStoreSaveData, ClotheBoxData, ClotheBoxSaveData>

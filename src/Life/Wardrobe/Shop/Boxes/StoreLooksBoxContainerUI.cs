@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A box of the looks store.</summary>
 public sealed class StoreLooksBoxContainerUI : StoreBoxContainerUI<LooksStoreSaveData, LooksBoxData, LooksBoxSaveData>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Appears over the village when the player can have the next level.</summary>
 public sealed class LevelUpButton : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Shows what is bought, and for how much, before it is.</summary>
 internal static class ConfirmPurchaseWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Takes the colours of what was tapped in a store: gems, a single piece, or all else.</summary>
 public abstract class RevealColors : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A room of light in which a box opens.</summary>
 internal static class RevealWindow

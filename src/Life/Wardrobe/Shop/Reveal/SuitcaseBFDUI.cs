@@ -1,6 +1,4 @@
-using Fernhallow.Tutorials;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Shows what was bought or won, as it comes out of its box.</summary>
 public sealed class SuitcaseBFDUI : MenuWindow

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Colours what lies behind the suitcase that opens, and the words over it.</summary>
 public sealed class SuitcaseBackgroundChanger : RevealColors

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Plays how a suitcase or a gift opens.</summary>
 public sealed class SuitcaseCinematic : Component

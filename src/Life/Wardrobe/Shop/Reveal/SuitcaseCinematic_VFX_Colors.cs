@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The colours in which a suitcase opens.</summary>
 public sealed record SuitcaseCinematic_VFX_Colors

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Colours the suitcase that opens, and the light around it.</summary>
 public sealed class SuitcaseColorsAndTextures : RevealColors

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>An ornament that pops in: where it starts, and how it ends.</summary>
 public sealed class SpawnConfig

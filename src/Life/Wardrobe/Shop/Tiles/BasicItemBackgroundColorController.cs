@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Colours a background by how rare the thing before it is.</summary>
 public sealed class BasicItemBackgroundColorController : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>The tile that shows one thing to buy or to get, on a background that tells how rare it is.</summary>
 public sealed class BasicItemDisplay : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>A picture, and which of a rarity's colours it takes.</summary>
 public sealed record ImageColorAssociation(Image image, ColorType colorType);

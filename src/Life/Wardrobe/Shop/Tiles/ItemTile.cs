@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Composes tiles for things to buy and to get.</summary>
 internal static class ItemTile

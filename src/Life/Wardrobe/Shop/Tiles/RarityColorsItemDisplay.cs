@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Which of a rarity's colours something on a tile takes.</summary>
 public enum ColorType

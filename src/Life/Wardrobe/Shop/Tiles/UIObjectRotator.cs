@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Rocks something to and fro for ever.</summary>
 public sealed class UIObjectRotator : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <summary>
 /// Several entries of the catalogue that an authoring tool edits at once. Where they differ, the flag called "multiple" is up and the

@@ -1,4 +1,4 @@
-namespace Fernhallow.Economy;
+namespace Fernhallow;
 
 /// <inheritdoc/>
 public sealed class MultipleServiceObjects : MultipleObjects<ServiceObject>

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The names of the regions in which scenes lie.</summary>
 public sealed class NRegionDatabase : DataAsset

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The look that a thing from a store stands for.</summary>
 public sealed class ProductVisualConfiguration

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Brings activities into view: in the story scene that is on, or by going to theirs.</summary>
 public sealed class CallActivity : Command

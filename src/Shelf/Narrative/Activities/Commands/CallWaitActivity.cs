@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>For a while another activity fills the pauses of the story scene.</summary>
 public sealed class CallWaitActivity : ActivityCommand

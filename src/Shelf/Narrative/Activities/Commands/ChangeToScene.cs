@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Goes to another story scene.</summary>
 public sealed class ChangeToScene : Command

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Writes into a variable whether an activity stands in the story scene.</summary>
 public sealed class CheckActivityInScene : ActivityCommand

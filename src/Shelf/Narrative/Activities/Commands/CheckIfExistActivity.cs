@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Returns a boolean, true if the activity exists or false if not.</summary>
 public sealed class CheckIfExistActivity : ActivityCommand

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Takes an activity out of the story scene.</summary>
 public sealed class HideActivity : ActivityCommand

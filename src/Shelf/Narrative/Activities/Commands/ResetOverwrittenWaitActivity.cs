@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>
 /// Remove and resets Wait Activity, use after verifying it is on scene or it will delete any other not just the one from the arc you

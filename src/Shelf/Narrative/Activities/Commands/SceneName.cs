@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Tells authors to which scene a command leads, and who is called there.</summary>
 internal static class SceneName

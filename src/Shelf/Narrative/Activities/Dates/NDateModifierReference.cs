@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Dates of its own, or shared ones.</summary>
 public sealed class NDateModifierReference

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Which records belong to which kind of activity, for whoever makes activities by their kind.</summary>
 public static class NActivityUtility

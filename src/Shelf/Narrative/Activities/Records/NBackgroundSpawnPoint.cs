@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Marks such a place in a scene.</summary>
 public sealed class NBackgroundSpawnPoint : Component;

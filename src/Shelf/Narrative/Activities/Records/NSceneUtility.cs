@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Which records belong to which kind of story scene.</summary>
 public static class NSceneUtility

@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>The two records that authors ask for most.</summary>
 public static class AssetManagementHelper

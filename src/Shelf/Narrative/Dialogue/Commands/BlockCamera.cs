@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Holds the story's camera, or lets it be dragged again.</summary>
 public sealed class BlockCamera : Command

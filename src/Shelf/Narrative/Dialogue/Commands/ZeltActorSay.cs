@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A line of somebody who stands in a story scene: the actor takes its place, poses, and speaks. Who stands in none says it all
 /// the same.</summary>

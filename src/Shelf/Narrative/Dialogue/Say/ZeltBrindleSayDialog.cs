@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>A say dialog whose letters arrive by a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
 public sealed class ZeltBrindleSayDialog : ZeltSayDialog

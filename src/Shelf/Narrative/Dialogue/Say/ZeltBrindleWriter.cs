@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Leaves the typing, and the taps, to a <see cref="ZeltTarnelBrindlePlayer"/>.</summary>
 public sealed class ZeltBrindleWriter : Writer

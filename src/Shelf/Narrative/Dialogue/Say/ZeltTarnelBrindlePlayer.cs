@@ -1,4 +1,4 @@
-namespace Fernhallow.Narrative;
+namespace Fernhallow;
 
 /// <summary>Types letters that arrive one by one, and tells when all are there. It is typing until the player has gone on.</summary>
 public sealed class ZeltTarnelBrindlePlayer : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Puts one look on the player's profile.</summary>
 public sealed class AvatarLookButton : Component

@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>For authors: shows the avatar with any look, piece and clip.</summary>
 public sealed class AvatarCharacterPreview : Component

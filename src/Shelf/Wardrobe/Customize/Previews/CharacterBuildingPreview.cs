@@ -1,7 +1,4 @@
-using Fernhallow.Village;
-using Fernhallow.Visitors;
-
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>For authors: shows a neighbour in any clothes at any spot of a building.</summary>
 public sealed class CharacterBuildingPreview : Component

@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <inheritdoc cref="AvatarReadyFirstCustomizationButton"/>
 public sealed class AvatarConfirmCustomizationButton : Component

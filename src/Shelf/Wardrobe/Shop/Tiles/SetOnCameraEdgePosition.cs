@@ -1,4 +1,4 @@
-namespace Fernhallow.Wardrobe;
+namespace Fernhallow;
 
 /// <summary>Keeps something at the left of what the camera sees, on the height of its middle.</summary>
 public sealed class SetOnCameraEdgePosition : Component
