@@ -16,7 +16,7 @@ public sealed class ObjectsFigure : IFigure
         for (var i = 0; i < 10_000; i++)
         {
             var thing = new SceneObject("thing")
-                { Position = new Vector2(i, i), Components = { new SpriteRenderer { Picture = picture } } };
+            { Position = new Vector2(i, i), Components = { new SpriteRenderer { Picture = picture } } };
             if (i % 10 == 0) thing.Components.Add(new Worker());
             game.Spawn(thing);
         }

@@ -170,7 +170,8 @@ internal static class Callers
         new(name, isThere, m =>
         {
             if (Meeting.IsHudInReach) call(m);
-        }) { IsWished = true };
+        })
+        { IsWished = true };
 
     /// <summary>A building that explains itself as soon as it stands.</summary>
     private static Caller Lesson(string building, string flag, params TutorialKeys[] steps) => new("the lesson of " + building,

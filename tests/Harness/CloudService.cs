@@ -71,7 +71,7 @@ internal sealed class CloudService : IDisposable
     private StandInServer.Reply Answer(StandInServer.Question question)
     {
         using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
-            { Content = new StringContent(question.Body, Encoding.UTF8) };
+        { Content = new StringContent(question.Body, Encoding.UTF8) };
         var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
         if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
         using var answer = Accounts.Answer(request);

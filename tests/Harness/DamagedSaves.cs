@@ -308,8 +308,12 @@ internal static class DamagedSaves
             }
             JsonNode? junk = random.Next(6) switch
             {
-                0 => null, 1 => JsonValue.Create(true), 2 => JsonValue.Create(99999999999L), 3 => JsonValue.Create("x"),
-                4 => new JsonArray(), _ => JsonValue.Create(-7.5),
+                0 => null,
+                1 => JsonValue.Create(true),
+                2 => JsonValue.Create(99999999999L),
+                3 => JsonValue.Create("x"),
+                4 => new JsonArray(),
+                _ => JsonValue.Create(-7.5),
             };
             var path = part?.GetPath() ?? "";
             if (record is JsonObject owner) owner[owner.ElementAt(parts.IndexOf(part)).Key] = junk;

@@ -51,6 +51,6 @@ internal sealed class MeetingPlace
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         SaveManager.SetPersistentVariable("User", "GameplayTipsData",
             new GameplayTipsSaveData
-                { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
+            { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
     }
 }

@@ -18,7 +18,7 @@ internal sealed class PlayedDevice : IDisposable
         while (!File.Exists(Path.Combine(root.FullName, "Fernhallow.slnx"))) root = root.Parent!;
         var program = Path.Combine(root.FullName, "bench", "bin", configuration, "net10.0", "Fernhallow.Bench.dll");
         var start = new ProcessStartInfo("dotnet", [program, Argument, folder, at.ToString("s")])
-            { RedirectStandardInput = true, RedirectStandardOutput = true };
+        { RedirectStandardInput = true, RedirectStandardOutput = true };
         start.Environment["TMPDIR"] = Directory.CreateDirectory(Path.Combine(folder, "temporary")).FullName; // goes with the device
 #pragma warning disable RS0030 // the game is one for each process
         _process = Process.Start(start)!;

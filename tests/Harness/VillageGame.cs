@@ -108,7 +108,7 @@ public abstract class VillageGame : IDisposable
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         SaveManager.SetPersistentVariable("User", "GameplayTipsData",
             new GameplayTipsSaveData
-                { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
+            { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
     }
 
     /// <summary>Nobody is led to the farm as soon as it can be paid. It isn't saved, so each start needs it anew.</summary>

@@ -68,7 +68,8 @@ public sealed class ScoreReader
         switch (words[0])
         {
             case "folder": score.Folder = Word(words, 1); break;
-            case "group": score.Group = Word(words, 1) is "SFX" or "MUSIC"
+            case "group":
+                score.Group = Word(words, 1) is "SFX" or "MUSIC"
                 ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
             case "volume": score.Volume = Number(Word(words, 1)); break;
             case "loop": score.Loops = true; break;

@@ -64,7 +64,7 @@ internal sealed class FoundPreferences
         try
         {
             using var connection = Connect(new SqliteConnectionStringBuilder
-                { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
+            { DataSource = new Uri(file).AbsoluteUri + "?immutable=1", Mode = SqliteOpenMode.ReadOnly });
             Read(connection);
         }
         catch (SqliteException fault)

@@ -8,7 +8,7 @@ public static class Fonts
 
     /// <summary>White letters with a warm outline, for headings and for numbers on colour.</summary>
     public static TextStyle Heading { get; } = new()
-        { Color = Color.White, Outline = Color.Hex("#4A2B22"), OutlineWidth = 0.2f, OutlineDrop = 0.05f };
+    { Color = Color.White, Outline = Color.Hex("#4A2B22"), OutlineWidth = 0.2f, OutlineDrop = 0.05f };
 
     /// <summary>Faint letters of something that can't be used.</summary>
     public static TextStyle Disabled { get; } = new() { Color = Color.Hex("#7A6E60") };

@@ -65,8 +65,11 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         var folder = Ui.TextButton(Ui.Key("Share_Folder"), null, RectLayout.Center(330, 92), UiLook.Secondary);
         var share = Ui.PriceButton("icon-share", Ui.Key("Photo_Share"), null, RectLayout.Center(330, 92));
         var close = Ui.IconButton("icon-close", Ui.GoBack, RectLayout.Center(80, 87));
-        var window = new ScreenshotPreviewUI { _PreviewImage = print.Get<PhotoPrint>()!, KeepButton = keep,
-            FolderButton = folder.Hidden() };
+        var window = new ScreenshotPreviewUI
+        {
+            _PreviewImage = print.Get<PhotoPrint>()!, KeepButton = keep,
+            FolderButton = folder.Hidden()
+        };
         keep.Button().Clicked += window.KeepScreenshot;
         folder.Button().Clicked += window.OpenFolder;
         share.Button().Clicked += window.ShareScreenshot;

@@ -50,7 +50,7 @@ public class WorldPartTests
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestPictures.PixelCamera(32, 24));
         var actor = new SceneObject("actor")
-            { Components = { new Backstage() }, Children = { TestPictures.Sprite("hat", TestPictures.White, new Vector2(1, 1)) } };
+        { Components = { new Backstage() }, Children = { TestPictures.Sprite("hat", TestPictures.White, new Vector2(1, 1)) } };
         if (grouped) actor.Components.Add(new SortingGroup());
         game.Spawn(actor);
         game.Spawn(TestPictures.Sprite("tree", TestPictures.Quarters, new Vector2(0, 0)));
@@ -106,7 +106,8 @@ public class WorldPartTests
             loads++;
             using var surface = SKSurface.Create(new SKImageInfo(4, 4));
             return surface.Snapshot();
-        }) { IsSeldom = true };
+        })
+        { IsSeldom = true };
         AtlasPage.Passes = true;
         try
         {
@@ -134,7 +135,8 @@ public class WorldPartTests
         {
             reads++;
             return Quarters();
-        }) { IsFine = true };
+        })
+        { IsFine = true };
         try
         {
             Assert.Equal(16, page.Image!.Width);

@@ -91,7 +91,7 @@ public class LifeCycleTests
     {
         using var game = new HeadlessGame();
         var root = game.Spawn(new SceneObject("root")
-            { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Story = _story } } } } });
+        { Children = { new SceneObject("asleep") { Active = false, Components = { new Probe { Story = _story } } } } });
         root.Destroy();
         game.Step();
         Assert.Equal("", Told());

@@ -57,7 +57,7 @@ public class LabelTests
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label
-            { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
+        { Text = "llllll llllll llllll llllll lll", Align = TextAlign.Center, Size = 20, Wrap = true, Tint = Color.Black }, 170);
         var height = Ink(game).Height;
         var even = Ink(game).Width;
         label.Align = TextAlign.Left;

@@ -31,7 +31,7 @@ public class LayoutTests
         Assert.Equal("180 75 100 50 | 280 60 50 80",
             Boxes(
                 Box(game, new RowLayout
-                    { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
+                { Align = RectLayout.Middle, Reversed = false, Spacing = 0, Padding = new Margins(10, 0, 0, 0) }, Two())));
         Assert.Equal("0 0 350 200 | 350 0 150 200",
             Boxes(Box(game, new RowLayout { Stretch = true }, Tile("a", 100, 50, grow: 3), Tile("b", 66.667f, 80, grow: 1))));
         Assert.Equal("400 0 100 50 | 450 60 50 80", Boxes(Box(game, new ColumnLayout { Spacing = 10, Align = Vector2.One }, Two())));
@@ -56,7 +56,7 @@ public class LayoutTests
         using var game = new HeadlessGame();
         var label = new Label { Text = "Fir", Size = 20 };
         var inner = new SceneObject("inner")
-            { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
+        { Components = { new RowLayout { Padding = 5 } }, Children = { new SceneObject("text") { Components = { label } } } };
         var outer = Box(game, new ColumnLayout { Spacing = 10 }, inner, Tile("below", 40, 40));
         outer.Components.Add(new FitContent { Height = true });
         game.Step();

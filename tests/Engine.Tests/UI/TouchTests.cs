@@ -53,7 +53,7 @@ public class TouchTests
         var picture = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
         game.Spawn(
             Screen(new SceneObject("card")
-                { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
+            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Ear(heard) }, Children = { picture } }));
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Assert.Equal("card hovered, card pressed", Told(heard));
@@ -210,8 +210,10 @@ public class TouchTests
         var clicks = 0;
         var spotlight = new Spotlight();
         var masked = new SceneObject("view")
-            { Rect = RectLayout.Center(100, 100), Components = { new Mask() },
-                Children = { Button("wide", () => clicks++, width: 600) } };
+        {
+            Rect = RectLayout.Center(100, 100), Components = { new Mask() },
+            Children = { Button("wide", () => clicks++, width: 600) }
+        };
         game.Spawn(Screen(masked, new SceneObject("dark") { Rect = RectLayout.Fill(), Components = { spotlight } }));
 
         game.Tap(new Vector2(960, 540));
@@ -244,7 +246,7 @@ public class TouchTests
         var scroll = new ScrollView();
         game.Spawn(
             Screen(new SceneObject("list")
-                { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Mask(), scroll }, Children = { content } }));
+            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new Mask(), scroll }, Children = { content } }));
         game.Step();
         Assert.Equal(new Vector2(0, 1), scroll.NormalizedPosition);
 

@@ -45,7 +45,7 @@ public sealed class PrivacyTests : IDisposable
     {
         var slider = new Slider { Min = 0, Max = 80 };
         var gate = new AgeGate
-            { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
+        { ageTxt = new Label(), ageSlider = slider, okButton = new SceneObject("OK"), tos = new SceneObject("Terms") };
         _game.Spawn(new SceneObject("Gate") { Components = { slider, gate } });
         _game.Step();
         slider.Value = value;
@@ -74,7 +74,7 @@ public sealed class PrivacyTests : IDisposable
         Preferences.Set("IsQAPlaying", isTester);
         var (options, doNotSell) = (new SceneObject("Options"), new SceneObject("Do not sell"));
         _game.Spawn(new SceneObject("Privacy")
-            { Components = { new ShowCCPAOrUMP { _privacyOptionsButton = options, _doNotSellMyDataButton = doNotSell } } });
+        { Components = { new ShowCCPAOrUMP { _privacyOptionsButton = options, _doNotSellMyDataButton = doNotSell } } });
         Assert.Equal((showsOptions, showsDoNotSell), (options.Active, doNotSell.Active));
     }
 

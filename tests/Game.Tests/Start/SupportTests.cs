@@ -57,7 +57,7 @@ public sealed class SupportTests : IDisposable
         var audio = new ToolAudioManager { _aManager = sources };
         var (slider, control) = (new Slider(), new AudioSliderControl { _audioChannel = ACollectionGroup.SFX });
         _game.Spawn(new SceneObject("services")
-            { Components = { new Zelt { audioManager = audio, popUpManager = new(), adsManager = new() }, sources, audio } });
+        { Components = { new Zelt { audioManager = audio, popUpManager = new(), adsManager = new() }, sources, audio } });
         _game.Spawn(new SceneObject("slider") { Components = { slider, control } });
         _game.Step();
         Assert.Equal(1, slider.Value);

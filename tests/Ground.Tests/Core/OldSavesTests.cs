@@ -17,7 +17,7 @@ public sealed class OldSavesTests
             game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
             Assert.Equal((2765, 40), (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems));
             Assert.Equal(["vado.tree 0 0", "lumberjack.building 3 0", "carrots.specialbuilding 3 4", "bench.rest 4 0"],
-                
+
                 Scenes.Find<MainSceneController>()!.PlacedBuildings.Select(
                     static b => $"{b.MySaveData.DataId} {b.MySaveData.Coord.x} {b.MySaveData.Coord.y}"));
             Assert.Equal("Area_02", GridController.Instance.GridAreas.Single(static a => a.IsUnlocked).Id);

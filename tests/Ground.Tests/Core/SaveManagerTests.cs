@@ -53,7 +53,7 @@ public sealed class SaveManagerTests : IDisposable
     public void Records_are_fresh_at_every_read_and_outlive_the_process()
     {
         var handle = new PersistentVariable<Record>("a7ff2e36-af4a-48d9-a43c-2e880f13c7e9", "MainScene", "MainSceneDataEntity")
-            { Value = new Record { count = 8 } };
+        { Value = new Record { count = 8 } };
         handle.Value!.count = 9;
         Assert.Equal(8, handle.Value!.count);
         _game.StartAnew();

@@ -22,8 +22,11 @@ public sealed class RewardTests : IDisposable
         });
         Template Piece(string name) =>
             new(name, () => new SceneObject(name) { Rect = RectLayout.Center(64, 64), Components = { new Image(), new ParticleUI() } });
-        _flying.Components.Add(new ParticlesUIManager { prefabsDictionary = { ["CoinParticle"] = Piece("Coin"),
-            ["ThingParticle"] = Piece("Thing") } });
+        _flying.Components.Add(new ParticlesUIManager
+        {
+            prefabsDictionary = { ["CoinParticle"] = Piece("Coin"),
+            ["ThingParticle"] = Piece("Thing") }
+        });
         _game.Spawn(_flying);
         _game.Step();
     }

@@ -72,8 +72,11 @@ public sealed class TradingTests : IDisposable
         var store = new NStoreObject
         {
             itemIds = [0, 1], storeModifier = [Times(1), Times(2, available: false)],
-            modifiers = new() { arrayModifiers = [new() { modifiers = [new() { CostAdditive = true, CostAdditiveAmount = 2.5f }] },
-                new()] },
+            modifiers = new()
+            {
+                arrayModifiers = [new() { modifiers = [new() { CostAdditive = true, CostAdditiveAmount = 2.5f }] },
+                new()]
+            },
         };
         var now = NTimeManager.CurrentTime;
         Assert.Equal((32, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));

@@ -19,8 +19,10 @@ public sealed class FeedbackTests : IDisposable
     {
         Objeto = _bell,
         AnimacionPosicion = new AnimacionPosicion
-            { PosicionIntermedia = new Vector2(10, 0), PosicionFinal = new Vector2(4, 0),
-                Duracion = 2, UsarIntermedio = throughMiddle },
+        {
+            PosicionIntermedia = new Vector2(10, 0), PosicionFinal = new Vector2(4, 0),
+            Duracion = 2, UsarIntermedio = throughMiddle
+        },
     };
 
     [Fact]
@@ -44,8 +46,11 @@ public sealed class FeedbackTests : IDisposable
     {
         var switching = new AnimacionObjeto { Objeto = _lamp, AnimacionActivacionObjeto = new AnimacionActivacionObjeto(false, true, 3) };
         var feedbacks = Begin(
-            new ObjectState { NombreEstado = "Idle", RepetirEnLoop = true,
-                DelayAntesDeReiniciar = 2, Objetos = [switching, Swing(throughMiddle: false)] });
+            new ObjectState
+            {
+                NombreEstado = "Idle", RepetirEnLoop = true,
+                DelayAntesDeReiniciar = 2, Objetos = [switching, Swing(throughMiddle: false)]
+            });
         feedbacks.PlayState("Idle");
         _game.Run(2.9f);
         Assert.False(_lamp.Active);

@@ -68,14 +68,17 @@ public sealed class GridTests : IDisposable
             ContentRelativeToOtherContents = [new ContentRelativeToBaseContent(1, 4, new Vector3Int(0, 1))],
         };
         GridTile[] Build(GridBuilderRules by, params (int X, int Y, string Name)[] painted) =>
-            new GridBuilderForTilemap2D { GridBuilderRules = by,
-                MyTilemap = painted.ToDictionary(static p => new Vector3Int(p.X, p.Y), static p => p.Name) }.BuildTiles();
+            new GridBuilderForTilemap2D
+            {
+                GridBuilderRules = by,
+                MyTilemap = painted.ToDictionary(static p => new Vector3Int(p.X, p.Y), static p => p.Name)
+            }.BuildTiles();
 
         Assert.Equal("0,0:1 0,1:5 1,1:64", Describe(Build(rules, (1, 1, "stone"), (0, 1, "grass"), (0, 0, "grass"))));
 
         var fenced = Build(
             new GridBuilderRules
-                { ContentForBorders = [.. Enum.GetValues<PlaceableDirection>().Select(static d => new ContentForBorder(d, 128))] },
+            { ContentForBorders = [.. Enum.GetValues<PlaceableDirection>().Select(static d => new ContentForBorder(d, 128))] },
             (0, 0, "grass"));
         Assert.Equal("0,0:0 0,-1:128 -1,0:128 0,1:128 1,0:128", Describe(fenced));
         Assert.Equal(4, fenced[0].NeighborDirections.Count);

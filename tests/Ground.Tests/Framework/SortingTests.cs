@@ -31,7 +31,7 @@ public sealed class SortingTests : IDisposable
     {
         var sorting = new SortingController { SortingOrder = 7 };
         var house = _game.Spawn(new SceneObject("house")
-            { Components = { sorting }, Children = { Part("wall", Part("door")), Part("roof", Part("chimney")) } });
+        { Components = { sorting }, Children = { Part("wall", Part("door")), Part("roof", Part("chimney")) } });
         sorting.UpdateSorting();
         var parts = house.GetBelow<SpriteRenderer>();
         Assert.Equal([1, 2, 3, 4], parts.Select(static p => (int)MathF.Round(-p.Owner.Transform.WorldDepth * 10000)));
@@ -43,10 +43,10 @@ public sealed class SortingTests : IDisposable
     {
         var sorting = new SortingController { initializeOnStart = true };
         var house = _game.Spawn(new SceneObject("house")
-            { Position = new Vector2(0, 1), Components = { sorting, new SpriteRenderer() } }).Get<SpriteRenderer>()!;
+        { Position = new Vector2(0, 1), Components = { sorting, new SpriteRenderer() } }).Get<SpriteRenderer>()!;
         sorting.rootTransform = house.Owner.Transform;
         var walker = _game.Spawn(new SceneObject("walker")
-            { Position = new Vector2(0, 2), Components = { new SortedByFoot(), new SpriteRenderer() } }).Get<SpriteRenderer>()!;
+        { Position = new Vector2(0, 2), Components = { new SortedByFoot(), new SpriteRenderer() } }).Get<SpriteRenderer>()!;
         _game.Step();
         Assert.True(house.IsOver(walker));
         walker.Owner.Position = new Vector2(0, 0.5f);

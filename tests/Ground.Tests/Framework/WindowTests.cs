@@ -85,7 +85,7 @@ public sealed class WindowTests : IDisposable
     {
         Resources.Register(
             new Template("Popups/Test", () => new SceneObject("Test")
-                { Components = { new Group(), new ConfirmationPopup { _acceptButton = new Button() } } }));
+            { Components = { new Group(), new ConfirmationPopup { _acceptButton = new Button() } } }));
         var popups = _game.Spawn(new SceneObject("popups") { Components = { new PopupNavigationController() } })
             .Get<PopupNavigationController>()!;
         _menu.ShowWindow("A", false);

@@ -6,7 +6,7 @@ public sealed class AdsTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly FilmService _service = new()
-        { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
+    { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), VideoSeconds = 2 };
     private readonly Wall _wall = new();
     private readonly ToolAdsManager _ads;
     private readonly List<string> _answers = [];

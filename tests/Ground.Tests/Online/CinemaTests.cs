@@ -16,7 +16,7 @@ public sealed class CinemaTests : IDisposable
         _game.Spawn(Popups.Place(popups));
         _game.Spawn(screen);
         _game.Spawn(new SceneObject("services")
-            { Components = { new Zelt { adsManager = screen.Get<ToolAdsManager>(), popUpManager = popups } } });
+        { Components = { new Zelt { adsManager = screen.Get<ToolAdsManager>(), popUpManager = popups } } });
         _game.Run(1);
         for (var film = 0; film < CinemaScenery.Films.Count; film++)
         {

@@ -107,7 +107,8 @@ public sealed class CrossPromoTests : IDisposable
                 {
                     application = new
                     {
-                        id = "me", spacingLength = 120,
+                        id = "me",
+                        spacingLength = 120,
                         crossSale = new object?[]
                         {
                             null, new { id = default(string), media = default(object), weight = 5 },

@@ -91,7 +91,7 @@ public sealed class AudioTests : IDisposable
     {
         var stings = new AudioFoldersSO { DataName = "Stings" };
         stings.Audios.Add(new AudioPropertiesSO
-            { DataName = "News", AudioClip = new SoundClip("News", 1000, 3, static () => new short[3000]), ParentFolder = stings });
+        { DataName = "News", AudioClip = new SoundClip("News", 1000, 3, static () => new short[3000]), ParentFolder = stings });
         AudioDatabase.AssetInstance!.audioFolders.Add(stings);
         Preferences.Set("MUSIC", 1f);
         _audio.Init();
@@ -174,7 +174,7 @@ public sealed class AudioTests : IDisposable
     public void A_slow_adaptive_sound_that_begins_in_its_middle_is_heard_to_its_end()
     {
         var slow = new AudioPropertiesSO
-            { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
+        { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
         _audio._aManager!.PlayAdaptiveSound(slow, 1, 0);
         _game.Run(2.8f);
         Assert.Equal("Slow", Heard());

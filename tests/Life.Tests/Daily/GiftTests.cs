@@ -51,11 +51,11 @@ public sealed class GiftTests : VillageGame
     public void The_gifts_of_a_large_village_are_larger_and_a_late_tap_on_the_cross_presses_nothing_else()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
-            { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
+        { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         foreach (var neighbour in CharactersManager.Instance!.Database.Characters)
         {
             CharactersManager.Instance.SavedData.AddCharacter(new ForestCharacter(neighbour.ID, neighbour.ID, "")
-                { CurrentCharacterState = (int)CharacterState.OnCooldown });
+            { CurrentCharacterState = (int)CharacterState.OnCooldown });
         }
         Sleep(1);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);

@@ -21,7 +21,7 @@ public sealed class ActivityRuleTests : IDisposable
     public void An_activity_is_open_within_its_window_and_hours_unless_forced()
     {
         var told = Make(rules: new NNarrativeActivityExclusions
-            { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
+        { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
         var never = Make(501, new NNarrativeActivityExclusions());
         Assert.False(told.exclusions.IsUnlocked());
         Assert.False(never.exclusions.IsUnlocked());
@@ -65,7 +65,7 @@ public sealed class ActivityRuleTests : IDisposable
     {
         SaveManager.SetPersistentVariable(PlayerName, "Ada");
         Assert.Equal(holds, new NActivitySMVariable
-            { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
+        { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
     }
 
     [Theory]

@@ -70,7 +70,7 @@ public sealed class SheetTests
         var answers = Task.Run(() => (Answer(service, "200 OK", "key,int\nId,level\nmill,1"), Answer(service, "500 Broken", "")));
         CSVDownloader.ServiceAddress = $"http://{service.LocalEndpoint}";
         var loader = new CSVLoader
-            { sheetURL = "http://sheets/d/forest/edit#gid=7", csvDataContainer = new TaskBuildingsCSVDataContainer() };
+        { sheetURL = "http://sheets/d/forest/edit#gid=7", csvDataContainer = new TaskBuildingsCSVDataContainer() };
         loader.DownloadData(null);
         game.Expect("Download Error");
         loader.DownloadData(null);

@@ -97,7 +97,7 @@ public sealed class StoryCameraTests : IDisposable
         _settings.rotation = new Vector3(0, 0, 10);
         _camera.Initialize(_settings);
         var tilted = new FocusSettings
-            { useTimeFromCameraData = false, time = 1, rotationAxis = CameraDrag.FocusAxis.Z, rotation = new Vector3(5, 5, 340) };
+        { useTimeFromCameraData = false, time = 1, rotationAxis = CameraDrag.FocusAxis.Z, rotation = new Vector3(5, 5, 340) };
         _camera.FocusSmoothly(Vector2.Zero, tilted);
         _game.Run(0.5f);
         Assert.InRange(_camera.Rotation, -15, 5);

@@ -22,8 +22,10 @@ public sealed class ParticleManagerTests : IDisposable
     public void A_bunch_of_pooled_particles_flies_to_the_object_it_names()
     {
         var leaf = new Template("Leaf", () => new SceneObject("Leaf")
-            { Rect = RectLayout.Center(64, 64), Components =
-                { new ParticleUILegacy { poolKeyName = "leaf", targetName = "Counter" } } });
+        {
+            Rect = RectLayout.Center(64, 64), Components =
+                { new ParticleUILegacy { poolKeyName = "leaf", targetName = "Counter" } }
+        });
         var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("leaf", leaf)] };
         _game.Spawn(new SceneObject("pools") { Components = { pools } });
         var manager = _game.Spawn(new SceneObject("particles") { Components = { new ParticleManager() } }).Get<ParticleManager>()!;
@@ -49,9 +51,9 @@ public sealed class ParticleManagerTests : IDisposable
     public void A_curved_bunch_tells_each_start_and_landing_and_is_used_again()
     {
         var coin = new Template("Coin", () => new SceneObject("Coin")
-            { Rect = RectLayout.Center(64, 64), Components = { new Image(), new CurvedAnimation() } });
+        { Rect = RectLayout.Center(64, 64), Components = { new Image(), new CurvedAnimation() } });
         var controller = new ParticleController
-            { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
+        { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
         _game.Spawn(new SceneObject("controller") { Components = { controller } });
         var story = "";
         for (var round = 0; round < 2; round++)
@@ -77,9 +79,9 @@ public sealed class ParticleManagerTests : IDisposable
     {
         SceneryLayers.Define();
         var coin = new Template("Coin", () => new SceneObject("Coin")
-            { Rect = RectLayout.Center(64, 64), Components = { new Canvas(), new Image(), new CurvedAnimation() } });
+        { Rect = RectLayout.Center(64, 64), Components = { new Canvas(), new Image(), new CurvedAnimation() } });
         var controller = new ParticleController
-            { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
+        { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
         _game.Spawn(new SceneObject("controller") { Components = { controller } });
         controller.TrySpawnBunchOnLayer(1, _start, null, eParticleTarget.coins, customLayer: true, SceneryLayers.UI);
         var canvas = _canvas.Children[1].Get<Canvas>()!;

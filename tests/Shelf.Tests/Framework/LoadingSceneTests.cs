@@ -12,7 +12,7 @@ public class LoadingSceneTests
         Scenes.Register("LoadingSceneTests.Next", static () => new SceneObject("Next"));
         var next = Enumerable.Range(0, int.MaxValue).First(static i => Scenes.NameOf(i) == "LoadingSceneTests.Next");
         var loader = new SplashSceneLoader
-            { sceneToLoad = next, colorScreen = new Image { Tint = Color.Black }, gameSplashImage = hasPicture ? picture : null };
+        { sceneToLoad = next, colorScreen = new Image { Tint = Color.Black }, gameSplashImage = hasPicture ? picture : null };
         Scenes.Register("LoadingSceneTests.Old", () => new SceneObject("Splash")
         {
             Children =

@@ -36,7 +36,7 @@ public sealed class TileMapTests : IDisposable
     };
 
     private readonly Tilemap2D_GO_Data _bench = new()
-        { ID = "bench", tileContent = Tile2DContent.Building, GridSize = new Vector2Int(2, 1), MyPoolKey = "bench" };
+    { ID = "bench", tileContent = Tile2DContent.Building, GridSize = new Vector2Int(2, 1), MyPoolKey = "bench" };
 
     public void Dispose() => _game.Dispose();
 
@@ -120,7 +120,7 @@ public sealed class TileMapTests : IDisposable
     public void Saved_objects_come_back_from_their_pools()
     {
         var pools = new PoolManager
-            { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
+        { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
         var controller = new Tilemap2D_Gameobject_SceneController<Tilemap2D_Gameobject> { myTilemap2D = _map };
         _game.Spawn(new SceneObject("scene") { Components = { pools, controller } });
         var saved = new Tilemap2D_GO_SaveData

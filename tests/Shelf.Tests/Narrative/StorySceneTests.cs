@@ -49,7 +49,7 @@ public sealed class StorySceneTests : IDisposable
         _game.StartAnew();
         Begin();
         Go(1);
-       
+
         Assert.Equal(last, There); // also after a restart
         var seed = NSceneController.RuntimeData.GenerationSeed;
         _game.Clock.JumpTo("2026-05-01 13:00:00");

@@ -32,7 +32,7 @@ public sealed class GameListTests : IDisposable
     public void A_page_picks_another_game_before_its_own()
     {
         var promo = new ZeltCrossInterstatial
-            { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
+        { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 1)));
         Assert.Equal("Me", Pick(("Me", 2), ("Boat", 0)));
         Assert.Equal("Boat", Pick(("Me", 2), ("Boat", 2), ("Cat", 1)));
@@ -180,7 +180,7 @@ public sealed class GameListTests : IDisposable
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));
         var page = new ZeltCrossInterstatial
-            { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
+        { uiGO = new SceneObject("page"), _image = new StageImage(), gameName = "Fernhallow", tutorialFinishedPreferenceKey = "T" };
         _game.Spawn(new SceneObject("services")
         {
             Components = { new HttpRequestCore(), page, new ZeltCrossActions { _hInsertitial = page }, new ZeltNetActions() },

@@ -8,7 +8,7 @@ public sealed class ViewTests
         using var game = new HeadlessGame();
         var (body, eyes) = (new SpriteRenderer(), new SpriteRenderer());
         var fade = new ColorFadeSprite
-            { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
+        { _toColor = Color.Clear, _spriteRenderers = [body], colorsForFadeSprites = [new(eyes, Color.Black, Color.White)] };
         game.Spawn(new SceneObject("figure") { Components = { fade } });
         var blends = new HashSet<float>();
         for (var frame = 0; frame < 60; frame++)
@@ -60,7 +60,7 @@ public sealed class ViewTests
         var cells = new SceneObject("cells") { Rect = RectLayout.Fill() }.With(grid, new Calcule { Grid = grid });
         var panel = new SceneObject("panel") { Rect = RectLayout.Center(600, 400) }
             .Holding(new SceneObject("frame")
-                { Rect = RectLayout.Fill() }.Holding(new SceneObject("inner") { Rect = RectLayout.Fill() }.Holding(cells)));
+            { Rect = RectLayout.Fill() }.Holding(new SceneObject("inner") { Rect = RectLayout.Fill() }.Holding(cells)));
         game.Spawn(new SceneObject("canvas") { Components = { new Canvas() } }.Holding(panel));
         game.Step();
         Assert.Equal((new Vector2(109, 3), new Vector2(2), Vector2.Zero), (sun.Position, lamp.Transform.Scale, lamp.Position));
@@ -81,7 +81,7 @@ public sealed class ViewTests
         var mask = new SpriteMask();
         game.Spawn(new SceneObject("mask").With(mask, own, shape));
         var outside = new SpriteMaskInteractionFeedback
-            { TargetSpriteRenderer = other, MaskInteraction = MaskInteraction.VisibleOutsideMask };
+        { TargetSpriteRenderer = other, MaskInteraction = MaskInteraction.VisibleOutsideMask };
         var feedback = new FeedbackPlayer { Steps = { outside } };
         game.Spawn(new SceneObject("other").With(other, feedback));
         game.Step();

@@ -31,7 +31,7 @@ public sealed class WidgetTests : IDisposable
     {
         var (bar, glow) = (new Image { FillAmount = 0.25f }, new Image { Effects = new Effects { { "Glow", 0 } } });
         var follow = new FillImageSpriteChange
-            { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
+        { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
         var lost = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow };
         _game.Expect("No se pudo encontrar");
         _game.Spawn(new SceneObject("canvas") { Components = { new Canvas(), follow, lost } });

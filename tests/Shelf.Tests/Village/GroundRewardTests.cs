@@ -36,7 +36,7 @@ public sealed class GroundRewardTests : VillageGame
         var work = Building("lumberjack.building").ActivityBuilding!;
         work.StartGeneratingCoins(0.5f, 3, (2, 2)); // most buildings have none
         work.ResourceGenerator = new BuildingCoinGenerator
-            { Settings = new BuildingCoinGeneratorData { DelayToSpawnCoins = 0.5f, CoinsToGive = 5 } };
+        { Settings = new BuildingCoinGeneratorData { DelayToSpawnCoins = 0.5f, CoinsToGive = 5 } };
         work.Owner.Components.Add(work.ResourceGenerator);
         work.StartGeneratingCoins(0.5f, 3, (2, 2));
         Game.Run(3);

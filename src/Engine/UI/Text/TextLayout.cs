@@ -248,7 +248,7 @@ internal sealed class TextLayout
                     builders.Add((color, new SKTextBlobBuilder()));
                 }
                 using var font = new SKFont(run.Typeface, run.Style.FontSize)
-                    { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
+                { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None };
                 builders[at].Letters.AddPositionedRun(glyphs.ToArray(), font, points.ToArray());
                 if (run.Style.Underline == UnderlineStyle.None) continue;
                 var below = _block.Lines[i].YCoord + _block.Lines[i].BaseLine + run.Style.FontSize * 0.12f;

@@ -85,12 +85,12 @@ internal static class PrivacyQuestions
             Ui.Row(RectLayout.Row(0, 100, 54, 60, 60), 30,
                 Answer(Ui.Key("Consent_No"), false, UiLook.Secondary),
                 Answer(Ui.Key("Consent_Yes"), true, UiLook.Primary)))).At(RectLayout.Fill()).With(new TakesBack
-        {
-            Pressed = () =>
-            {
-                if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
-            },
-        });
+                {
+                    Pressed = () =>
+                    {
+                        if (AdConsent.IsObtained) form!.Destroy(); // the answer of before holds
+                    },
+                });
     }
 
     private static SceneObject Reminder() => Popups.Confirm(

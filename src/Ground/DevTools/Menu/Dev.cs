@@ -30,7 +30,7 @@ internal static class Dev
         var button = new Button { PressDepth = 2, HoverScale = 1.02f };
         if (clicked != null) button.Clicked += clicked;
         return new SceneObject(text)
-            { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { words } };
+        { Rect = rect, Components = { new Image { Tint = isMain ? Accent : Plate }, button }, Children = { words } };
     }
 
     /// <summary>A line to type in; what is typed is told letter by letter.</summary>

@@ -25,7 +25,7 @@ public sealed class ParameterUIElement : Component
         var place = RectLayout.Fill(left: 200);
         var editor = isBool ? Dev.Check("", false, null, place) : Dev.Field(hint, "", null, place, kind);
         var element = new ParameterUIElement
-            { type = parameter.Type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
+        { type = parameter.Type, noBoolParameter = editor.Get<InputField>(), boolParameter = editor.Get<Toggle>() };
         _ = Ui.Area(parameter.Name, rect, Dev.Text(parameter.Name, RectLayout.Column(0, 190)), editor).With(element);
         return element;
     }

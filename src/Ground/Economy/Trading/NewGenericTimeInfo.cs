@@ -19,7 +19,8 @@ public sealed class NewGenericTimeInfo
     public NewGenericTimeInfo() : this(Modifier.hour, 0, 1) { }
 
     public NewGenericTimeInfo(Modifier type) : this(type, type == Modifier.year ? NTimeManager.CurrentTime.Year : 0,
-        type == Modifier.year ? NTimeManager.CurrentTime.Year : 1) { }
+        type == Modifier.year ? NTimeManager.CurrentTime.Year : 1)
+    { }
 
     public NewGenericTimeInfo(Modifier type, int from, int to) => (LapseType, FromLapse, ToLapse) = (type, from, to);
 

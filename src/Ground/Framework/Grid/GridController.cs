@@ -29,8 +29,11 @@ public sealed class GridController : Component
     public IReadOnlyDictionary<string, GridArea> GridAreasDictionary => _gridAreasDictionary;
 
     /// <summary>Every cell of the map: those of all areas unless set. The areas keep records of their own.</summary>
-    public GridTile[] BaseTilemap { get =>
-        field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())]; init; } = null!;
+    public GridTile[] BaseTilemap
+    {
+        get => field ??= [.. GridAreas.SelectMany(static a => a.MyAreaGridTiles).Select(static t => t.Copy())];
+        init;
+    } = null!;
 
     /// <summary>The cells as they are now.</summary>
     public IReadOnlyDictionary<Vector3Int, GridTile> MyTilemap => Tiles;

@@ -41,9 +41,11 @@ public sealed class PlaceableRules(params PlaceableContentRules[] rules) : DataA
     public static PlaceableRules Village { get; } = new(
         new PlaceableContentRules(PlaceableContents.Building, PlaceableContents.Building, PlaceableContents.Plot) { tile = "Buildings" },
         new PlaceableContentRules(PlaceableContents.Visitor,
-            PlaceableContents.Building | PlaceableContents.Visitor, PlaceableContents.Ground) { tile = "Visitors" },
+            PlaceableContents.Building | PlaceableContents.Visitor, PlaceableContents.Ground)
+        { tile = "Visitors" },
         new PlaceableContentRules(PlaceableContents.GroundReward,
-            PlaceableContents.Building | PlaceableContents.GroundReward, PlaceableContents.Ground) { tile = "Rewards" },
+            PlaceableContents.Building | PlaceableContents.GroundReward, PlaceableContents.Ground)
+        { tile = "Rewards" },
         new PlaceableContentRules(PlaceableContents.Walking, PlaceableContents.Building, PlaceableContents.Ground) { tile = "Walking" });
 
     /// <summary>The first rule for exactly this content.</summary>

@@ -50,12 +50,12 @@ internal static class VideoRules
 
     internal static string ContentRating(BasicSetupData? settings) =>
         settings is not { isGlobalAudience: true } ? Teen : settings.admobRating switch
-    {
-        AdmobContentRating.ParentalGuidance => "MAX_AD_CONTENT_RATING_PG",
-        AdmobContentRating.MatureAudience => "MAX_AD_CONTENT_RATING_MA",
-        AdmobContentRating.General => "MAX_AD_CONTENT_RATING_G",
-        _ => Teen,
-    };
+        {
+            AdmobContentRating.ParentalGuidance => "MAX_AD_CONTENT_RATING_PG",
+            AdmobContentRating.MatureAudience => "MAX_AD_CONTENT_RATING_MA",
+            AdmobContentRating.General => "MAX_AD_CONTENT_RATING_G",
+            _ => Teen,
+        };
 
     /// <param name="providers">The version of the text, and behind "~" the numbers of all who may choose videos for the player.</param>
     /// <returns>Null for a text of an unknown version.</returns>

@@ -107,7 +107,7 @@ internal static class EventPost
         _ = Task.Run(async () =>
         {
             var request = new HttpRequestMessage(HttpMethod.Post, address)
-                { Content = new StringContent(string.Join('\n', lines), Encoding.UTF8, "application/x-ndjson") };
+            { Content = new StringContent(string.Join('\n', lines), Encoding.UTF8, "application/x-ndjson") };
             var answer = await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
             lock (_gate)
             {

@@ -46,7 +46,7 @@ public static class ServicePipe
     private static class Line
     {
         internal static readonly HttpClient Client = new(new Fork())
-            { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer };
+        { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer };
 
         internal static readonly ResiliencePipeline Usual = Patience(seconds: 20);
         internal static readonly ResiliencePipeline Long = Patience(seconds: 300);

@@ -9,8 +9,11 @@ public sealed class NSceneRuntimeData
     public Guid Guid => guid.Length == 0 ? Guid.Empty : Guid.Parse(guid);
 
     /// <summary>Called into the next loads of the scene.</summary>
-    public IReadOnlyList<int> OverwrittenActivities { get =>
-        Data.overwrittenActivities; set => Change(d => d.overwrittenActivities = [.. value]); }
+    public IReadOnlyList<int> OverwrittenActivities
+    {
+        get => Data.overwrittenActivities;
+        set => Change(d => d.overwrittenActivities = [.. value]);
+    }
 
     /// <summary>Called into the running scene; they are there again when it is entered next.</summary>
     public IReadOnlyList<int> OverwrittenActivitiesWithoutRandom

@@ -18,8 +18,12 @@ public sealed class SetActivityStartAppearDate : ActivityCommand
     {
         Window = Window with
         {
-            startDate = Mode switch { DateMode.Always => DateTime.MinValue, DateMode.Custom => SourceVariable.Get(Flowchart), _ =>
-                DateTime.MaxValue },
+            startDate = Mode switch
+            {
+                DateMode.Always => DateTime.MinValue,
+                DateMode.Custom => SourceVariable.Get(Flowchart),
+                _ => DateTime.MaxValue,
+            },
         };
         if (ShowAlertDialog)
         {

@@ -76,10 +76,12 @@ internal static class VillageMoments
                 activityControllerPrefabPathInResources = PathOf(name),
             },
             Kind.Sight => new NBackgroundActivityData
-                { id = id, dataName = name, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+            { id = id, dataName = name, exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
             _ => new NBasicActivityData
-                { id = id, dataName = name, interactable = true,
-                    exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name) },
+            {
+                id = id, dataName = name, interactable = true,
+                exclusions = Rules(row), activityControllerPrefabPathInResources = PathOf(name)
+            },
         };
     }
 
@@ -139,7 +141,7 @@ internal static class VillageMoments
         };
         NActivityController controller = kind == Kind.Sight
             ? new NBackgroundActivityController { data = activity } : new NActivityController
-                { data = activity, interactionController = tap };
+            { data = activity, interactionController = tap };
         controller.SetAutoSorting(false); // everything in the village is ordered by its foot
         var thing = new SceneObject(activity.dataName)
         {

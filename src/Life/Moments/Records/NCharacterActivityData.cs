@@ -15,7 +15,7 @@ public sealed class NCharacterActivityData : NActivityData
 
     /// <summary>Nothing else depends on it: it can stand in where somebody is missing.</summary>
     public bool CanBeBackupCharacter => characters.Count == 1 && exclusions is
-        { HasTutorialMembers: false, HasOverwrittenActivities: false, HasActivityExclusions: false, HasItemsExclusions: false };
+    { HasTutorialMembers: false, HasOverwrittenActivities: false, HasActivityExclusions: false, HasItemsExclusions: false };
 
     public bool HasCharacter(ZeltCharacter character) => characters.Contains(character);
 

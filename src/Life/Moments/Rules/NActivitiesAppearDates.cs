@@ -66,8 +66,11 @@ public static class NActivitiesAppearDates
         if (text.Length == 0) return dates;
         foreach (var member in PreferenceRecord.From<DataParser>("ActivitiesAppearDates", text)?.members ?? [])
         {
-            dates[member.activityId] = new AppearDate { dateRange = NDateRange.FromString(member.dateRange),
-                recentlyChanged = member.recentlySet };
+            dates[member.activityId] = new AppearDate
+            {
+                dateRange = NDateRange.FromString(member.dateRange),
+                recentlyChanged = member.recentlySet
+            };
         }
         return dates;
     }

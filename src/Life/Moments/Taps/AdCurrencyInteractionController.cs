@@ -63,7 +63,7 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
     {
         var rules = activityController.data.exclusions;
         rules.AppearDateRange = rules.AppearDateRange with
-            { startDate = NTimeManager.CurrentTime.AddMinutes(cooldownInMinutes).AddSeconds(-1) };
+        { startDate = NTimeManager.CurrentTime.AddMinutes(cooldownInMinutes).AddSeconds(-1) };
     }
 
     public void GiveCurrency()

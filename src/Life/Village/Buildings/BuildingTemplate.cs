@@ -16,7 +16,7 @@ internal static class BuildingTemplate
         var free = Pictures.Get("tile-ghost-free");
         var look = new SpriteRenderer { Picture = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
         return new SceneObject("Ghost tile")
-            { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
+        { Components = { look, new GhostTile { _mainRenderer = look, Free = free, Blocked = Pictures.Get("tile-ghost-blocked") } } };
     });
 
     internal static SceneObject Compose(BuildingData data)
@@ -50,7 +50,7 @@ internal static class BuildingTemplate
         var tap = new TapArea { Points = Outline(size), Sprites = () => picture.Standing };
         var sorting = new SortingController { sortingType = SortingType.ConvertYtoZ };
         var shine = new SelectedEffectShader
-            { spriteRenderers = () => picture.Standing, OnSelected = picture.Lift };
+        { spriteRenderers = () => picture.Standing, OnSelected = picture.Lift };
         var building = new BuildingObject
         {
             GhostTilesController = ghosts,

@@ -85,7 +85,7 @@ internal static class SpecialBuildingParts
         if (data.ID == BuildingIds.GemMine)
         {
             var mine = new SpecialBuildingGemClaim
-                { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
+            { Signs = above.Signs, timerObject = above.Strip, specialTimer = timer, totalClaimedTimesSaveKey = claims };
             (producer, look) = (mine, new GemMine_VisualImplementation { controller = mine, Picture = picture });
         }
         else
@@ -116,7 +116,7 @@ internal static class SpecialBuildingParts
         var timer = new TimerConstructionBuilding { buildingObject = building, timerText = above.Time, timerFeedbacks = above.Looks };
         AddClock(thing, timer);
         var site = new ConstructionBuildingImplementation
-            { Signs = above.Signs, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
+        { Signs = above.Signs, ConstructionTimer = timer, timerObject = above.Strip, buildingIconObject = above.Bubble };
         var (picture, worker) = (thing.Get<BuildingPicture>()!, SpecialBuildingCharacter.Builder(data, _beforeSite));
         thing.Children.Add(worker);
         Unveil(ConstructionBuildingState.None);
@@ -134,7 +134,7 @@ internal static class SpecialBuildingParts
     private static void AddTree(SceneObject thing, Above above)
     {
         var timer = new TimerBuilding
-            { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.Looks };
+        { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = above.Time, timerFeedbacks = above.Looks };
         var moments = new AnimatorEventsWrapper();
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/GreatTree") };
         var leaves = FallingLeaves();

@@ -9,8 +9,11 @@ public sealed class MainSceneDataEntity
     [Saved] private List<PlaceableObject_SaveData> _placedBuildingsSaveData = [];
     [Saved] private List<GridArea_SaveData> _gridAreasSaveData = [];
 
-    public List<PlaceableObject_SaveData> PlacedBuildingsSaveData { get =>
-        _placedBuildingsSaveData; set => _placedBuildingsSaveData = value; }
+    public List<PlaceableObject_SaveData> PlacedBuildingsSaveData
+    {
+        get => _placedBuildingsSaveData;
+        set => _placedBuildingsSaveData = value;
+    }
 
     public List<GridArea_SaveData> GridAreasSaveData { get => _gridAreasSaveData; set => _gridAreasSaveData = value; }
 

@@ -12,14 +12,14 @@ public static class Air
         foreach (var (x, y, color) in _butterflies)
         {
             var butterfly = new SceneObject("Butterfly")
-                { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
+            { Position = new Vector2(x, y), Components = { new Butterfly { Color = Color.Hex(color) } } };
             butterfly.Transform.Depth = y - 0.5f;
             day.Children.Add(butterfly);
         }
         night.Children.Add(Fireflies(new Vector2(3.1f, -0.4f), new Vector2(1.7f, 0.9f), 3));
         night.Children.Add(Fireflies(new Vector2(-0.5f, 2.6f), new Vector2(6.5f, 3.6f), 7));
         return new SceneObject("Air")
-            { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { Petals(), day, night, Clouds() } };
+        { Components = { new Sky { ByDay = day, ByNight = night } }, Children = { Petals(), day, night, Clouds() } };
     }
 
     private static SceneObject Fireflies(Vector2 at, Vector2 area, float rate) => new("Swarm")

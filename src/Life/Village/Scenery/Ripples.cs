@@ -21,7 +21,7 @@ public sealed class Ripples : AnswersTap
         for (var i = 0; i < Rings; i++)
         {
             var look = new SpriteRenderer
-                { Picture = Pictures.Get("fx-ripple"), SortingLayer = Water.SortingLayer, Order = Water.Order, Light = Water.Light };
+            { Picture = Pictures.Get("fx-ripple"), SortingLayer = Water.SortingLayer, Order = Water.Order, Light = Water.Light };
             var ring = new SceneObject("Ripple") { Position = at, Components = { look } };
             ring.Transform.Scale = Vector2.Zero;
             Owner.Children.Add(ring);

@@ -107,5 +107,6 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
         BirthDateKey = r.Text("birthKey"),
         DescriptionKey = r.Text("descriptionKey"),
         SpeaksLittle = r.Int("speaksLittle") == 1,
-    })]) { Name = Path };
+    })])
+    { Name = Path };
 }

@@ -50,5 +50,6 @@ public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
             AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(row.Text("site")) as ConstructionBuildingData,
         initFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}"),
         endFlowchartPrefab = new TemplateReference($"{FlowchartFile.Folder}/{row.Text("id")}.end"),
-    })]) { Name = Path };
+    })])
+    { Name = Path };
 }

@@ -85,7 +85,10 @@ public static class SisterGallery
                 id = "fernhallow",
                 crossSale = _games.Select(static g => new
                 {
-                    id = g.Id, name = g.Name, weight = 1, clickUrl = "https://store.example/" + g.Id,
+                    id = g.Id,
+                    name = g.Name,
+                    weight = 1,
+                    clickUrl = "https://store.example/" + g.Id,
                     media = Enum.GetValues<CrossPromoMedia.ImageSize>().Select(s =>
                         new CrossPromoMedia
                         {

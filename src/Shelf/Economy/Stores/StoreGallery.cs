@@ -14,8 +14,11 @@ public static class StoreGallery
         if (!CurrencyManager.Data.HasEnoughCoins(1)) CurrencyManager.Data.AddCoins(Purse);
         var store = TradingManager.GetStore("Tortoise")!;
         var shelf = Ui.Row(RectLayout.Center(900, 300, 0, 50), 40);
-        var shelves = new NStoreController { store = store, storeName = store.idStore, itemTemplate = ShelfRow.Compose,
-            itemsHolder = shelf };
+        var shelves = new NStoreController
+        {
+            store = store, storeName = store.idStore, itemTemplate = ShelfRow.Compose,
+            itemsHolder = shelf
+        };
         shelf.Components.Add(shelves);
         return Ui.Canvas(Name, 0,
             Ui.Window(Ui.Key("CHARACTER_TORTOISE"), 900, 600, null, shelf,

@@ -17,8 +17,11 @@ public sealed class Tilemap2D : Component
 
     public Tilemap2DRules myTilemapRules { get; set; } = new();
 
-    public IReadOnlyCollection<Tile2D> baseTilemap { get =>
-        _myTilemap.Values; set => _myTilemap = value.ToDictionary(static tile => tile.CellPosition); }
+    public IReadOnlyCollection<Tile2D> baseTilemap
+    {
+        get => _myTilemap.Values;
+        set => _myTilemap = value.ToDictionary(static tile => tile.CellPosition);
+    }
 
     public bool CanPlaceContent(IReadOnlyList<Vector2Int> cells, Tile2DContent content)
     {

@@ -39,8 +39,11 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
 
     public int yOrigin { get => _originCoord.y; set => _originCoord = _originCoord with { y = value }; }
 
-    public Vector2Int OriginCoord { get => new(_originCoord.x, _originCoord.y); set =>
-        _originCoord = new Vector3Int(value.x, value.y, _originCoord.z); }
+    public Vector2Int OriginCoord
+    {
+        get => new(_originCoord.x, _originCoord.y);
+        set => _originCoord = new Vector3Int(value.x, value.y, _originCoord.z);
+    }
 
     public Tilemap2D_GO_Direction Direction { get => _direction; set => _direction = value; }
 

@@ -73,7 +73,8 @@ public static class AdvancedGizmos
 
     /// <inheritdoc cref="TextPoint"/>
     public static void BracketIndicator(
-        Vector3 startPosition, Vector3 endPosition, string text, Color color, float spacing = 1, float arrowSize = 2) { }
+        Vector3 startPosition, Vector3 endPosition, string text, Color color, float spacing = 1, float arrowSize = 2)
+    { }
 
     private static Vector3 Standing(Vector3 up) => up.LengthSquared() < 1e-10f ? Vector3.UnitY : up;
 

@@ -61,9 +61,9 @@ public static class StoryStage
         runtimeData = new NSceneRuntimeData { guid = saved },
         activities = [.. guests.Select((g, i) => Activity(g, IdOf(id, i)))],
         sceneController = new Template(name, () => new SceneObject(name)
-            { Components = { new NSceneController { sceneData = NActivityDatabase.GetSceneById(id)! } } }),
+        { Components = { new NSceneController { sceneData = NActivityDatabase.GetSceneById(id)! } } }),
         cameraSettings = new CameraSettings
-            { position = _view, depth = Depth, frontMoveBounds = new Box(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
+        { position = _view, depth = Depth, frontMoveBounds = new Box(new Vector2(-5, -2), new Vector2(5, 2.6f)) },
     };
 
     private static NActivityData Activity(Guest guest, int id)
@@ -145,7 +145,7 @@ public static class StoryStage
 
     private static SceneObject Point(string name, int percent) =>
         new(name)
-            { Position = new Vector2(0, Ground - 0.25f), Components = { new SetXPositionAspectRatioDependant { screenRange = percent } } };
+        { Position = new Vector2(0, Ground - 0.25f), Components = { new SetXPositionAspectRatioDependant { screenRange = percent } } };
 
     private static SceneObject Controls() => Ui.Canvas("Controls", 0, Ui.Row(RectLayout.Row(0, 90), 12,
     [

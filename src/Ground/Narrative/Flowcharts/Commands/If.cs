@@ -30,7 +30,12 @@ public sealed class If : ConditionCommand
             && double.TryParse(Value, CultureInfo.InvariantCulture, out var asked)
             ? has.CompareTo(asked)
             : string.CompareOrdinal(text, Value);
-        return Is switch { Comparison.Equal => order == 0, Comparison.NotEqual => order != 0, Comparison.Less => order < 0, _ =>
-            order > 0 };
+        return Is switch
+        {
+            Comparison.Equal => order == 0,
+            Comparison.NotEqual => order != 0,
+            Comparison.Less => order < 0,
+            _ => order > 0,
+        };
     }
 }

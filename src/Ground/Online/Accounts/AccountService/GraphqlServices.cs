@@ -55,7 +55,11 @@ public sealed class GraphqlServices : Component
             Log.Info("graphql: User.UpdateUser.Mutation");
             var payload = new
             {
-                name = NameFor(userName), email = userEmail, deviceId = GetCloudDeviceId(), avatar = avatarData, raw = rawDta,
+                name = NameFor(userName),
+                email = userEmail,
+                deviceId = GetCloudDeviceId(),
+                avatar = avatarData,
+                raw = rawDta,
             };
             Ask<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
             {

@@ -203,7 +203,11 @@ internal sealed class AccountBook(string folder)
         Save();
         return ServicePipe.Json(JsonSerializer.Serialize(new
         {
-            localId = account.Id, email = account.Email, displayName = account.Name, idToken = Token(account), refreshToken = secret,
+            localId = account.Id,
+            email = account.Email,
+            displayName = account.Name,
+            idToken = Token(account),
+            refreshToken = secret,
             expiresIn = "3600",
         }));
     }

@@ -114,7 +114,9 @@ public sealed class Identity
     private static object Form(Credential credential, string? idToken) => new
     {
         postBody = $"{credential.Name}={Uri.EscapeDataString(credential.Secret)}&providerId={credential.Provider}",
-        requestUri = "http://localhost", returnSecureToken = true, idToken,
+        requestUri = "http://localhost",
+        returnSecureToken = true,
+        idToken,
     };
 
     private Task<JsonElement> Ask(string operation, object question)
@@ -190,7 +192,7 @@ public sealed class Identity
         var answer = await Ask(operation, question).ConfigureAwait(false);
         var token = Token(answer, "idToken");
         return new Session(await Look(token).ConfigureAwait(false), Text(answer, "refreshToken"))
-            { IdToken = token, Until = End(Text(answer, "expiresIn")) };
+        { IdToken = token, Until = End(Text(answer, "expiresIn")) };
     }
 
     private async Task<AccountUser> Look(string idToken)

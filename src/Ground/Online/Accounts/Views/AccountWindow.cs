@@ -16,7 +16,7 @@ internal static class AccountWindow
         var register = Register(balloon);
         var account = Ui.Area("Account", RectLayout.Fill()).Hidden();
         var controller = new AuthViewController
-            { signInView = signIn, registerView = register, cloudDataView = account, Balloon = balloon };
+        { signInView = signIn, registerView = register, cloudDataView = account, Balloon = balloon };
         toRegister.Clicked += controller.SwitchToSignUpScreen;
         var view = Account(account, controller, balloon);
         return Ui.Hold(new MenuWindow(), Id, Ui.Window("", 1268, 786, Ui.GoBack,
