@@ -28,7 +28,7 @@ public sealed class WardrobeFigure : IFigure
         var later = Enumerable.Range(0, 20).Select(_ => Open(game)).Order().ElementAt(10);
 
         MenuController.Instance.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
-        AvatarVisualizerController.Instance.Rest();
+        AvatarVisualizerController.Instance!.Rest();
         Scenes.Find<CharCharacteristicsTab>()!.OpenUpperClothesTab();
         var tab = Scenes.Find<CustomizeClothesTab>()!;
         var one = ClothesInventoryController.Instance.GetClothesByID("knit")!;
@@ -58,7 +58,7 @@ public sealed class WardrobeFigure : IFigure
         var took = Took(() =>
         {
             menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
-            AvatarVisualizerController.Instance._Camera.Active = false; // the mirror is the graphics card's work
+            AvatarVisualizerController.Instance!._Camera.Active = false; // the mirror is the graphics card's work
         });
         game.Run(0.6f);
         menu.MenuSystem.CloseAll();

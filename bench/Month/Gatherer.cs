@@ -50,7 +50,7 @@ internal sealed class Gatherer(Habit habit, Diary diary, Action<float> wait)
     {
         foreach (var sold in _goods.Keys.Where(static g => g.Clicked || !g.Owner.ActiveInScene).ToArray()) _goods.Remove(sold);
         var touched = 0;
-        foreach (var good in Scenes.The<ResourceBarController>()._ResourceContainer.GetBelow<ResourceBarObjectUI>())
+        foreach (var good in Scenes.The<ResourceBarController>()!._ResourceContainer.GetBelow<ResourceBarObjectUI>())
         {
             if (!_goods.TryGetValue(good, out var isSeen)) _goods[good] = isSeen = _chance.NextSingle() < habit.Care;
             if (isSeen && !good.Clicked && touched++ < Reach) good.OnClick();

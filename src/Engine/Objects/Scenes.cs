@@ -101,11 +101,11 @@ public static class Scenes
     }
 
     /// <summary>
-    /// "The one" of its kind, for <c>public static Harbour Instance => Scenes.The&lt;Harbour&gt;();</c>. It is there before the first
+    /// "The one" of its kind, for <c>public static Harbour? Instance => Scenes.The&lt;Harbour&gt;();</c>. It is there before the first
     /// created hook of its scene, whatever the order, also while it is switched off, until it is destroyed; asking costs next to nothing.
-    /// Without one it is null: an <c>Instance</c> that may be asked too early or too late is declared as <c>Harbour?</c>.
+    /// Without one it is null. An <c>Instance</c> that nobody asks too early or too late says so, with <c>!</c>.
     /// </summary>
-    public static T The<T>() where T : class => Roll<T>.First!;
+    public static T? The<T>() where T : class => Roll<T>.First;
 
     /// <summary><see cref="The{T}"/>, or a new one on an object of its own, which bears its name, in the active scene.</summary>
     public static T TheOrNew<T>() where T : Component, new()

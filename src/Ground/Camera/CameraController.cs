@@ -10,7 +10,7 @@ public sealed class CameraController : Component
     private Tween? _liftTween;
     private bool _inputsEnabled;
 
-    public static CameraController instance => Scenes.The<CameraController>();
+    public static CameraController instance => Scenes.The<CameraController>()!;
 
     public CameraPinchZoom? _CameraZoom { get; set; }
     public CameraDragController? _CameraDrag { get; set; }

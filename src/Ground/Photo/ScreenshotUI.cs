@@ -22,7 +22,7 @@ public sealed class ScreenshotUI : MenuWindow
 
     public bool _IsFullPicture { get; private set; }
 
-    private static ScreenControls Hud => Scenes.The<ScreenControls>();
+    private static ScreenControls Hud => Scenes.The<ScreenControls>()!;
 
     /// <summary>In whole pixels.</summary>
     private Box FrameInPixels

@@ -124,7 +124,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         Preview.ShareScreenshot();
         Game.Run(1);
         Assert.Equal(2, closed);
-        var sheet = Scenes.The<ShareSheet>();
+        var sheet = Scenes.The<ShareSheet>()!;
         Assert.True(sheet.IsOpen);
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);

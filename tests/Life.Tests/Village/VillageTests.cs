@@ -171,8 +171,8 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void A_crop_makes_room_for_a_building()
     {
-        Game.RunUntil(static () => BackgroundRewardsController.Instance.CurrentRewardsInScreen == 3, limit: 200);
-        var rewards = BackgroundRewardsController.Instance;
+        Game.RunUntil(static () => BackgroundRewardsController.Instance!.CurrentRewardsInScreen == 3, limit: 200);
+        var rewards = BackgroundRewardsController.Instance!;
         var plots = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray())
         {

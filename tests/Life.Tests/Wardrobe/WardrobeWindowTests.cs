@@ -46,7 +46,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Piece("denim"));
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
-        Assert.Equal(FigureClips.Greet, CharacterVisualizerController.Instance._CharacterSpawnContainer.Part<Figure>().Clip);
+        Assert.Equal(FigureClips.Greet, CharacterVisualizerController.Instance!._CharacterSpawnContainer.Part<Figure>().Clip);
         Picture("dressed");
         Assert.False(Piece("knit").IsInteractable);
         Tap(Wardrobe.Cross.Button());

@@ -5,7 +5,7 @@ public sealed class ParticlesUIManager : Component
 {
     public const int MAX_SPAWNABLE_PARTICLES = 6;
 
-    public static ParticlesUIManager instance => Scenes.The<ParticlesUIManager>();
+    public static ParticlesUIManager? instance => Scenes.The<ParticlesUIManager>();
 
     /// <summary>The templates by key.</summary>
     public Dictionary<string, Template> prefabsDictionary { get; init; } = [];

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Puts everything that was saved back on the map when its scene begins.</summary>
 public abstract class PlaceableObjbects_SceneController : Component
 {
-    public static PlaceableObjbects_SceneController Instance => Scenes.The<PlaceableObjbects_SceneController>();
+    public static PlaceableObjbects_SceneController Instance => Scenes.The<PlaceableObjbects_SceneController>()!;
 
     public GridController MyGrid => GridController.Instance;
 

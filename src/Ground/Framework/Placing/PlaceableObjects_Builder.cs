@@ -7,7 +7,7 @@ public class PlaceableObjects_Builder : Component
 
     private bool _isInBuildingMode;
 
-    public static PlaceableObjects_Builder Instance => Scenes.The<PlaceableObjects_Builder>();
+    public static PlaceableObjects_Builder Instance => Scenes.The<PlaceableObjects_Builder>()!;
 
     public event Action? OnCancelPlacing;
 

@@ -8,7 +8,7 @@ public sealed class MenuController : Component
 
     private readonly Dictionary<string, MenuWindow> menuWindowsDictionary = [];
 
-    public static MenuController Instance => Scenes.The<MenuController>();
+    public static MenuController Instance => Scenes.The<MenuController>()!;
 
     public event Action? OnStartShowWindow;
     public event Action? OnFinishShowWindow;

@@ -68,8 +68,9 @@ public sealed class StoryMode : Component
     {
         _speaks = true;
         Touches.AwaitRest(); // the first words are not skipped by taps that were meant for the village
-        _hidHud = Scenes.The<ScreenControls>().OrNull()?.IsEnable() ?? false;
-        if (_hidHud) Scenes.The<ScreenControls>().EnableInGameUI(false, 0, Seconds);
+        var hud = Scenes.The<ScreenControls>().OrNull();
+        _hidHud = hud?.IsEnable() ?? false;
+        if (_hidHud) hud!.EnableInGameUI(false, 0, Seconds);
         OnTalk.Raise();
     }
 

@@ -42,7 +42,7 @@ public static class SocialShareState
         Log.Info("ShareMedia");
         canvasToDisable = toDisable;
         LayDown(texture);
-        Scenes.The<ShareSheet>().Open(message, texture, result =>
+        Scenes.The<ShareSheet>()!.Open(message, texture, result =>
         {
             if (canvasToDisable.Alive()) (canvasToDisable.Opacity, canvasToDisable.Interactable) = (0, false);
             resultCallback?.Invoke(result);

@@ -7,7 +7,7 @@ public sealed class CarrotBuildingTutorialController()
 {
     internal const string Saved = "hasFinishedCarrotBuildingTutorial";
 
-    public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>();
+    public static CarrotBuildingTutorialController Instance => Scenes.The<CarrotBuildingTutorialController>()!;
 
     public bool IsCarrotBuildingTutorialActive => IsActive;
     public bool IsCarrotBuildingTutorialFinished => IsFinished;

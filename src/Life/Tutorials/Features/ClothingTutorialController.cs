@@ -6,7 +6,7 @@ public sealed class ClothingTutorialController() : FeatureTutorialController(Bui
 {
     internal const string Saved = "hasFinishedClothingTutorial";
 
-    public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>();
+    public static ClothingTutorialController Instance => Scenes.The<ClothingTutorialController>()!;
 
     public bool IsClothingTutorialActive => IsActive;
     public bool IsClothingTutorialFinished => IsFinished;

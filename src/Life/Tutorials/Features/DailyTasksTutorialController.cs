@@ -7,7 +7,7 @@ public sealed class DailyTasksTutorialController()
 {
     internal const string Saved = "hasFinishedDailyTasksTutorial";
 
-    public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>();
+    public static DailyTasksTutorialController Instance => Scenes.The<DailyTasksTutorialController>()!;
 
     public bool IsDailyTasksTutorialActive => IsActive;
     public bool IsDailyTasksTutorialFinished => IsFinished;

@@ -8,7 +8,7 @@ public sealed class ResourceUpgradeTutorialController()
 {
     internal const string Saved = "hasFinishedResourceUpgradeTutorial";
 
-    public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>();
+    public static ResourceUpgradeTutorialController Instance => Scenes.The<ResourceUpgradeTutorialController>()!;
 
     public bool IsResourceUpgradeTutorialActive => IsActive;
     public bool IsUpgradeResourceTutorialFinished => IsFinished;

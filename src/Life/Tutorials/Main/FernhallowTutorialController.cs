@@ -5,7 +5,7 @@ public sealed class FernhallowTutorialController : Component
 {
     private Listening? _profile;
 
-    public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>();
+    public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>()!;
 
     /// <summary>Comes also when the daily-task and the resource-upgrade tutorial end.</summary>
     public event Action<bool>? OnTutorialFinishedEvent;

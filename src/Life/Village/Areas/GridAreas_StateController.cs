@@ -12,7 +12,7 @@ public sealed class GridAreas_StateController : Component
     /// <summary>An area is open, and everything that shows it is over.</summary>
     public event Action<GridArea>? OnUnlockedArea;
 
-    public static GridAreas_StateController Instance => Scenes.The<GridAreas_StateController>();
+    public static GridAreas_StateController Instance => Scenes.The<GridAreas_StateController>()!;
 
     public GridController GridController => field ??= Owner.Get<GridController>() ?? GridController.Instance;
 

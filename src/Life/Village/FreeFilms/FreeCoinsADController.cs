@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Coins for a video.</summary>
 public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
-    public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>();
+    public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>()!;
 
     /// <summary>How many were watched, and how many there are.</summary>
     public static event Action<int, int>? OnRemainingAdsUpdate;

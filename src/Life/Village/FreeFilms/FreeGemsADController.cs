@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Gems for a video.</summary>
 public sealed class FreeGemsADController : FreeAdsController<FreeGemsSaveData>
 {
-    public static FreeGemsADController Instance => Scenes.The<FreeGemsADController>();
+    public static FreeGemsADController Instance => Scenes.The<FreeGemsADController>()!;
 
     /// <inheritdoc cref="FreeCoinsADController.OnRemainingAdsUpdate"/>
     public static event Action<int, int>? OnRemainingAdsUpdate;

@@ -5,7 +5,7 @@ public sealed class InGameUIController : ScreenControls
 {
     private Listening? _tutorial;
 
-    public static InGameUIController Instance => Scenes.The<InGameUIController>();
+    public static InGameUIController Instance => Scenes.The<InGameUIController>()!;
 
     public BuildingStoreButton? BuildingStoreButton { get; set; }
     public UITutorialButton? MenuButton { get; set; }

@@ -11,7 +11,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
 
     public event Action<PlaceableObject>? OnRemovedPlacedBuilding;
 
-    public static new MainSceneController Instance => Scenes.The<MainSceneController>();
+    public static new MainSceneController Instance => Scenes.The<MainSceneController>()!;
 
     /// <inheritdoc cref="Ready"/>
     public event Action? OnFinishInit { add => Ready.Came += value; remove => Ready.Came -= value; }

@@ -8,7 +8,7 @@ public sealed class SpawnBuildingParticlesManager : Component
     private IReadOnlyList<BuildingElementSpawnConfig> spawnElements = [];
     private bool _isTest;
 
-    public static SpawnBuildingParticlesManager Instance => Scenes.The<SpawnBuildingParticlesManager>();
+    public static SpawnBuildingParticlesManager Instance => Scenes.The<SpawnBuildingParticlesManager>()!;
 
     /// <summary>With the id of the building that stands now, also when its growth could not be shown.</summary>
     public event Action<string>? OnFinishedAnimation;

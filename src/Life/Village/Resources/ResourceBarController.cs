@@ -65,10 +65,11 @@ public sealed class ResourceBarController : Component, IClicked, IDragged
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
-        var config = ParticlesUIManager.instance.CoinsConfig;
+        var screen = ParticlesUIManager.instance!;
+        var config = screen.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
         config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById(ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY));
-        ParticlesUIManager.instance.SpawnParticles(
+        screen.SpawnParticles(
             ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, 1, config, particle => particle.Part<Image>().Picture = resourceData.Icon, _ =>
         {
             _CurrentResources++;

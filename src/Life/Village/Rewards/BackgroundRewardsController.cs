@@ -26,7 +26,7 @@ public sealed class BackgroundRewardsController : Component
     private int _maxCoins = 1;
     private int _currentRewardsInScreen;
 
-    public static BackgroundRewardsController Instance => Scenes.The<BackgroundRewardsController>();
+    public static BackgroundRewardsController? Instance => Scenes.The<BackgroundRewardsController>();
 
     public int CurrentRewardsInScreen => _currentRewardsInScreen;
 

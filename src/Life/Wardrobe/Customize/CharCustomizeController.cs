@@ -9,7 +9,7 @@ public sealed class CharCustomizeController : Component
     private bool _IsAvatarSelected;
     private ForestCharacter? _ForestCharacter;
 
-    public static CharCustomizeController Instance => Scenes.The<CharCustomizeController>();
+    public static CharCustomizeController Instance => Scenes.The<CharCustomizeController>()!;
 
     public bool IsAvatarSelected => _IsAvatarSelected;
 

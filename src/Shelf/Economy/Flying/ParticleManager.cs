@@ -11,7 +11,7 @@ public sealed class ParticleManager : Component
     private const string CanvasName = "ParticleCanvas";
     private const float Gap = 0.1f;
 
-    public static ParticleManager instance => Scenes.The<ParticleManager>();
+    public static ParticleManager? instance => Scenes.The<ParticleManager>();
 
     /// <param name="OnStart">Called for each particle as it sets off.</param>
     /// <param name="OnFinish">Called for each particle when it has landed.</param>

@@ -39,7 +39,7 @@ public sealed class InventoryClothesUI : MenuWindow
 
     private static CharCustomizeController Target => CharCustomizeController.Instance;
 
-    private static CharacterVisualizerController Stage => CharacterVisualizerController.Instance;
+    private static CharacterVisualizerController Stage => CharacterVisualizerController.Instance!;
 
     private static ClothesInventoryController Inventory => ClothesInventoryController.Instance;
 

@@ -6,7 +6,7 @@ public sealed class AvatarVisualizerController : Component
     private SceneObject? _Avatar;
     private AvatarController? _AvatarController;
 
-    public static AvatarVisualizerController Instance => Scenes.The<AvatarVisualizerController>();
+    public static AvatarVisualizerController? Instance => Scenes.The<AvatarVisualizerController>();
 
     public required SceneObject _CharacterSpawnContainer { get; init; }
     public required SceneObject _Camera { get; init; }

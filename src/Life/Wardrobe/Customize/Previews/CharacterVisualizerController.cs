@@ -10,7 +10,7 @@ public sealed class CharacterVisualizerController : Component
     public static event Action<StoreClotheItemData, string>? OnSelectedCharacterClothe;
     public static event Action<ForestCharacter>? OnCharacterSelect;
 
-    public static CharacterVisualizerController Instance => Scenes.The<CharacterVisualizerController>();
+    public static CharacterVisualizerController? Instance => Scenes.The<CharacterVisualizerController>();
 
     public required SceneObject _CharacterSpawnContainer { get; init; }
     public required CharactersDatabase _CharactersDatabase { get; init; }
