@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The first neighbour has found a toolbox as big as a house.</summary>
+/// <summary>The first neighbour is proud of the new tool shed.</summary>
 public sealed class UpgradeFirstDialogue_TutorialBlock : TutorialStep
 {
     public override void OnTrigger()
