@@ -4,10 +4,7 @@ namespace Fernhallow;
 public sealed partial class CharacterRequest
 {
     private const float Tick = 0.5f;
-    private const int CoinsOfARest = 10;
-    private const float ShareOfRestAds = 0.85f;
     private const float SecondsWhileTaught = 7;
-    private const string KnowsRestingGems = "KnowsRestingGems";
 
     private float _TimerToGiveCoins;
 
@@ -145,7 +142,7 @@ public sealed partial class CharacterRequest
         HasRestAdAvailable = false;
         EnableCollider(false);
         ResetRequestsToDo();
-        LeaveThanks(); // from where it is seen resting
+        RestThanks.Leave(this); // from where it is seen resting
         ExitBuilding(ExitOf(building));
     }
 
@@ -191,45 +188,13 @@ public sealed partial class CharacterRequest
     public void GiveRestAdIfAvailable(bool goesOn = false)
     {
         var films = RestRequestAdManager.Instance;
-        if (goesOn) HasRestAdAvailable = films?.IsOfferedBy(CharacterID) == true;
-        else
-        {
-            var drawn = Dice.Unit();
-            HasRestAdAvailable = drawn < ShareOfRestAds && films?.HasAvailableRestRequestAd() == true;
-            if (HasRestAdAvailable) films!.ReduceAvailableRestRequestAd();
-            films?.NoteOffer(CharacterID, HasRestAdAvailable);
-            Log.Info("CheckForRestAdAvailable. " + (HasRestAdAvailable ? "Show ad because there are available ads."
-                : "Dont show ad because " + (drawn < ShareOfRestAds ? "there are no available ads."
-                : $"randomN: {NumberText.Of(drawn)} is higher than percent: {NumberText.Of(ShareOfRestAds)}")));
-        }
+        HasRestAdAvailable = (goesOn ? films?.IsOfferedBy(CharacterID) : films?.DrawFor(CharacterID)) == true;
         EnableCollider(HasRestAdAvailable);
         TellUpdate();
     }
 
     private static Vector3Int ExitOf(ActivityBuilding building) =>
         StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
-
-    private void LeaveThanks()
-    {
-        var gems = VadoTreeBuilding.RemainingRestingGems;
-        if (Dice.Unit() >= gems / 10f)
-        {
-            GiveCoinsRewards(CoinsOfARest);
-            return;
-        }
-        VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
-        CurrencyUI.GemsToCome++;
-        CurrencyManager.Data.AddGems(1); // it is the player's, even if the game ends before there is time to say so
-        if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", ShowGem, ForestCharacter.Name);
-        else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", ShowGem, ForestCharacter.Name);
-    }
-
-    private void ShowGem()
-    {
-        CurrencyUI.GemsToCome--;
-        CurrencyManager.Data.AddGems(0); // the counters look again
-        Rewards.Show(Reward.Gems(1) with { HidesUnderWindows = true }, from: Owner);
-    }
 
     private void SetEnd(float seconds)
     {

@@ -74,10 +74,6 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     private static RequestsManager? Requests => RequestsManager.Instance;
 
-    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
-    private bool CanBeSpared => Roster.CharactersInScene.Exists(
-        n => n != this && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
-
     /// <summary>Takes up what the neighbour was doing when the game ended.</summary>
     public void InitCharacter(ForestCharacter forestCharacter)
     {
@@ -86,7 +82,7 @@ public sealed partial class CharacterRequest : Component, ITapped
             () => VadoTreeBuilding.OnVadoSessionReset -= OnVadoSessionReset, whileEnabled: true);
         ForestCharacter = forestCharacter;
         AnimatorController?.SetFadeColor(0);
-        if (Restored() is not { } restored) return;
+        if (NextRequest.Restored(this) is not { } restored) return;
         Begin(restored);
         if (AnimatorController is { IsAppearing: false } looks) looks.HandleCharacterAnimation(this);
         OnCharacterInit.Raise(ForestCharacter);
@@ -95,17 +91,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     /// <summary>Looks for something new to do: a wish, if one is due, or work.</summary>
     public void GetNewRequest()
     {
-        ISnuvelRequest next = new RequestOnCooldown();
-        State = CharacterState.OnCooldown;
-        if (ForestCharacter.RemainingRequestsToDo > 0 && CanBeSpared)
-        {
-            var wishes = EssentialTasksController.Instance;
-            if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task) && !LeavesSpeechesToOthers())
-                next = Essential(task) ?? next;
-            // Whoever has just got a wish says thank you first.
-            else if (request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding) && Extra() is { } small) next = small;
-        }
-        Begin(next);
+        Begin(NextRequest.For(this));
         TellUpdate();
     }
 
@@ -146,10 +132,10 @@ public sealed partial class CharacterRequest : Component, ITapped
     }
 
     /// <summary>Asks for a feature building.</summary>
-    public void SetEssentialTaskRequest(EssentialTaskData task) => request = Essential(task) ?? request;
+    public void SetEssentialTaskRequest(EssentialTaskData task) => request = NextRequest.Essential(this, task) ?? request;
 
     /// <summary>Asks for a picture or a stroke.</summary>
-    public void SetExtraTaskRequest() => request = Small();
+    public void SetExtraTaskRequest() => request = NextRequest.Small(this);
 
     public void OnTapped(Pointer pointer) => OnRequestClick();
 
@@ -237,6 +223,11 @@ public sealed partial class CharacterRequest : Component, ITapped
         SesionTracking.Send(eventName, "SessionTracking not initialized",
             (key, value), ("game_session", SesionTracking.Instance.GameSession));
 
+    internal void TellUnhandled() => Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
+
+    internal DateTime ReadEnd() =>
+        DateTime.TryParse(ForestCharacter.FinishTaskDate, CultureInfo.InvariantCulture, out var end) ? end : DateTime.MinValue;
+
     protected override void OnEnabled() =>
         Listen(() => ScreenshotUI.OnScreenshotEvent += OnCamera, () => ScreenshotUI.OnScreenshotEvent -= OnCamera);
 
@@ -251,8 +242,6 @@ public sealed partial class CharacterRequest : Component, ITapped
 
     private void OnCamera(bool isActive) => EnableCollider(_wantsTaps);
 
-    private void TellUnhandled() => Log.Error("Character state not handled: " + NumberText.Of(ForestCharacter.CurrentCharacterState));
-
     private void StopDoing()
     {
         _turn++;
@@ -261,81 +250,5 @@ public sealed partial class CharacterRequest : Component, ITapped
         AnimatorController?.CancelAppearing();
         StopTimers();
         StopWaitingFor();
-    }
-
-    private bool LeavesSpeechesToOthers() => ForestCharacter.CharacterData() is { SpeaksLittle: true }
-        && CharactersManager.Instance!.CurrentCharacters.Any(static c => c.CharacterData() is { SpeaksLittle: false });
-
-    private RequestBuildEssentialBuilding? Essential(EssentialTaskData task)
-    {
-        if (!Enum.IsDefined((CharacterState)task.Type) || task.Type == EssentialTaskType.None)
-        {
-            Log.Error("Essential Task Type not found: " + task.Type);
-            return null;
-        }
-        State = (CharacterState)task.Type;
-        EssentialTasksController.Instance.TriggerEssentialTask(task);
-        Tell("TriggerEssentialRequest", "essential_request_type", task.Id);
-        return new RequestBuildEssentialBuilding();
-    }
-
-    /// <summary>A small wish now and then, when none of the large ones is due.</summary>
-    private ISnuvelRequest? Extra() =>
-        ExtraTasksController.Instance is { } wishes
-        && !Play.Is(PlayMode.Taught)
-        && wishes.LastWisher != CharacterID // or it would always be the same picture
-        && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest() ? Small() : null;
-
-    private ISnuvelRequest Small()
-    {
-        var wishes = ExtraTasksController.Instance!;
-        wishes.LastWisher = CharacterID;
-        var type = wishes.GiveExtraTask();
-        State = Enum.Parse<CharacterState>(type.ToString());
-        Tell("StartExtraRequest", "extra_request_type", State.ToString());
-        return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();
-    }
-
-    internal DateTime ReadEnd() =>
-        DateTime.TryParse(ForestCharacter.FinishTaskDate, CultureInfo.InvariantCulture, out var end) ? end : DateTime.MinValue;
-
-    /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew.</summary>
-    private ISnuvelRequest? Restored()
-    {
-        var wasWorking = State == CharacterState.DoingRequest;
-        switch (State)
-        {
-            case CharacterState.None:
-                return new RequestNone();
-            case CharacterState.DoingRequest or CharacterState.ClaimCoin or CharacterState.Resting or CharacterState.GoingToRequest:
-                if (TakeBuilding() is not { } building) break;
-                var type = building.BuildingData.BuildingType;
-                if (type == BuildingType.RestStation) return new RequestResting { GoesOn = State == CharacterState.Resting };
-                if (type != BuildingType.TaskBuilding)
-                {
-                    Log.Error("Building type not handled: " + type);
-                    break;
-                }
-                return State == CharacterState.ClaimCoin || wasWorking && CheckRequestTimeFinished()
-                    ? new RequestClaimCoins() : new RequestDoing();
-            case CharacterState.Photo:
-                MoveCharacterToRandomCoord();
-                return new RequestPhoto();
-            case CharacterState.Pet:
-                MoveCharacterToRandomCoord();
-                return new RequestPet();
-            case >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade:
-                MoveCharacterToRandomCoord();
-                return new RequestBuildEssentialBuilding();
-            case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
-                break;
-            default:
-                TellUnhandled();
-                break;
-        }
-        ForestCharacter.CurrentBuildingID = "";
-        State = CharacterState.OnCooldown;
-        MoveCharacterToRandomCoord();
-        return new RequestOnCooldown();
     }
 }

@@ -20,6 +20,7 @@ public sealed class RestRequestAdSaveData
 public sealed class RestRequestAdManager : Component
 {
     private const float updateInterval = 0.5f;
+    private const float ShareOfRests = 0.85f;
 
     private readonly SavedRecord<RestRequestAdSaveData> _saved;
     private double lastUpdateTime;
@@ -46,17 +47,20 @@ public sealed class RestRequestAdManager : Component
         SaveAdData();
     }
 
-    /// <summary>A visitor begins to rest, with a video or without one.</summary>
-    public void NoteOffer(string visitor, bool hasAd)
+    /// <summary>A visitor begins to rest: most offer a video, as long as there are any.</summary>
+    internal bool DrawFor(string visitor)
     {
-        var by = RestRequestAdSaveData.offeredBy;
-        if (by.Contains(visitor) == hasAd) return;
-        if (hasAd) by.Add(visitor);
-        else by.Remove(visitor);
-        SaveAdData();
+        var drawn = Dice.Unit();
+        var hasAd = drawn < ShareOfRests && HasAvailableRestRequestAd();
+        if (hasAd) ReduceAvailableRestRequestAd();
+        NoteOffer(visitor, hasAd);
+        Log.Info("CheckForRestAdAvailable. " + (hasAd ? "Show ad because there are available ads."
+            : "Dont show ad because " + (drawn < ShareOfRests ? "there are no available ads."
+            : $"randomN: {NumberText.Of(drawn)} is higher than percent: {NumberText.Of(ShareOfRests)}")));
+        return hasAd;
     }
 
-    /// <summary>Also after a restart in the middle of the rest.</summary>
+    /// <summary>Whether its rest came with one, also after a restart in the middle of it.</summary>
     public bool IsOfferedBy(string visitor) => RestRequestAdSaveData.offeredBy.Contains(visitor);
 
     public void RestoreAllAds()
@@ -88,6 +92,15 @@ public sealed class RestRequestAdManager : Component
         if (!Initialized || paused) return;
         RefreshBalance();
         RestoreByInactiveTime();
+    }
+
+    private void NoteOffer(string visitor, bool hasAd)
+    {
+        var by = RestRequestAdSaveData.offeredBy;
+        if (by.Contains(visitor) == hasAd) return;
+        if (hasAd) by.Add(visitor);
+        else by.Remove(visitor);
+        SaveAdData();
     }
 
     private static bool HasPassed(string date) =>

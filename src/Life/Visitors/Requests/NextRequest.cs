@@ -1,0 +1,102 @@
+namespace Fernhallow;
+
+/// <summary>What a neighbour does next: one of the large wishes, a small one, or work; and how it goes on after a start.</summary>
+internal static class NextRequest
+{
+    /// <summary>A wish, if one is due. Without one it looks for work after a pause.</summary>
+    internal static ISnuvelRequest For(CharacterRequest neighbour)
+    {
+        neighbour.State = CharacterState.OnCooldown;
+        return Wish(neighbour) ?? new RequestOnCooldown();
+    }
+
+    /// <summary>How it goes on after a start. A walk is over by then; work and rest begin anew. Null leaves it without anything.</summary>
+    internal static ISnuvelRequest? Restored(CharacterRequest neighbour)
+    {
+        var state = neighbour.State;
+        switch (state)
+        {
+            case CharacterState.None:
+                return new RequestNone();
+            case CharacterState.DoingRequest or CharacterState.ClaimCoin or CharacterState.Resting or CharacterState.GoingToRequest:
+                if (neighbour.TakeBuilding() is not { } building) break;
+                var type = building.BuildingData.BuildingType;
+                if (type == BuildingType.RestStation) return new RequestResting { GoesOn = state == CharacterState.Resting };
+                if (type != BuildingType.TaskBuilding)
+                {
+                    Log.Error("Building type not handled: " + type);
+                    break;
+                }
+                return state == CharacterState.ClaimCoin || state == CharacterState.DoingRequest && neighbour.CheckRequestTimeFinished()
+                    ? new RequestClaimCoins() : new RequestDoing();
+            case CharacterState.Photo:
+                neighbour.MoveCharacterToRandomCoord();
+                return new RequestPhoto();
+            case CharacterState.Pet:
+                neighbour.MoveCharacterToRandomCoord();
+                return new RequestPet();
+            case >= CharacterState.BuildClotheStore and <= CharacterState.BuildResourceUpgrade:
+                neighbour.MoveCharacterToRandomCoord();
+                return new RequestBuildEssentialBuilding();
+            case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
+                break;
+            default:
+                neighbour.TellUnhandled();
+                break;
+        }
+        neighbour.ForestCharacter.CurrentBuildingID = "";
+        neighbour.State = CharacterState.OnCooldown;
+        neighbour.MoveCharacterToRandomCoord();
+        return new RequestOnCooldown();
+    }
+
+    internal static RequestBuildEssentialBuilding? Essential(CharacterRequest neighbour, EssentialTaskData task)
+    {
+        if (!Enum.IsDefined((CharacterState)task.Type) || task.Type == EssentialTaskType.None)
+        {
+            Log.Error("Essential Task Type not found: " + task.Type);
+            return null;
+        }
+        neighbour.State = (CharacterState)task.Type;
+        EssentialTasksController.Instance.TriggerEssentialTask(task);
+        CharacterRequest.Tell("TriggerEssentialRequest", "essential_request_type", task.Id);
+        return new RequestBuildEssentialBuilding();
+    }
+
+    /// <summary>A picture, or a stroke.</summary>
+    internal static ISnuvelRequest Small(CharacterRequest neighbour)
+    {
+        var wishes = ExtraTasksController.Instance!;
+        wishes.LastWisher = neighbour.CharacterID;
+        var type = wishes.GiveExtraTask();
+        neighbour.State = Enum.Parse<CharacterState>(type.ToString());
+        CharacterRequest.Tell("StartExtraRequest", "extra_request_type", neighbour.State.ToString());
+        return type == ExtraTaskType.Pet ? new RequestPet() : new RequestPhoto();
+    }
+
+    private static ISnuvelRequest? Wish(CharacterRequest neighbour)
+    {
+        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0 || !CanBeSpared(neighbour)) return null;
+        var wishes = EssentialTasksController.Instance;
+        if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task) && !LeavesSpeechesToOthers(neighbour))
+            return Essential(neighbour, task);
+        // Whoever has just got a wish says thank you first.
+        return neighbour.request is not (RequestPet or RequestPhoto or RequestBuildEssentialBuilding) && IsSmallOneDue(neighbour)
+            ? Small(neighbour) : null;
+    }
+
+    /// <summary>Whoever has a wish waits for the player. Somebody else must go on working meanwhile, or the village stands still.</summary>
+    private static bool CanBeSpared(CharacterRequest neighbour) => CharactersManager.Instance!.CharactersInScene.Exists(
+        n => n != neighbour && n.State is >= CharacterState.AskingRequest and < CharacterState.Photo);
+
+    private static bool LeavesSpeechesToOthers(CharacterRequest neighbour) =>
+        neighbour.ForestCharacter.CharacterData() is { SpeaksLittle: true }
+        && CharactersManager.Instance!.CurrentCharacters.Any(static c => c.CharacterData() is { SpeaksLittle: false });
+
+    /// <summary>Now and then, when none of the large ones is due.</summary>
+    private static bool IsSmallOneDue(CharacterRequest neighbour) =>
+        ExtraTasksController.Instance is { } wishes
+        && !Play.Is(PlayMode.Taught)
+        && wishes.LastWisher != neighbour.CharacterID // or it would always be the same picture
+        && wishes.IsExtraTaskAvailable() && Dice.Unit() < wishes.GetProbabilityForExtraRequest();
+}
