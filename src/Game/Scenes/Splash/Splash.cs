@@ -106,7 +106,7 @@ public static partial class Splash
     /// </summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {
-        Rect = RectLayout.Fill(-220, -124, -220, -124) with { Pivot = new Vector2(0.5f, 0.32f) },
+        Rect = RectLayout.Fill(-220, -124, -220, -124) with { Pivot = new Vector2(0.5f, 0.22f) },
         Components = { new Image { Picture = Pictures.Get("splash-background"), Covers = true, TakesTouches = false } },
     };
 
@@ -118,9 +118,10 @@ public static partial class Splash
         return Ui.Area("Logo", RectLayout.Fill(), Board()).With(animator).Hidden();
     }
 
+    /// <summary>In the free sky, above the ears of the neighbours.</summary>
     private static SceneObject Board()
     {
-        var board = Ui.Picture("logo-fernhallow", RectLayout.Center(1100, 520, 0, 150)).Named("Board");
+        var board = Ui.Picture("logo-fernhallow", RectLayout.Center(1000, 473, 0, 290)).Named("Board");
         var picture = board.Get<Image>()!;
         return board.With(new LocalizedTittle { picture = picture, Tittles = [picture.Picture] });
     }
