@@ -5,6 +5,8 @@ public sealed class OpeningScreen : Component
 {
     private const int WordsOrder = 320;
 
+    private readonly Light _wood = new();
+
     private SortingGroup? _newcomer;
     private string _usualLayer = "";
 
@@ -52,11 +54,12 @@ public sealed class OpeningScreen : Component
         }.Hidden();
     }
 
-    /// <summary>The newcomer walks between the layers.</summary>
+    /// <summary>The newcomer walks between the layers, which no night darkens.</summary>
     internal void BringForward(Figure figure)
     {
         _newcomer = figure.Owner.Part<SortingGroup>();
         (_usualLayer, _newcomer.SortingLayer) = (_newcomer.SortingLayer, SceneryLayers.UI);
+        Shine(Lights.Buildings, _wood);
     }
 
     /// <summary>The wood opens on the village.</summary>
@@ -66,6 +69,7 @@ public sealed class OpeningScreen : Component
         spriteBG.FadeTo(0, seconds * 0.4f, seconds * 0.55f);
         FakeBackground.FadeTo(0, seconds * 0.4f, seconds * 0.45f);
         spriteFG.FadeTo(0, seconds * 0.4f, seconds * 0.6f);
+        Tweens.To(_wood, () => _wood.Tint, tint => _wood.Tint = tint, Lights.Buildings.Tint, seconds * 0.4f, seconds * 0.55f);
     }
 
     internal void ShowTitle() => _TutorialFade.FadeTo(1, 1).With(Ease.InQuad);
@@ -75,9 +79,17 @@ public sealed class OpeningScreen : Component
     internal void Leave()
     {
         if (_newcomer.Alive()) _newcomer.SortingLayer = _usualLayer;
+        Tweens.Kill(_wood);
+        Shine(_wood, Lights.Buildings);
         foreach (var layer in (Group[])[InitialTextCanvasGroup, initialText, _TutorialFade, FakeBackground, spriteBG, spriteFG, spriteTint])
             Tweens.Kill(layer);
         Owner.Destroy();
+    }
+
+    private void Shine(Light from, Light to)
+    {
+        if (!_newcomer.Alive()) return;
+        foreach (var sprite in _newcomer.Owner.GetBelow<SpriteRenderer>(inactive: true).Where(s => s.Light == from)) sprite.Light = to;
     }
 
     private static SceneObject InWorld(string name, string layer, int order, params SceneObject[] children) => new(name)
