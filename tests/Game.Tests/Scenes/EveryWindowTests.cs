@@ -34,6 +34,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             {
                 Menu.ShowWindow(window, hideOtherWindows: true);
                 Game.Run(1);
+                Game.Keep($"{code}-{pass}-{window.ID}");
                 Look(window.ID, name, window.Owner, stale, faults);
             }
             Menu.MenuSystem.CloseAll();
