@@ -25,7 +25,7 @@ internal static class PrivacyWindow
 
         var age = Ui.Text("", RectLayout.Center(110, 50, Middle + 170, -10), 34, FontWeight.ExtraBold);
         var slider = Ui.Slider(0, 0, AgeGate.Oldest, static _ => { }, RectLayout.Center(330, 44, Middle - 36, -10), wholeNumbers: true);
-        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(140, 84, Middle + 308, -12));
+        var ok = Ui.TextButton(Ui.Key("GenericOk"), null, RectLayout.Center(130, 74, Middle + 312, -11), UiLook.Secondary);
         var terms = Ui.Text("", RectLayout.Row(0, 26, 36, 60 + Picture, 60), 18).Hidden();
         var gate = new AgeGate { ageTxt = age.Label(), ageSlider = slider.Get<Slider>()!, okButton = ok, tos = terms };
         ok.Button().Clicked += gate.SetAge;
