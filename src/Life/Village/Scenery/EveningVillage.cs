@@ -26,7 +26,7 @@ internal static class EveningVillage
             Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on its hills
             Components = { new Image { Picture = Pictures.Get("opening-evening"), Covers = true, TakesTouches = false } },
             // In its own corner, whatever the window's shape takes from the sky.
-            Children = { Ui.Picture("opening-moon", RectLayout.At(1, 1, 208 * scale, 208 * scale, -70 * scale, -90 * scale)), village.Sized(scale) },
+            Children = { Ui.Picture("opening-moon", RectLayout.At(1, 1, 208, 208, -70, -90)).Sized(scale), village.Sized(scale) },
         };
     }
 
