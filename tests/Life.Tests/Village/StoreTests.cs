@@ -140,21 +140,20 @@ public sealed class StoreTests : VillageGame
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Reasons.Room.Active); // it says why it is not the store
+        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Missing.Neighbour.Active); // it says why it is not the store
     }
 
     [Fact]
-    public void Each_bench_is_dearer_than_the_one_before_and_the_badge_waits_for_the_next_house()
+    public void Each_bench_costs_the_same_and_the_badge_waits_for_the_next_house()
     {
         Give("lumberjack.building");
         Money.AddCoins(119);
         var button = Scenes.Find<BuildingStoreButton>()!;
-        foreach (var price in (int[])[40, 100])
+        for (var i = 0; i < 2; i++)
         {
-            Assert.Equal(price, Kind("bench.rest").Price);
+            Assert.Equal(40, Kind("bench.rest").Price);
             Give("bench.rest");
         }
-        Assert.Equal(250, Kind("bench.rest").Price);
         button.CheckForNewNotification();
         Assert.False(button._NewBuildingNotification.Active);
         Money.AddCoins(1);
@@ -255,36 +254,90 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Who_has_built_everything_is_offered_the_last_areas_and_then_told_that_nothing_is_missing()
+    public void When_every_house_stands_the_store_goes_on_selling_until_nothing_is_missing()
     {
         var areas = GridController.Instance.GridAreas;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
-        var onSale = AssetReferencesManager.Instance.GetBuildingsData().Where(static b => b.CanBePurchased).OrderByDescending(static b => b.Size.x);
-        var left = new Queue<BuildingData>(onSale.SelectMany(static b => Enumerable.Repeat(b, b.TimesCanBeBought)));
-        var button = Scenes.Find<BuildingStoreButton>()!;
-        while (left.TryDequeue(out var kind))
+        var kinds = AssetReferencesManager.Instance.GetBuildingsData().OrderByDescending(static b => b.Size.x).ToLookup(static b => b.BuildingType);
+        foreach (var kind in kinds[BuildingType.TaskBuilding].Concat(kinds[BuildingType.SpecialBuilding]))
         {
             var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
             Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = free[0] }, PlacingType.ByInitialization);
             Game.Run(0.1f);
-            if (left.Count != 1) continue;
-            button.OnClick();
-            Game.Run(0.5f);
-            Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
-            Menu.GoBack();
         }
-        button.OnClick();
-        Game.Run(0.5f);
-        var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-        Assert.Equal((true, true), (Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID), offer.Reasons.Walks.Active)); // nobody is still to come
+        var door = Scenes.Find<BuildingStoreButton>()!;
+        Assert.False(door._NewBuildingNotification.Active);
+        foreach (var kind in kinds[BuildingType.RestStation].OrderBy(static k => k.Price))
+        {
+            for (var i = 0; i < kind.TimesCanBeBought; i++)
+            {
+                Money.AddCoins(kind.Price - Money.Coins);
+                Enter();
+                Assert.True(Words().More.Active && !Words().Complete.Active);
+                var card = Scenes.FindAll<BuildingBuyButton>().First(b => b.BuildingData == kind).Owner.Transform; // on the tab that has some
+                Game.Tap(card.ToScreen(card.Bounds.Center));
+                Game.Run(0.8f);
+                Confirm();
+                Assert.Equal((i + 1, 0), (Town.GetPlacedBuildingsCountById(kind.ID), Money.Coins));
+            }
+        }
+        Enter();
+        Assert.True(Words().More.Active);
         Menu.GoBack();
         areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
+        Enter();
+        Assert.True(Words().Complete.Active && !Words().More.Active);
+
+        void Enter()
+        {
+            Game.Run(0.5f);
+            door.Owner.GetBelow<Button>()[0].Click();
+            Game.Run(0.8f);
+            Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
+        }
+
+        static (SceneObject More, SceneObject Complete) Words() =>
+            Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null && b.Owner.ActiveInScene).LastWords;
+    }
+
+    [Fact]
+    public void A_full_village_is_offered_land_and_then_told_to_move_a_house()
+    {
+        var areas = GridController.Instance.GridAreas;
+        var door = Scenes.Find<BuildingStoreButton>()!;
+        foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
+        Fill(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>());
+        door.OnClick();
         Game.Run(0.5f);
-        button.OnClick();
-        Game.Run(0.5f);
+        var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
+        Assert.True(Shows(offer.ID) && offer.Missing.Nap.Active); // everybody is home, and tents are still for sale
+        Menu.GoBack();
+        areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
+        Fill([]);
+        Money.AddCoins(1000);
+        door.OnClick();
+        Game.Run(0.8f);
         Assert.Contains(Game.Lines, static l => l.Text == "Send event: COMPLETE_GAME_0_8_0");
-        var last = Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null);
-        Assert.True(last.LastWords.Complete.ActiveInScene && !last.LastWords.More.Active);
+        var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
+        store.ChangeTab(BuildingType.RestStation);
+        var tent = store.BuyButtons.First(static b => b.BuildingData?.ID == "tent.rest").Owner.Transform;
+        Game.Run(0.1f);
+        Game.Tap(tent.ToScreen(tent.Bounds.Center));
+        Assert.Equal("It doesn’t fit. Hold a house to move it!", store.Reason.Label().Text);
+
+        void Fill(IEnumerable<BuildingData> first)
+        {
+            foreach (var kind in first.OrderByDescending(static k => k.Size.x * k.Size.y)) Put(kind, Room(kind)[0]);
+            foreach (var plot in Room(Kind("bench.rest"))) Put(Kind("bench.rest"), plot);
+        }
+
+        void Put(BuildingData kind, Vector3Int at)
+        {
+            Builder.Put(new PlaceableObject_SaveData { Data = kind, Coord = at }, PlacingType.ByInitialization);
+            Game.Run(0.1f);
+        }
+
+        static Vector3Int[] Room(BuildingData kind) => Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
     }
 
     [Fact]

@@ -60,6 +60,32 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void A_wish_in_a_full_village_leads_to_new_land_and_from_there_to_its_site()
+    {
+        Restart(before: static () =>
+        {
+            var village = SaveManager.GetPersistentVariable<MainSceneDataEntity>("MainScene:MainSceneDataEntity")!;
+            village.GridAreasSaveData[^1].UnlockingState = UnlockingState.LOCKED;
+            SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
+            Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // no copy knows it open
+        });
+        var asking = WaitForWish();
+        foreach (var plot in Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!)
+            Builder.Put(new PlaceableObject_SaveData { DataId = "bench.rest", Coord = plot }, PlacingType.ByInitialization);
+        asking.OnRequestClick();
+        HearOut();
+        var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
+        Assert.True(Menu.IsWindowShowing(offer.ID) && offer.Missing.Wish.ActiveInScene);
+        Game.Keep("wish-without-room");
+        Money.AddCoins(100000);
+        offer.buyButton.Click();
+        Wait(static () => GridController.Instance.GridAreas[^1].IsUnlocked && Play.Modes == PlayMode.Free);
+        asking.OnRequestClick();
+        HearOut();
+        Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
+    }
+
+    [Fact]
     public void A_start_frees_wishes_that_nobody_has_and_brings_lost_neighbours_back()
     {
         var before = Neighbours.Select(static n => n.CharacterID).Order().ToArray();

@@ -7,9 +7,12 @@ public sealed class ExpandForestUI : MenuWindow
 
     private GridArea? nextAreaToUnlock;
 
-    /// <summary>What the area is good for: as long as somebody is still to come, when there is no plot for the next house, and
-    /// afterwards.</summary>
-    public required (SceneObject Neighbours, SceneObject Room, SceneObject Walks) Reasons { get; init; }
+    /// <summary>What the area is good for: room for whoever is still to come, or only a longer walk.</summary>
+    public required (SceneObject Neighbours, SceneObject Walks) Reasons { get; init; }
+
+    /// <summary>The same when every plot is taken: what has no room is a wished building, the next neighbour's house, or a place to rest.
+    /// </summary>
+    public required (SceneObject Wish, SceneObject Neighbour, SceneObject Nap) Missing { get; init; }
 
     /// <summary>What is said to lie under the fog there.</summary>
     public required Label Rumour { get; init; }
@@ -84,9 +87,15 @@ public sealed class ExpandForestUI : MenuWindow
         if (nextAreaToUnlock is not { } area) return;
         var isSomebodyToCome = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
             .Exists(static b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
-        Reasons.Room.Active = isSomebodyToCome && BuildingStoreButton.HasNoPlot;
-        Reasons.Neighbours.Active = isSomebodyToCome && !Reasons.Room.Active;
-        Reasons.Walks.Active = !isSomebodyToCome;
+        var isSomethingOnSale = MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is BuildingStoreUI { IsSoldOut: false };
+        var isSomethingWished = CharactersManager.Instance?.CharactersInScene.Exists(static n => n.request is RequestBuildEssentialBuilding);
+        var reason = !BuildingStoreButton.HasNoPlot ? isSomebodyToCome ? Reasons.Neighbours : Reasons.Walks
+            : isSomethingWished == true ? Missing.Wish
+            : isSomebodyToCome ? Missing.Neighbour
+            : isSomethingOnSale ? Missing.Nap
+            : Reasons.Walks;
+        foreach (var words in (ReadOnlySpan<SceneObject>)
+            [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) words.Active = words == reason;
         Rumour.Text = Localization.Get("Expand_" + area.Id);
         priceText.Text = Numbers.Of(area.Cost);
         priceContainer.Active = area.Cost > 0;

@@ -18,12 +18,14 @@ internal static class ExpandForestWindow
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -192), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -192), 40, FontWeight.ExtraBold);
         var buy = Ui.TextButton(Ui.Key("Expand_Buy"), null, RectLayout.At(0.5f, 0, 330, 100, 0, 46));
-        var (neighbours, room, walks) = (Reason("Expand_Text"), Reason("Expand_Room"), Reason("Expand_Walks"));
+        var (neighbours, walks) = (Reason("Expand_Text"), Reason("Expand_Walks"));
+        var (wish, neighbour, rest) = (Reason("Expand_Wish"), Reason("Expand_Room"), Reason("Expand_Rest"));
         var rumour = Ui.Text("", RectLayout.Center(640, 70, 0, -108), 26, FontWeight.SemiBold);
         var window = new ExpandForestUI
         {
             Rumour = rumour.Label(),
-            Reasons = (neighbours, room, walks),
+            Reasons = (neighbours, walks),
+            Missing = (wish, neighbour, rest),
             priceContainer = container,
             freeText = free,
             priceText = price.Label(),
@@ -39,8 +41,10 @@ internal static class ExpandForestWindow
             Ui.View(RectLayout.At(0.5f, 1, 752, 290, 0, -52), Ui.Meadow(_wood.Select(static t =>
                 Ui.Picture(t.Drawing, RectLayout.At(0.5f, 0, t.Height * 1.8f, t.Height, t.X, t.Y))))),
             neighbours,
-            room,
             walks,
+            wish,
+            neighbour,
+            rest,
             rumour,
             container,
             free,

@@ -91,9 +91,7 @@ public sealed class RestStationData : BuildingData
 {
     private RestStationsDefinition? _myBalanceData;
 
-    /// <summary>Each one of a kind is dearer than the one before, or it would always be the cheapest thing to buy.</summary>
-    public override int Price => Balance is not { } row ? 0 : (int)MathF.Round(
-        row.BasePrice * MathF.Pow(row.PriceGrowthRate, MainSceneController.Instance?.GetPlacedBuildingsCountById(ID) ?? 0));
+    public override int Price => Balance?.BasePrice ?? 0;
     public override CurrencyType PriceCurrency => CurrencyOf(Balance);
     public override float RequestDuration => Balance?.RestTime ?? 0;
     public override bool IsTutorialized => IsTaught(Balance);

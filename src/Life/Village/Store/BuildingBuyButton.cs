@@ -63,14 +63,14 @@ public sealed class BuildingBuyButton : Component, IClicked
     {
         if (_buildingData is not { } building)
         {
-            LastWords.Complete.Active = BuildingStoreButton.IsVillageComplete;
+            LastWords.Complete.Active = Owner.GetAbove<BuildingStoreUI>() is { IsSoldOut: true }
+                && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null;
             LastWords.More.Active = !LastWords.Complete.Active;
             return;
         }
         _BuildingName.Text = Localization.Get(building.BuildingName); // the cards stay when the language changes
         _ActivePriceText.Text = Numbers.Of(building.Price);
-        var placed = placedBuildings.Count(b => b.MySaveData.DataId == building.ID);
-        buttonState = placed >= 1 && placed >= building.TimesCanBeBought ? BuildingBuyButtonState.BoughtMaxTimes
+        buttonState = IsSoldOut(placedBuildings) ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID)
             ? BuildingBuyButtonState.Blocked
             : BuildingBuyButtonState.Buyable;
@@ -84,6 +84,13 @@ public sealed class BuildingBuyButton : Component, IClicked
         var canPay = CurrencyData.HasEnoughCoins(building.Price);
         _NewOutline.Active = _ActiveBuyButton.Active && canPay;
         (PricePlate.Picture, _ActivePriceText.Style) = canPay ? Affordable : TooDear;
+    }
+
+    /// <summary>As many of them stand as there can ever be.</summary>
+    internal bool IsSoldOut(IReadOnlyList<BuildingObject> placedBuildings)
+    {
+        var placed = placedBuildings.Count(b => b.MySaveData.DataId == _buildingData?.ID);
+        return placed >= 1 && placed >= _buildingData?.TimesCanBeBought;
     }
 
     public void EnableButtonInteractable(bool enable) => _BuyButton.Interactable = enable;
@@ -110,7 +117,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
-            Refuse(Localization.Get("Store_NoRoom"));
+            Refuse(Localization.Get(GridAreas_StateController.Instance.GetNextAreaToUnlock() == null ? "Store_NoPair" : "Store_NoRoom"));
             return;
         }
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton(); // also for who was quicker than the light

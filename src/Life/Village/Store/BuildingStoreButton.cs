@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Opens the store, or sells the next area when the village is full. Its badge tells that something can be afforded.</summary>
+/// <summary>Opens the store, or sells the next area when no plot is left. Its badge tells that something can be afforded.</summary>
 public sealed class BuildingStoreButton : NoticeButton
 {
     private const int WholeVillage = 6;
@@ -14,20 +14,13 @@ public sealed class BuildingStoreButton : NoticeButton
 
     private static CurrencyData Currency => CurrencyManager.Data;
 
-    /// <summary>Everything stands that can ever stand, and every area is open.</summary>
-    internal static bool IsVillageComplete =>
-        GetNextBuildingToBuy() == null && GridAreas_StateController.Instance.GetNextAreaToUnlock() == null;
-
     internal static bool HasNoPlot =>
         PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) == null;
-
-    /// <summary>No plot is left, or nothing to put on one: there are more plots than buildings, so that houses can be moved.</summary>
-    private static bool IsFull => GetNextBuildingToBuy() == null || HasNoPlot;
 
     public void OnClick()
     {
         var menu = MenuController.Instance;
-        if (IsFull)
+        if (HasNoPlot)
         {
             if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null)
             {
@@ -47,7 +40,7 @@ public sealed class BuildingStoreButton : NoticeButton
     public void CheckForNewNotification()
     {
         var nextArea = GridAreas_StateController.Instance.GetNextAreaToUnlock();
-        SetNewNotification(nextArea != null && IsFull ? nextArea.IsAffordable : CanShowNextBuilding());
+        SetNewNotification(nextArea != null && HasNoPlot ? nextArea.IsAffordable : CanShowNextBuilding());
     }
 
     public void ShowNotificationOnTutorial(bool show) => SetNewNotification(show);
@@ -86,7 +79,7 @@ public sealed class BuildingStoreButton : NoticeButton
         }
     }
 
-    /// <summary>The cheapest one that the store would sell now.</summary>
+    /// <summary>The cheapest one to which the badge may point. The store sells more than those.</summary>
     private static BuildingData? GetNextBuildingToBuy()
     {
         BuildingData? next = null;

@@ -20,6 +20,9 @@ public sealed class BuildingStoreTab : Component
     /// <summary>In the order of the registry.</summary>
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _BuyButtons;
 
+    /// <summary>Nothing on it can ever be bought again.</summary>
+    internal bool IsSoldOut => _BuyButtons.TrueForAll(static b => b.IsSoldOut(MainSceneController.Instance?.PlacedBuildings ?? []));
+
     private string Category => BuildingCategory switch
     {
         BuildingType.TaskBuilding => BuildingCategoriesKeys.TaskBuildingKey,

@@ -1,6 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>The store for buildings. It opens on the tab that was shown last.</summary>
+/// <summary>The store for buildings. It opens on the tab that was shown last, or on another one when nothing is left to buy
+/// there.</summary>
 public sealed class BuildingStoreUI : MenuWindow
 {
     private MainSceneController? _MainSceneController;
@@ -22,6 +23,9 @@ public sealed class BuildingStoreUI : MenuWindow
 
     public IReadOnlyList<BuildingBuyButton> BuyButtons => _CurrentTab?.BuyButtons ?? [];
 
+    /// <summary>Nothing is left to buy, on any tab.</summary>
+    internal bool IsSoldOut => Tabs.All(static t => t.IsSoldOut);
+
     private IEnumerable<BuildingStoreTab> Tabs => [RestStationStoreTab, TaskBuldingsStoreTab, SpecialBuildingsStoreTab];
 
     internal BuildingStoreTab? TabOf(BuildingType kind) => Tabs.FirstOrDefault(t => t.BuildingCategory == kind);
@@ -30,7 +34,8 @@ public sealed class BuildingStoreUI : MenuWindow
     {
         base.Show(animationTime, animationType, showDelay, OnComplete);
         SetUp();
-        ChangeTab(_CurrentTab!.BuildingCategory);
+        var tab = _CurrentTab!.IsSoldOut ? Tabs.Where(static t => !t.IsSoldOut).MinBy(static t => t.BuildingCategory) : null;
+        ChangeTab((tab ?? _CurrentTab).BuildingCategory);
         Zelt.AudioManager?.PlaySoundOneShotByName("OpenMenu_SFX_UI_One Shoot");
     }
 

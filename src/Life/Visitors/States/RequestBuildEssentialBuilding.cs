@@ -82,7 +82,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         story.ExecuteBlock("Init");
     }
 
-    /// <summary>Puts the site into the player's hand, on some plot where it fits.</summary>
+    /// <summary>Puts the site into the player's hand, on some plot where it fits. In a full village new land comes first.</summary>
     private void OfferSite()
     {
         if (EssentialTaskData?.constructionBuilding is not { } site)
@@ -92,7 +92,12 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         }
         if (Builder.GetAvailableCoordsForContent(site.Size, site.ContentMask) is { } free)
             Builder.Begin(site, Dice.Pick(PlotsInSight.Of(free, site)), price: 0);
-        else Log.Info("No available coords");
+        else
+        {
+            Log.Info("No available coords");
+            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) // it says what is missing
+                MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
+        }
     }
 
     private void Release()
