@@ -33,6 +33,8 @@ public static class TutorialsSetup
         MainGame.World.Add(BuildingsTutorialsSnuvel.Compose);
         MainGame.World.Add(PassingHint.Compose);
         MainGame.Windows.Add(FinalMessageWindow.Compose);
+        MoneyCounters.IsKept = static () => Play.Is(PlayMode.Taught)
+            || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive;
         FirstPlayScreen.OfferOperations();
         FeatureLessons.OfferOperations();
         DevCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>

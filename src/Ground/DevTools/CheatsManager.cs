@@ -97,9 +97,9 @@ public sealed partial class CheatsManager : ZeltToolManager
             Log.Info("Success");
             TriggerResultNotification("Success"); // commands may answer something else
             SaveManager.VariablesAssimilation(order.Variables);
-            CurrencyManager.Data.AddCoins(0); // for the counters: the balance may be another one now
-            CurrencyManager.Data.AddGems(0);
             foreach (var call in order.Methods) CheatMethodInvoker.Invoke(call);
+            Rewards.Give(Reward.Coins(0), from: null); // for the counters: the balance may be another one now
+            Rewards.Give(Reward.Gems(0), from: null);
         }
         catch (Exception fault) when (fault is FormatException or ArgumentException
             or TargetInvocationException or TargetParameterCountException)

@@ -14,6 +14,9 @@ public sealed class CurrencyData : DataAsset
     /// <summary>What the building that is being placed will cost, below 0.</summary>
     public int PriceInCoinsInQueue => _PriceInCoinsInQueue;
 
+    /// <summary>How many pieces have landed on any counter since the program began.</summary>
+    internal (int Coins, int Gems) Landed { get; private set; }
+
     /// <summary>After every change, with the balance.</summary>
     public event Action<int>? OnCoinsUpdated;
 
@@ -56,11 +59,19 @@ public sealed class CurrencyData : DataAsset
 
     public void CoinParticleSpawned() => OnCoinParticleSpawned.Raise();
 
-    public void CoinParticleArrived(string targetId) => OnCoinParticleArrived.Raise(targetId);
+    public void CoinParticleArrived(string targetId)
+    {
+        Landed = (Landed.Coins + 1, Landed.Gems);
+        OnCoinParticleArrived.Raise(targetId);
+    }
 
     public void GemParticleSpawned() => OnGemParticleSpawned.Raise();
 
-    public void GemParticleArrived(string targetId) => OnGemParticleArrived.Raise(targetId);
+    public void GemParticleArrived(string targetId)
+    {
+        Landed = (Landed.Coins, Landed.Gems + 1);
+        OnGemParticleArrived.Raise(targetId);
+    }
 
     /// <summary>Puts an amount aside for a later confirmation; a price is negative. Amounts add up.</summary>
     public void SetPriceCoinsInQueue(int priceInQueue) => _PriceInCoinsInQueue += priceInQueue;

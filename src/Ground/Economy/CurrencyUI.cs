@@ -16,6 +16,7 @@ public sealed class CurrencyUI : Component
 
     private readonly ShownBalance _coins = new();
     private readonly ShownBalance _gems = new();
+    private (int Coins, int Gems) _counted;
     private int _writtenCoins = -1;
     private int _writtenGems = -1;
     private int _writtenLanguage = -1;
@@ -47,10 +48,12 @@ public sealed class CurrencyUI : Component
         Listen(currencyData, c => c.OnGemsUpdated += FollowGems, c => c.OnGemsUpdated -= FollowGems);
         Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
         Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);
-        _coins.Begin(currencyData.Coins);
-        _gems.Begin(Gems);
+        _coins.Begin(currencyData.Coins, hasMissed: currencyData.Landed.Coins != _counted.Coins);
+        _gems.Begin(Gems, hasMissed: currencyData.Landed.Gems != _counted.Gems);
         Write();
     }
+
+    protected override void OnDisabled() => _counted = currencyData.Landed;
 
     protected override void OnFrame()
     {

@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>Coins and gems side by side, and the places to which rewards fly.</summary>
 internal static class MoneyCounters
 {
+    /// <summary>Whether a lesson wants the player's attention for itself, so that nobody leaves it for the gem store.</summary>
+    internal static Func<bool> IsKept { get; set; } = static () => Play.Is(PlayMode.Taught);
+
     /// <summary>Those over the village.</summary>
     internal static SceneObject Compose() =>
         Compose(ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
@@ -22,7 +25,7 @@ internal static class MoneyCounters
         money.onGemParticleArrivedFeedback = Spot(gems, gemSpot, "Gem_SFX_UI");
         var counters = Ui.Area("Counters", rect, coins, gems).With(money);
         foreach (var button in counters.GetBelow<Button>(inactive: true))
-            button.Leads = static () => !Play.Is(PlayMode.Taught | PlayMode.Shown); // nothing else may want the player's attention
+            button.Leads = static () => !IsKept();
         return counters;
     }
 

@@ -18,6 +18,9 @@ public sealed record Reward(string Particle, string Target, int Pieces, Action T
     /// <summary>Each piece sets off.</summary>
     internal Action? Spawned { get; init; }
 
+    /// <summary>The counters show it although nothing has flown to them.</summary>
+    internal Action? Counted { get; init; }
+
     /// <summary>Each piece has landed; with the id of the counter at its target.</summary>
     internal Action<string>? Landed { get; init; }
 
@@ -27,6 +30,7 @@ public sealed record Reward(string Particle, string Target, int Pieces, Action T
         new(ParticleUIKeys.COIN_PARTICLE_PREFAB_KEY, ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, amount, () => Purse.AddCoins(amount))
         {
             Spawned = static () => Purse.CoinParticleSpawned(),
+            Counted = static () => Purse.CoinParticleArrived(""),
             Landed = static counter => Purse.CoinParticleArrived(counter),
         };
 
@@ -34,6 +38,7 @@ public sealed record Reward(string Particle, string Target, int Pieces, Action T
         new(ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY, amount, () => Purse.AddGems(amount))
         {
             Spawned = static () => Purse.GemParticleSpawned(),
+            Counted = static () => Purse.GemParticleArrived(""),
             Landed = static counter => Purse.GemParticleArrived(counter),
         };
 

@@ -12,7 +12,9 @@ public static class Rewards
     public static bool Give(Reward reward, SceneObject? from, string? to = null)
     {
         reward.Take(); // before anything that could go wrong with the show
-        return Show(reward, from, to);
+        var flies = Show(reward, from, to);
+        if (!flies) reward.Counted?.Invoke();
+        return flies;
     }
 
     /// <summary>Only the flight, for what is the player's already and is seen later.</summary>

@@ -1,12 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>The number that a counter shows for one currency: it sinks at once and rises as the rewards land. Larger ones than a float
+/// <summary>The number that a counter shows for one currency: it sinks at once and rises only as rewards land. Larger ones than a float
 /// can tell apart are shown to the last coin, too.</summary>
 internal sealed class ShownBalance
 {
     private double _showing = -1;
     private double _velocity;
-    private int _balance;
     private int _spawned;
     private int _arrived;
 
@@ -15,16 +14,17 @@ internal sealed class ShownBalance
     /// <summary>The whole number to be read now; halves go to the even neighbour.</summary>
     internal int Shown => (int)Math.Round(_showing, MidpointRounding.ToEven);
 
-    /// <summary>The counter is seen again. What landed meanwhile did so without it.</summary>
-    internal void Begin(int balance)
+    /// <summary>The counter is seen again.</summary>
+    /// <param name="hasMissed">Something has landed meanwhile, and the counter was not there to count it.</param>
+    internal void Begin(int balance, bool hasMissed)
     {
         _arrived = _spawned = 0;
         Follow(balance);
+        if (hasMissed) ParticleArrived(balance);
     }
 
     internal void Follow(int balance)
     {
-        _balance = balance;
         if (Target < 0) _showing = Target = balance;
         else if (balance < Target) Target = balance;
     }
@@ -46,7 +46,6 @@ internal sealed class ShownBalance
     /// <summary>One step of a critically damped approach, which never overshoots.</summary>
     internal void Step(float smoothTime, float delta)
     {
-        if (_spawned == 0 && Target < _balance) Target = _balance; // nothing in the air will bring it
         if (_showing == Target || delta <= 0) return;
         double omega = 2 / MathF.Max(0.0001f, smoothTime);
         var x = omega * delta;

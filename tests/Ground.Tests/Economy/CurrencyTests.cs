@@ -69,7 +69,10 @@ public sealed class CurrencyTests : IDisposable
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
 
-        _money.AddCoins(int.MaxValue);
+        _money.AddCoins(int.MaxValue); // nothing flies, so it shows with whatever lands next
+        _game.Run(1.5f);
+        Assert.Equal("450", label.Text);
+        _money.CoinParticleArrived("elsewhere");
         _money.AddCoins(-1);
         _game.Run(6);
         Assert.Equal(Numbers.Of(int.MaxValue - 1), label.Text);

@@ -47,6 +47,25 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.True(Town.GetPlacedBuildingById("lumberjack.building", out _));
     }
 
+    [Fact]
+    public void Whoever_looks_into_the_gem_store_with_the_farm_in_the_hand_leaves_by_its_cross_and_is_led_on()
+    {
+        Money.AddCoins(1000);
+        Follow(static () => Builder.PlacingObject != null);
+        Game.Run(1);
+        var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.Owner.ActiveInScene).coinsText!.Owner.Transform;
+        Game.Tap(counter.ToScreen(counter.Bounds.Center));
+        Game.Run(3);
+        Game.Keep("gem-store-on-the-way");
+        Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
+        var cross = Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!.Owner.Part("Window/Panel/Close").Transform;
+        Game.Tap(cross.ToScreen(cross.Bounds.Center));
+        Game.Run(1);
+        Assert.False(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
+        Money.AddCoins(1);
+        Follow(static () => Town.GetPlacedBuildingById(Farm, out _));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -51,20 +51,21 @@ public sealed class FreeVideoTests : VillageGame
     [Fact]
     public void New_videos_come_at_six_and_at_eighteen_also_under_a_shifted_clock()
     {
-        (string Now, int Watched, string Next)[] day =
+        (string Now, int Watched, string Next, string Words)[] day =
         [
-            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00"),
-            ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00"), ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00"),
-            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00"),
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "new in 24 h"), // not in half a minute
+            ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "new at 18:00"),
+            ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "new at 18:00"),
+            ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "new at 6:00"),
         ];
-        foreach (var (now, watched, next) in day)
+        foreach (var (now, watched, next, words) in day)
         {
             Offer.SavedData.remainingAds = 4;
             Game.Clock.JumpTo(now);
             Game.Run(1);
             Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
-            var coins = Scenes.FindAll<FreeCoinsButton>(inactive: true).First()._RemainginAdsText.Text;
-            Assert.Equal(next.Contains(" 18", StringComparison.Ordinal) ? "0 / 4 seen, new at 18:00" : "0 / 4 seen, new at 6:00", coins);
+            var coins = Scenes.FindAll<FreeCoinsButton>(inactive: true).First();
+            Assert.Equal(("0 / 4", words), (coins._RemainginAdsText.Text, coins.Refill.Text));
         }
 
         Offer.SavedData.remainingAds = 4;

@@ -87,12 +87,12 @@ public sealed class ExpandForestUI : MenuWindow
         if (nextAreaToUnlock is not { } area) return;
         var isSomebodyToCome = AssetReferencesManager.Instance.GetBuildingsData(BuildingCategoriesKeys.TaskBuildingKey)
             .Exists(static b => !MainSceneController.Instance.GetPlacedBuildingById(b.ID, out _));
-        var isSomethingOnSale = MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is BuildingStoreUI { IsSoldOut: false };
-        var isSomethingWished = CharactersManager.Instance?.CharactersInScene.Exists(static n => n.request is RequestBuildEssentialBuilding);
+        var neighbours = CharactersManager.Instance?.CharactersInScene ?? [];
+        var store = MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) as BuildingStoreUI;
         var reason = !BuildingStoreButton.HasNoPlot ? isSomebodyToCome ? Reasons.Neighbours : Reasons.Walks
-            : isSomethingWished == true ? Missing.Wish
+            : neighbours.Exists(static n => n.request is RequestBuildEssentialBuilding) ? Missing.Wish
             : isSomebodyToCome ? Missing.Neighbour
-            : isSomethingOnSale ? Missing.Nap
+            : store is { IsSoldOut: false } ? Missing.Nap
             : Reasons.Walks;
         foreach (var words in (ReadOnlySpan<SceneObject>)
             [Reasons.Neighbours, Reasons.Walks, Missing.Wish, Missing.Neighbour, Missing.Nap]) words.Active = words == reason;

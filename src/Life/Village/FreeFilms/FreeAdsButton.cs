@@ -9,6 +9,9 @@ public abstract class FreeAdsButton : Component, ILocalize
     private bool _isTaught;
 
     public required Label _RemainginAdsText { get; init; }
+
+    /// <summary>When they are counted anew, for whoever has some left.</summary>
+    public required Label Refill { get; init; }
     public required Label disableTimerText { get; init; }
     public required Button _Button { get; init; }
 
@@ -18,14 +21,21 @@ public abstract class FreeAdsButton : Component, ILocalize
     /// <summary>What is seen when there are none.</summary>
     public required SceneObject disableFilter { get; init; }
 
-    /// <summary>At this full hour there are new ones. The seconds are whole ones, so they end a little before it.</summary>
-    private int NextHour => NTimeManager.CurrentTime.AddSeconds(_secondsLeft + 30).Hour;
-
     private bool IsOut => _watched >= _perBatch;
 
-    /// <summary>Whoever has seen some knows when they are counted anew.</summary>
-    public void OnLocalize() => _RemainginAdsText.Text = _secondsLeft < 0 ? "" : IsOut ? Localization.Get("Gems_Out")
-        : Localization.GetFormat("Gems_Watched", _watched, _perBatch, NextHour);
+    public void OnLocalize()
+    {
+        _RemainginAdsText.Text = _secondsLeft < 0 ? "" : IsOut ? Localization.Get("Gems_Out") : $"{_watched} / {_perBatch}";
+        Refill.Text = _secondsLeft < 0 || IsOut ? "" : TellRefill();
+    }
+
+    /// <summary>By the clock; but whoever plays after midnight would take the next morning for the one after it.</summary>
+    private string TellRefill()
+    {
+        var wait = TimeSpan.FromSeconds(_secondsLeft + 30); // whole seconds, which end a little before the full hour
+        return wait < TimeSpan.FromDays(1) ? Localization.GetFormat("Gems_RefillAt", (NTimeManager.CurrentTime + wait).Hour)
+            : Localization.GetFormat("Gems_RefillIn", (int)Math.Ceiling(wait.TotalHours - 0.1));
+    }
 
     private protected abstract void Watch();
 

@@ -12,6 +12,7 @@ internal static class FreeOffers
             _IsFromGemStore = isFromGemStore,
             _Button = offer.Button,
             _RemainginAdsText = offer.Left,
+            Refill = offer.Refill,
             disableTimerText = offer.Timer,
             groupTexts = offer.Open,
             disableFilter = offer.Closed,
@@ -25,6 +26,7 @@ internal static class FreeOffers
         {
             _Button = offer.Button,
             _RemainginAdsText = offer.Left,
+            Refill = offer.Refill,
             disableTimerText = offer.Timer,
             groupTexts = offer.Open,
             disableFilter = offer.Closed,
@@ -33,7 +35,8 @@ internal static class FreeOffers
 
     private static Offer Compose(string icon, int gift, Words words, RectLayout rect)
     {
-        var left = Ui.Text("", RectLayout.At(0, 0, 250, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var left = Ui.Text("", RectLayout.At(0, 0, 200, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
+        var refill = Ui.Text("", RectLayout.At(0, 0, 186, 28, 180, 30), 20, FontWeight.SemiBold, TextAlign.Left);
         var timer = Ui.Text("", RectLayout.Fill(84, 12, 14, 56), 21, align: TextAlign.Left);
         var caption = Ui.Text(words, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Area("Offer", RectLayout.Fill(), caption);
@@ -41,11 +44,12 @@ internal static class FreeOffers
         var button = Ui.TextButton("", null, rect, UiLook.Secondary)
             .Holding(Ui.Picture(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)),
                 Ui.Heading($"+{Numbers.Of(gift)}", RectLayout.At(0, 0, 84, 30, 6, 18), 23), open, closed,
-                Ui.Picture("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left);
-        return new Offer(button.Button(), left.Label(), timer.Label(), open, closed);
+                Ui.Picture("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left, refill);
+        return new Offer(button.Button(), left.Label(), refill.Label(), timer.Label(), open, closed);
     }
 
     /// <param name="Left">How many films are left.</param>
-    /// <param name="Timer">When there are new ones.</param>
-    private sealed record Offer(Button Button, Label Left, Label Timer, SceneObject Open, SceneObject Closed);
+    /// <param name="Refill">When they are counted anew.</param>
+    /// <param name="Timer">How long that takes when there are none.</param>
+    private sealed record Offer(Button Button, Label Left, Label Refill, Label Timer, SceneObject Open, SceneObject Closed);
 }

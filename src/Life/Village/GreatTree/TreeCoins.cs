@@ -33,7 +33,7 @@ internal static class TreeCoins
     internal static void PayUnseen()
     {
         if (Owed == 0) return;
-        CurrencyManager.Data.AddCoins(Owed);
+        Rewards.Give(Reward.Coins(Owed), from: null);
         Owed = 0;
     }
 
