@@ -77,12 +77,43 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             balloon.AppearDateRange = NDateRange.Default with { startDate = now.AddMinutes(minutes) };
             Assert.Equal(comes, balloon.IsUnlocked());
         }
-        foreach (var (days, isDue) in (ReadOnlySpan<(int, bool)>)[(0, false), (30, true)])
+        balloon.AppearDateRange = NDateRange.Default with { startDate = DateTime.MaxValue }; // a story sent it away for good
+        Assert.False(balloon.IsUnlocked());
+    }
+
+    [Fact]
+    public void A_clock_that_was_set_back_keeps_the_moments_until_the_next_start()
+    {
+        Game.Clock.JumpTo("2026-05-31 10:05");
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Game.Clock.JumpTo("2026-05-01 10:05");
+        Assert.False(SnuvelActivityLoader.HasTimePassedForNewSeed());
+        Restart();
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Assert.Equal(new DateTime(2026, 5, 1, 10, 5, 0), SnuvelActivityLoader.storedData.LastGenerationDate, TimeSpan.FromMinutes(1));
+        Game.Clock.JumpTo("2026-05-01 11:00");
+        Assert.True(SnuvelActivityLoader.HasTimePassedForNewSeed());
+    }
+
+    [Fact]
+    public void What_came_out_of_its_hours_is_still_there_after_a_restart_until_it_was_seen()
+    {
+        Game.Clock.JumpTo("2026-01-02 20:05"); // ants have their picnic at noon
+        Restart(killed: true, before: static () => SavedVillage.Write(3));
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        SnuvelActivityLoader.UnloadAllActivities();
+        NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
+        Game.RunUntil(static () => Find("Picnic") != null, limit: 300);
+        foreach (var isSeen in (bool[])[false, true])
         {
-            SnuvelActivityLoader.ReadData();
-            SnuvelActivityLoader.storedData.LastGenerationDate = now.AddDays(days);
-            SnuvelActivityLoader.WriteData();
-            Assert.Equal(isDue, SnuvelActivityLoader.HasTimePassedForNewSeed());
+            Restart();
+            Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+            Assert.Equal(!isSeen, Find("Picnic") != null);
+            if (isSeen) break;
+            Scenes.Find<CameraRig>()!.Position = Find("Picnic")!.Transform.WorldPosition;
+            Game.Run(2);
+            Talk(Find("Picnic")!, "Are there any leftovers?");
         }
     }
 
@@ -406,7 +437,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Money.AddCoins(1000);
         var shelves = DialogueStores.Find("Tortoise")!;
         // the others have no use yet
-        Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.IsAvailable));
+        Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.HasUse));
         OpenAll();
         (string Moment, string[] Bought, string[] Said)[] goods =
         [

@@ -31,6 +31,7 @@ public sealed class SnuvelActivitiesManager : Component
     {
         firstLoadReady = true;
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
+        UnseenMoments.Release();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.NoteGone(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
@@ -71,6 +72,7 @@ public sealed class SnuvelActivitiesManager : Component
     {
         var isFirstTime = !HasUnlockedMinCharacters;
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
+        SnuvelActivityLoader.ForgetTheFuture();
         LoadActivities();
         if (isFirstTime) PassingHint.Tell("KnowsVisitors", "Hint_Visitors"); // several at once
         for (var quiet = 0f; ; quiet = Play.Is(PlayMode.Story) ? 0 : quiet + 1)

@@ -32,13 +32,12 @@ public static class SnuvelActivityLoader
     /// <summary>The pick of the hour.</summary>
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
-    /// <summary>Until the hour after the last drawing begins. A clock that was set back has no patience.</summary>
+    /// <summary>Until the hour after the last drawing begins, also when the clock was set back meanwhile.</summary>
     public static TimeSpan LeftTimeForGeneration
     {
         get
         {
-            var (last, now) = (storedData.LastGenerationDate, NTimeManager.CurrentTime);
-            var left = last > now ? TimeSpan.Zero : Hours.After(last) - now;
+            var left = Hours.After(storedData.LastGenerationDate) - NTimeManager.CurrentTime;
             return left > TimeSpan.Zero ? left : TimeSpan.Zero;
         }
     }
@@ -55,6 +54,13 @@ public static class SnuvelActivityLoader
         ReadData();
         storedData.LastGenerationDate = NTimeManager.CurrentTime.AddHours(-HoursBetweenSeedGeneration);
         WriteData();
+    }
+
+    /// <summary>A drawing from a time to come, by a clock that was ahead, would last until then.</summary>
+    internal static void ForgetTheFuture()
+    {
+        ReadData();
+        if (storedData.LastGenerationDate > NTimeManager.CurrentTime) ResetLeftTimeForGeneration();
     }
 
     public static void ReadData() => storedData = PreferenceRecord.Read<StoredData>(StampKey);

@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Moments that the player has never tapped. They come while the game goes on: what was bought for one brings it, whatever the hour and
-/// the season, and so does a neighbour who has told of it.
+/// the season, and so does a neighbour who has told of it. Those are held open until they were seen, also over a restart.
 /// </summary>
 internal static class UnseenMoments
 {
@@ -74,6 +74,8 @@ internal static class UnseenMoments
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
         NoteGone(rivals, isSeen: true);
         _tapped.Remove(moment);
+        if ((IsPaidFor(moment) || IsToldOf(moment)) && !moment.exclusions.IsUnlockedByForce())
+            NActivityExclusionsManager.AddForcedActivity(moment);
         SnuvelActivityLoader.GenerateActivities([moment], out _);
         SnuvelActivityLoader.SavedActivities =
             new SavedSnuvelActivities { savedActivities = [.. SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.id)] };
@@ -92,10 +94,21 @@ internal static class UnseenMoments
     internal static void NoteSeen(NActivityData moment)
     {
         _tapped.TryAdd(moment, Time.Seconds);
+        if (moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
         if (!IsUnseen(moment)) return;
         var rules = moment.exclusions;
         if (!rules.AppearDateSet) rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;
+    }
+
+    /// <summary>Lets go of what is held open and isn't awaited any more: it got its missing thing, or another village had it.</summary>
+    internal static void Release()
+    {
+        foreach (var moment in NActivityExclusionsManager.ForcedToUnlockActivities.ToArray())
+        {
+            var isOurs = moment.exclusions is { requiredItems.Count: > 0 } or { availabilityMode: AvailabilityMode.WaitForAppearDateSet };
+            if (isOurs && !(IsUnseen(moment) && IsReady(moment.exclusions))) NActivityExclusionsManager.RemoveForcedActivity(moment);
+        }
     }
 
     /// <summary>Whether a moment that can come already needs it, or none ever does.</summary>
@@ -106,7 +119,9 @@ internal static class UnseenMoments
         return users.Count == 0 || users.Exists(static a => IsKnown(a.exclusions));
     }
 
-    private static bool IsKnown(NActivityExclusions rules) => rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet;
+    /// <summary>Nobody has put it off, or said that it never comes again.</summary>
+    private static bool IsKnown(NActivityExclusions rules) =>
+        (rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet) && rules.AppearDateRange.Contains(NTimeManager.CurrentTime);
 
     private static bool IsPaidFor(NActivityData moment) => moment.exclusions is { requiredItems.Count: > 0 } rules && IsReady(rules);
 

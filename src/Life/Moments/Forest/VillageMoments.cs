@@ -136,7 +136,8 @@ internal static class VillageMoments
         NInteractionControllerBase? tap = kind switch
         {
             Kind.Talk => new SnuvelInteractionController(),
-            Kind.Film => new AdCurrencyInteractionController { adIdentifier = PlacementKeys.HotAirBallonAD, gemProbability = 0.15f },
+            Kind.Film => new AdCurrencyInteractionController
+            { adIdentifier = PlacementKeys.HotAirBallonAD, gemProbability = 0.15f, asksFirst = true },
             _ => null,
         };
         NActivityController controller = kind == Kind.Sight

@@ -53,7 +53,7 @@ public class NActivityExclusions
         if (IsUnlockedByForce()) return true;
         var now = NTimeManager.CurrentTime;
         if (!DateHolds(now) || (availabilityMode == AvailabilityMode.WaitForAppearDateSet && !AppearDateSet)) return false;
-        if (!AppearDateRange.Contains(now) && !(AppearDateRange.startDate - now > longestRest)) return false;
+        if (!AppearDateRange.Contains(now) && !WasSetAhead(AppearDateRange.startDate, now)) return false;
         if ((activityData != null || timeInterval.intervals.Count > 0) && !timeInterval.TimeInRange(now)) return false;
         return IsUnlockedBasedOnItems() && IsUnlockedBasedOnSaveManagerVariables();
     }
@@ -66,6 +66,9 @@ public class NActivityExclusions
         requiredSMVariables.TrueForAll(static v => v.Validate()) && IsUnlockedByOptionalVariables();
 
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
+
+    /// <summary>Whoever was told never to come again stays away for good.</summary>
+    private bool WasSetAhead(DateTime start, DateTime now) => start != DateTime.MaxValue && start - now > longestRest;
 
     private bool DateHolds(DateTime now)
     {

@@ -8,6 +8,8 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
 
     private const int MostPieces = 10;
 
+    private static readonly Vector2 _overTheVillage = new(0.5f, 0.35f);
+
     public string adIdentifier { get; init; } = "";
     public int cooldownInMinutes { get; init; } = UsualCooldown;
     public int minCoins { get; init; } = 100;
@@ -17,6 +19,9 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
 
     /// <summary>From 0 to 1: how likely it pays gems.</summary>
     public float gemProbability { get; init; }
+
+    /// <summary>Tells what the film is for before it begins.</summary>
+    public bool asksFirst { get; init; }
 
     /// <summary>Where the reward flies from; its own place unless given.</summary>
     public SceneObject? particlesTransformSpawn { get; set; }
@@ -41,10 +46,17 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         else PlayExitAnimation();
     }
 
-    /// <summary>A film begins only for whoever knows what it is for.</summary>
-    public override void InitNoFlowchartInteraction() => RestAdButton.Ask(Ui.Key("Balloon_Title"),
-        rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Of(minGems))
-            : Localization.GetFormat("Balloon_Coins", Numbers.Of(minCoins)), PlayRewardedAd);
+    public override void InitNoFlowchartInteraction()
+    {
+        if (!asksFirst)
+        {
+            PlayRewardedAd();
+            return;
+        }
+        var promise = rewardCurrency == CurrencyType.Gems ? Localization.GetFormat("Balloon_Gems", Numbers.Of(minGems))
+            : Localization.GetFormat("Balloon_Coins", Numbers.Of(minCoins));
+        RestAdButton.Ask(Ui.Key("Balloon_Title"), promise, PlayRewardedAd);
+    }
 
     public void PlayRewardedAd()
     {
@@ -71,7 +83,9 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
         var isGems = rewardCurrency == CurrencyType.Gems;
         var amount = isGems ? Dice.Int(minGems, maxGems + 1) : Dice.Int(minCoins, maxCoins + 1);
         var reward = isGems ? Reward.Gems(amount) : Reward.Coins(amount);
-        Rewards.Give(reward with { Pieces = Math.Min(amount, MostPieces) }, from: particlesTransformSpawn.OrNull() ?? Camera.Main?.Owner);
+        reward = reward with { Pieces = Math.Min(amount, MostPieces) };
+        if (particlesTransformSpawn.OrNull() is { } place) Rewards.Give(reward, from: place);
+        else Rewards.Give(reward, fromViewport: _overTheVillage);
     }
 
     /// <summary>The village may have drawn its moments anew during the film: who has watched it is paid all the same.</summary>
