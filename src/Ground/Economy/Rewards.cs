@@ -17,16 +17,33 @@ public static class Rewards
         return flies;
     }
 
+    /// <param name="fromViewport">Where it comes from on the screen, from 0 to 1.</param>
+    /// <inheritdoc cref="Give(Reward, SceneObject?, string?)"/>
+    public static bool Give(Reward reward, Vector2 fromViewport)
+    {
+        reward.Take();
+        if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen) return false;
+        var config = ConfigOf(reward, screen, isButton: false);
+        config.SetSpawnPointFromViewportPoint(fromViewport);
+        return Fly(reward, config, screen, to: null);
+    }
+
     /// <summary>Only the flight, for what is the player's already and is seen later.</summary>
     /// <inheritdoc cref="Give"/>
     public static bool Show(Reward reward, SceneObject? from, string? to = null)
     {
         if (ParticlesUIManager.instance.OrNull() is not { Running: true } screen || !from.Alive()) return false;
-        if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return false;
-        var config = reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig
-            : from.Get<Button>() != null ? screen.CoinsUIConfig
-            : screen.CoinsConfig;
+        var config = ConfigOf(reward, screen, isButton: from.Get<Button>() != null);
         config.SetSpawnPointFromThing(from);
+        return Fly(reward, config, screen, to);
+    }
+
+    private static ParticleConfig ConfigOf(Reward reward, ParticlesUIManager screen, bool isButton) =>
+        reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig : isButton ? screen.CoinsUIConfig : screen.CoinsConfig;
+
+    private static bool Fly(Reward reward, ParticleConfig config, ParticlesUIManager screen, string? to)
+    {
+        if (ParticleUISpot.SpotsDictionary.GetValueOrDefault(to ?? reward.Target) is not { } target) return false;
         config.SetTargetPointFromCanvasPoint(target);
         var counter = target.CurrencyUIReference?.Id ?? "";
         screen.SpawnParticles(reward.Particle, reward.Pieces, config, piece => SetOff(reward, piece),

@@ -152,6 +152,51 @@ public sealed class CommandTests : IDisposable
         pie.SetTopAmount(1, false);
     }
 
+    /// <summary>Each price has a tag of its own, and the words keep off all of them.</summary>
+    [Theory]
+    [InlineData("Boat<price>30 Coins</price>", "30")]
+    [InlineData("Boat<price>30 Coins, 5 Gems</price>", "30 5")]
+    public void An_answer_can_cost_coins_and_gems(string text, string amounts)
+    {
+        var menu = NarrativeAssets.GetMenuDialog("")!;
+        menu.AddOption(text, interactable: true, hide: false, targetBlock: null, templateIndex: 1);
+        _game.Run(1);
+        var answer = menu.ShownOptions.Single();
+        var tags = answer.Children.Where(static c => c is { Name: "Price", Active: true }).ToArray();
+        var places = tags.Append(answer.Get<MenuDialogButton>()!.Title.Owner)
+            .Select(static t => t.Transform.Bounds.Through(t.Transform.LocalToWorld)).ToArray();
+        Assert.Equal((amounts, "Boat"),
+            (string.Join(' ', tags.Select(static t => t.Children[0].Label().Text)), answer.Get<MenuDialogButton>()!.Title.Text));
+        Assert.Equal(places.Length, places.Count(p => places.Count(p.Meets) == 1));
+    }
+
+    [Fact]
+    public void One_of_several_wordings_is_said_with_its_line_feed_and_the_next_line_can_stand_below_it()
+    {
+        var said = "";
+        SayDialogSignals.Started += Hear;
+        Tell("""
+            "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "{-}One.\n{-}One.", "fadeWhenDone": false },
+              { "do": "ZeltSay", "character": "Moss", "text": "Two.", "extendPrevious": true }]
+            """);
+        _game.Run(1);
+        Assert.Equal(("One.\n", "One."), (said, SayDialog.Shown.Single().StoryText.Text));
+        Next();
+        _game.Run(1);
+        SayDialogSignals.Started -= Hear;
+        Assert.Equal("One.\nTwo.", SayDialog.Shown.Single().StoryText.Text);
+
+        void Hear(SayDialogEventArgs line) => said = line.TextToWrite;
+    }
+
+    [Fact]
+    public void A_long_text_is_filled_to_its_end()
+    {
+        var tale = string.Concat(Enumerable.Repeat("{$who} thinks. ", 400));
+        var told = Tell("\"Init\": []");
+        Assert.Equal(tale.Replace("{$who}", "Moss", StringComparison.Ordinal), SubstituteText.SubstituteVariables(tale, told));
+    }
+
     [Fact]
     public void The_back_key_leads_out_of_no_question()
     {

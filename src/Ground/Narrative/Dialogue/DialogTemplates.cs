@@ -121,17 +121,23 @@ internal static class DialogTemplates
 
     private static SceneObject Answer() => Option("ui-answer", Ui.Text("", RectLayout.Fill(36, 6, 36, 20), 29), null);
 
-    private static SceneObject PricedAnswer()
+    private static SceneObject PricedAnswer() =>
+        Option("ui-button-secondary", Ui.Heading("", BesidePrices(1), 29), Price(place: 0));
+
+    /// <summary>The words of an answer with so many prices.</summary>
+    internal static RectLayout BesidePrices(int count) => RectLayout.Fill(36, 6, 30 + 160 * count, 20);
+
+    /// <param name="place">Counted from the right.</param>
+    internal static SceneObject Price(int place) => new("Price")
     {
-        var amount = Ui.Text("", RectLayout.Fill(48, 2, 14, 6), 25, FontWeight.ExtraBold);
-        var price = new SceneObject("Price")
+        Rect = RectLayout.At(1, 0.5f, 140, 50, -30 - 160 * place, 8),
+        Components = { new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false } },
+        Children =
         {
-            Rect = RectLayout.At(1, 0.5f, 140, 50, -30, 8),
-            Components = { new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false } },
-            Children = { amount, Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 56, 56, -10, 2)) },
-        };
-        return Option("ui-button-secondary", Ui.Heading("", RectLayout.Fill(36, 6, 190, 20), 29), price);
-    }
+            Ui.Text("", RectLayout.Fill(48, 2, 14, 6), 25, FontWeight.ExtraBold),
+            Ui.Picture("icon-coin", RectLayout.At(0, 0.5f, 56, 56, -10, 2)),
+        },
+    };
 
     private static SceneObject Option(string plate, SceneObject words, SceneObject? price)
     {
@@ -150,8 +156,6 @@ internal static class DialogTemplates
             Look = look,
             menuType = price == null ? "Normal" : "Premium",
             PriceTag = price,
-            PriceText = price?.Children[0].Label(),
-            PriceIcon = price?.Children[1].Get<Image>(),
         });
     }
 }

@@ -17,7 +17,7 @@ public static class StoryOperations
         _known[$"{typeof(T).Name}.{operation}"] = argument =>
     {
         if (Scenes.Find<T>(inactive: true) is { } found) call(found, argument);
-        else Log.Warning($"There's no object in the scene of the type {typeof(T).Name}");
+        else Log.Error($"There's no object in the scene of the type {typeof(T).Name}");
     };
 
     public static bool Knows(string operation) => _known.ContainsKey(operation);

@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>Gives coins or gems, which fly to their counter.</summary>
 public sealed class GiveCurrencyCommand : Command
 {
+    /// <summary>Just above the words.</summary>
+    private static readonly Vector2 _start = new(0.5f, 0.25f);
+
     public int Amount { get; set; }
     public CurrencyType CurrencyType { get; set; } = CurrencyType.Coins;
 
@@ -29,6 +32,6 @@ public sealed class GiveCurrencyCommand : Command
         return Rewards.Give(reward.AndThen(() =>
         {
             if (++arrived == pieces) landed();
-        }), from: SayDialog.Shown.FirstOrDefault()?.StoryText.Owner ?? Owner);
+        }), fromViewport: _start);
     }
 }

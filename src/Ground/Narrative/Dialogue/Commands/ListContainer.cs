@@ -18,6 +18,9 @@ public sealed class ListContainer
     public FlowchartValue<bool> HideThisOption { get; set; } = new();
     public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
 
+    /// <summary>Not offered before the player could do something with it.</summary>
+    public bool HideUseless { get; set; }
+
     /// <summary>Counted from 1; 0 for the command's own.</summary>
     public int DialogPrefab { get; set; }
 

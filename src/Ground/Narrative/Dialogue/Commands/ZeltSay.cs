@@ -120,7 +120,7 @@ public partial class ZeltSay : Command
 
     protected virtual string HandleVariables(string text) => Fill(text);
 
-    private string Worded() => HandleVariables(HandleTextTags(StoryTextMatch(StoryText))).TrimEnd('\n');
+    private string Worded() => HandleVariables(HandleTextTags(StoryTextMatch(StoryText)));
 
     [GeneratedRegex(@"{-}((?:.*\n)+?(?={-}))")]
     private static partial Regex Wordings();

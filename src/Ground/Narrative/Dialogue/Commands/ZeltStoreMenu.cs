@@ -67,7 +67,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
 
     private void OfferProduct(MenuDialog menu, ListContainer option, StoreOffer? offer)
     {
-        if (offer is not { IsAvailable: true } || (option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
+        if (offer is not { IsAvailable: true } || (option.HideUseless && !offer.HasUse)) return;
+        if ((option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
         var look = LookOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
         if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab; // the look after the generic one
         else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;

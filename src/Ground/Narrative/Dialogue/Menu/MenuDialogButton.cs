@@ -14,8 +14,7 @@ public sealed class MenuDialogButton : Component
     public Label Title { get; init; } = null!; // composed with it, like the rest
     public Group Look { get; init; } = null!;
     public SceneObject? PriceTag { get; init; }
-    public Label? PriceText { get; init; }
-    public Image? PriceIcon { get; init; }
+    public Label? PriceText => PriceTag?.Children[0].Label();
     public string menuType { get; init; } = "Normal";
 
     public void ConfigMenuButton(MenuDialogConfiguration configuration)
@@ -52,10 +51,24 @@ public sealed class MenuDialogButton : Component
         Look.Owner.Transform.ScaleTo(Vector2.One, 0.25f, delay).With(Ease.OutBack).Unscaled();
     }
 
-    internal void ShowPrice(string amount, string currency)
+    /// <summary>What costs coins and gems has a tag for each, side by side.</summary>
+    internal void ShowPrice(IReadOnlyList<(string Amount, string Currency)> prices)
     {
-        PriceTag?.Active = amount.Length > 0;
-        PriceText?.Text = amount;
-        PriceIcon?.Picture = Pictures.Get(currency == nameof(CurrencyType.Gems) ? "icon-gem" : "icon-coin");
+        PriceTag?.Active = prices.Count > 0;
+        if (PriceTag == null || prices.Count == 0) return;
+        Write(PriceTag, prices[0]);
+        for (var i = 1; i < prices.Count; i++)
+        {
+            var tag = DialogTemplates.Price(place: i);
+            Write(tag, prices[i]);
+            Owner.Children.Add(tag);
+        }
+        Title.Owner.Rect = DialogTemplates.BesidePrices(prices.Count);
+    }
+
+    private static void Write(SceneObject tag, (string Amount, string Currency) price)
+    {
+        tag.Children[0].Label().Text = price.Amount;
+        tag.Children[1].Get<Image>()!.Picture = Pictures.Get(price.Currency == nameof(CurrencyType.Gems) ? "icon-gem" : "icon-coin");
     }
 }

@@ -17,13 +17,15 @@ public sealed partial class ZeltMenuDialog : MenuDialog
         var words = price.Success ? text.Remove(price.Index, price.Length).Trim() : text;
         var button = option.Get<MenuDialogButton>()!;
         button.Title.Text = words;
-        button.ShowPrice(price.Groups["amount"].Value, price.Groups["currency"].Value);
+        var amounts = price.Groups["amount"].Captures.Select(static c => c.Value).ToArray();
+        button.ShowPrice([.. amounts.Zip(price.Groups["currency"].Captures.Select(static c => c.Value))]);
         var question = SayDialog.Shown.FirstOrDefault()?.StoryText.Text ?? "";
-        button.ConfigMenuButton(new MenuDialogConfiguration(price.Groups["amount"].Value, () => Pick(targetBlock), parentBlock,
+        button.ConfigMenuButton(new MenuDialogConfiguration(string.Join(", ", amounts), () => Pick(targetBlock), parentBlock,
             targetBlock, question));
         button.Appear(ShownOptions.Count * SecondsBetween);
     }
 
-    [GeneratedRegex(@"<price>(?<amount>\d*) ?(?<currency>\w*)</price>")]
+    /// <summary>"30 Coins", or "30 Coins, 5 Gems".</summary>
+    [GeneratedRegex(@"<price>(?:(?:, )?(?<amount>\d+) ?(?<currency>\w*))*</price>")]
     private static partial Regex Price();
 }

@@ -14,6 +14,9 @@ public partial class Writer : Component
     private bool _hasInput;
     private double _wholeSince;
 
+    /// <summary>Line feeds at the end count when something is written behind them; until then they would push the words up.</summary>
+    private string _feeds = "";
+
     /// <summary>Reaches all writers, whoever raised it.</summary>
     public static event Action<Writer, WriterState>? OnWriterState;
 
@@ -47,7 +50,9 @@ public partial class Writer : Component
     {
         (IsWriting, IsWaitingForInput, _hasInput) = (true, false, false);
         var before = line.ClearPrevious ? 0 : Text.CharacterCount;
-        Text.Text = line.ClearPrevious ? line.TextToWrite : Text.Text + line.TextToWrite;
+        var written = line.ClearPrevious ? line.TextToWrite : Text.Text + _feeds + line.TextToWrite;
+        Text.Text = written.TrimEnd('\n');
+        _feeds = written[Text.Text.Length..];
         Text.VisibleCharacters = before;
         if (line.VoiceOverClip is { Length: > 0 } clip) Zelt.AudioManager?.PlaySoundOneShotByName(clip);
         OnWriterState.Raise(this, WriterState.Start);
@@ -60,6 +65,7 @@ public partial class Writer : Component
             (IsWaitingForInput, _hasInput) = (true, false);
             while (!_hasInput) yield return Wait.Frame;
         }
+        while (line.WaitForVO && IsHeard(line.VoiceOverClip)) yield return Wait.Frame;
         (IsWriting, IsWaitingForInput) = (false, false);
         OnWriterState.Raise(this, WriterState.End);
         completed();
@@ -97,6 +103,9 @@ public partial class Writer : Component
             Text.VisibleCharacters = (int)shown;
         }
     }
+
+    private static bool IsHeard(string? voice) =>
+        voice is { Length: > 0 } && Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(voice) is { IsPlaying: true };
 
     private static float BreathAfter(string text, int at) => at + 1 >= text.Length || text[at + 1] != ' ' ? 0 : text[at] switch
     {
