@@ -7,7 +7,7 @@ public static class DailySetup
     {
         MainGame.Managers.Add(static () => new DayNightController { dayNightData = Resources.Load<DayNightData>(DayNightData.Path)! });
         MainGame.Managers.Add(static () => new SafeBoxManager());
-        MainGame.Managers.Add(static () => new SnuvelDailyRewardManager());
+        MainGame.Managers.Add(static () => new SnuvelDailyRewardManager { _TimeToCloseWhenClaimReward = 6 });
         MainGame.Managers.Add(static () => new LocalNotificationsManager()); // after the jar: when that is full counts from the same pause
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();

@@ -66,4 +66,28 @@ public sealed class DailyTaskTests : VillageGame
         Assert.Equal("InProgress InProgress InProgress", States);
         Assert.All(Tasks.TasksForToday, static t => Assert.Equal(0, t.CurrentProgress));
     }
+
+    [Fact]
+    public void What_is_done_stays_done_when_the_village_has_grown_and_asks_for_more()
+    {
+        Give("dailytasks.specialbuilding");
+        Game.Run(1);
+        foreach (var task in Tasks.TasksForToday) task.SetCompleted();
+        Tasks.ClaimFinalReward();
+        do Tomorrow();
+        while (!Tasks.TasksForToday.Exists(static t => t.ID == "daily.work"));
+        var before = Work().RequireAmountToComplete;
+        Work().AddProgress(before);
+        Work().ClaimReward();
+        Restart(before: static () => SavedVillage.Write(14, "dailytasks.specialbuilding"));
+        Game.Run(1);
+        var done = Work();
+        Assert.True(done.RequireAmountToComplete > before);
+        var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
+        var note = board._TaskContainers.Single(n => n.TaskData == done);
+        Assert.Equal((true, $"{done.RequireAmountToComplete}/{done.RequireAmountToComplete}"), (note._IconState.Active, note._TaskProgress.Text));
+        Assert.Equal(TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds((int)Tasks.RemainingTime)), board._RemainingTimeText.Text);
+
+        static DailyTaskItemData Work() => Tasks.TasksForToday.Single(static t => t.ID == "daily.work");
+    }
 }

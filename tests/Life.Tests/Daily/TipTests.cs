@@ -108,7 +108,7 @@ public sealed class TipTests() : SettledVillage(3)
         Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_Moving"), limit: 60);
         Game.Run(150);
         Assert.Contains(SaveManager.GetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData())!.tipsSaveData,
-            static t => t is { tipId: "move", shownTimes: > 0 });
+            static t => t is { tipId: "move", shownTimes: 0 });
         Assert.False(Menu.IsWindowShowing(WindowIDs.GAMEPLAY_TIP_WINDOW_ID));
     }
 

@@ -26,9 +26,9 @@ public sealed class ConstellationsQuizUI : MenuWindow
     public CharNaturesAndSignData naturesAndSignsData { get; init; } =
         Resources.Load<CharNaturesAndSignData>(CharNaturesAndSignData.Path)!;
     public CharactersDatabase charactersDatabase { get; init; } = Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!;
-    public float resultFadeDuration { get; init; } = 0.6f;
-    public float questionFadeDuration { get; init; } = 0.35f;
-    public float hideQuestionFadeDuration { get; init; } = 0.25f;
+    public float resultFadeDuration { get; init; } = 1;
+    public float questionFadeDuration { get; init; } = 1;
+    public float hideQuestionFadeDuration { get; init; } = 1;
 
     private static ConstellationQuizManager Quiz => ConstellationQuizManager.Instance;
 

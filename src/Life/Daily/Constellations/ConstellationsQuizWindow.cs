@@ -45,6 +45,9 @@ internal static class ConstellationsQuizWindow
             resultCanvasGroup = found,
             resultConstellationObject = card.Get<ConstellationObjectUI>()!,
             _PictureArea = picture,
+            resultFadeDuration = 0.6f,
+            questionFadeDuration = 0.35f,
+            hideQuestionFadeDuration = 0.25f,
         };
         a.Button().Clicked += window.OnClickAnswerA;
         b.Button().Clicked += window.OnClickAnswerB;

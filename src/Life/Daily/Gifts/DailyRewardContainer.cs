@@ -7,6 +7,8 @@ public sealed class DailyRewardContainer : Component, IClicked
     private const float GiftSeconds = 0.45f;
     private const float StampSeconds = 0.25f;
 
+    private static readonly Vector2 _size = new(212, 312);
+
     private bool _isToCome;
 
     public required int Day { get; init; }
@@ -28,6 +30,7 @@ public sealed class DailyRewardContainer : Component, IClicked
     internal DailyRewardTesterStates.Reward Look => field ??= new()
     {
         name = Owner.Name, rewardObject = Owner, itemIconReward = Gift, selectedToActivate = Buttons, claimedToActivate = [Stamp],
+        baseSize = _size, selectedSize = new Vector2(272, 436), selectedItemIconRewardScale = 1.45f, deselectedItemIconRewardScale = 1,
     };
 
     internal static SceneObject Compose(int day, Picture? icon)
@@ -49,7 +52,7 @@ public sealed class DailyRewardContainer : Component, IClicked
         };
         open.Button().Clicked += container.ClaimReward;
         twice.Button().Clicked += container.DuplicateReward;
-        return Ui.Area("Day " + (day + 1), RectLayout.Center(212, 312) with { Pivot = new Vector2(0.5f, 1) },
+        return Ui.Area("Day " + (day + 1), RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 1) },
             Ui.Picture("daily-peg", RectLayout.At(0.5f, 1, 40, 84, 0, 48)), label, gift, price, stamp, open, twice).With(card, container);
     }
 

@@ -54,14 +54,14 @@ public sealed class DailyRewardTesterStates : Component
         public IReadOnlyList<SceneObject> nextDayToActivate { get; init; } = [];
         public bool nextDayRaycastEnable { get; init; }
         public IReadOnlyList<SceneObject> nextDayToDeactivate { get; init; } = [];
-        public Vector2 baseSize { get; init; } = new(212, 312);
-        public Vector2 selectedSize { get; init; } = new(272, 436);
+        public Vector2 baseSize { get; init; } = new(226, 339);
+        public Vector2 selectedSize { get; init; } = new(292, 477);
         public SceneObject? backgroundArtifacts { get; init; }
         public SceneObject? itemIconReward { get; init; }
         public float selectedBackgroundArtifactsScale { get; init; } = 1.3f;
-        public float selectedItemIconRewardScale { get; init; } = 1.45f;
+        public float selectedItemIconRewardScale { get; init; } = 2;
         public float deselectedBackgroundArtifactsScale { get; init; } = 1;
-        public float deselectedItemIconRewardScale { get; init; } = 1;
+        public float deselectedItemIconRewardScale { get; init; } = 1.8f;
 
         internal IEnumerable<SceneObject> All =>
             [.. selectedToActivate, .. selectedToDeactivate, .. claimedToActivate, .. claimedToDeactivate, .. nextDayToActivate,

@@ -21,7 +21,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
 
     public static SnuvelDailyRewardManager Instance => Scenes.TheOrNew<SnuvelDailyRewardManager>();
 
-    public float _TimeToCloseWhenClaimReward { get; init; } = 6;
+    public float _TimeToCloseWhenClaimReward { get; init; } = 3;
     public bool Initialized { get; private set; }
     public string ParticleKeySpotToSpawnRewards { get; private set; } = "";
 

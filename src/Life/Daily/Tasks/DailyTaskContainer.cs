@@ -85,7 +85,7 @@ public sealed class DailyTaskContainer : Component
         task.OnStatusChanged += SetState;
         _TaskIcon.Picture = task.IconTask;
         _TaskDescription.Text = Localization.Get(task.LocalizationKey);
-        _RewardText.Text = "+" + Numbers.Of(task.Reward.amount);
+        _RewardText.Text = Numbers.Of(task.Reward.amount);
         _RewardIcon.Picture = Pictures.Get(task.Reward.type == TaskRewardType.Gems ? "icon-gem" : "icon-coin");
         SetState(task.Status);
         SetProgress(task);

@@ -104,6 +104,9 @@ public abstract class DailyTaskItemData : DataAsset
 
     public void SetIconTask(Picture? icon) => IconTask = icon;
 
+    /// <summary>What is done stays done, also when the amount was drawn anew.</summary>
+    internal void Fill() => _currentProgressBarValue = RequireAmountToComplete;
+
     internal TasksStructSaveManager Save() => new() { id = ID, status = Status, currentProgress = CurrentProgress };
 
     internal void Restore(TasksStructSaveManager saved) => (Status, _currentProgressBarValue) = (saved.status, saved.currentProgress);

@@ -14,9 +14,10 @@ public sealed class DailyTaskUI : MenuWindow
     {
         var notes = Enumerable.Range(0, 3).Select(static i => DailyTaskContainer.Compose(i)).ToArray();
         var prize = DailyTaskFinalContainer.Compose();
-        var time = Ui.Text("", RectLayout.Fill(60, 4, 20, 10), 26, FontWeight.ExtraBold);
-        var clock = Ui.Area("Next", RectLayout.At(0.5f, 0, 440, 60, 0, -34),
-            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -14, 2)), time)
+        var what = Ui.Text(Ui.Key("Daily_New"), RectLayout.Fill(60, 4, 278, 10), 26, FontWeight.SemiBold, TextAlign.Right);
+        var time = Ui.Text("", RectLayout.Fill(214, 4, 20, 10), 26, FontWeight.ExtraBold, TextAlign.Left);
+        var clock = Ui.Area("Next", RectLayout.At(0.5f, 0, 480, 60, 0, -34),
+            Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -14, 2)), what, time)
             .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false });
         var board = new SceneObject("Board")
         {
@@ -68,7 +69,6 @@ public sealed class DailyTaskUI : MenuWindow
     {
         if (!IsCanvasActive) return;
         _TimerContainer.Active = seconds > 0;
-        if (seconds > 0)
-            _RemainingTimeText.Text = Localization.GetFormat("Daily_New", TimeUtils.LengthOf(TimeSpan.FromSeconds(seconds)));
+        _RemainingTimeText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }
 }

@@ -79,6 +79,7 @@ public abstract class DailyTasksManager : ManagerBase
         foreach (var task in TasksForToday.ToArray())
         {
             task.LoadTaskFromSaveManager();
+            if (task.Status is TasksStatus.ReadyToClaim or TasksStatus.Completed) task.Fill();
             if (CompletedItemTasks.Contains(task)) task.SetCompleted();
             else if (task.Status == TasksStatus.InProgress) task.SetInProgress();
             if (GetTypeByDailyTask(task) is { type: not SnuvelDailyTaskTypes.TUTORIAL_TASKS } kind) task.SetIconTask(kind.IconTask);
@@ -169,7 +170,11 @@ public abstract class DailyTasksManager : ManagerBase
 
     public List<string> GetCompletedTasksIds() => [.. CompletedItemTasks.Select(static t => t.ID)];
 
-    public List<string> GetUnlockedTasksIds() => [.. UnlockedItemTasks.Select(static t => t.ID)];
+    public List<string> GetUnlockedTasksIds()
+    {
+        if (UnlockedItemTasks.Count == 0) Log.Error("UnlockedItemTasks is null or empty");
+        return [.. UnlockedItemTasks.Select(static t => t.ID)];
+    }
 
     /// <summary>For developers.</summary>
     public void CompleteAllTasks()

@@ -129,7 +129,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         if (id == BuildingIds.NoticeBoard && !Data.IsTaskBuildingPlaced)
         {
             Data.IsTaskBuildingPlaced = true;
-            SaveDailyTaskData();
+            UnlockDailyTasksByType(SnuvelDailyTaskTypes.TUTORIAL_TASKS);
             Initialize();
         }
         else if (id == BuildingIds.ClothesStore && Data.HasFinishedTimerTutorial
@@ -155,7 +155,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         {
             TasksForToday = GetTasksFromStructSaveManager([.. Data.TasksForToday]);
             LoadTasksForToday();
-            CheckCompletedTasks();
+            if (!Data.HasFinishedTimerTutorial) CheckCompletedTasks(); // the lesson about the board goes on from there
             if (!isDue) LoopTimer();
         }
         Log.Info("FINISHED INITIALIZE DailyTasks".SetColor("#FFC0CB"));

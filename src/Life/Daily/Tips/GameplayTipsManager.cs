@@ -56,6 +56,7 @@ public sealed class GameplayTipsManager : Component
     {
         "upgrade" => ResourcesManager.Instance?.SavedData.ResourceUpgradeList.Exists(static r => r.CurrentLevel > 1) == true,
         "wardrobe" => FeatureTutorials.IsClothingTutorialFinished,
+        "move" => SaveManager.GetPersistentVariable("Tutorial", "MovesHouses", false),
         _ => false,
     };
 
@@ -99,15 +100,13 @@ public sealed class GameplayTipsManager : Component
     /// <summary>Who moves houses needs nobody to say that they like it.</summary>
     private void OnPlaced(BuildingObject building, PlacingType placingType)
     {
-        if (placingType == PlacingType.ByMoving) ForgetMoving();
+        if (placingType == PlacingType.ByMoving) NoteMoving();
     }
 
-    private void ForgetMoving()
+    private static void NoteMoving()
     {
-        if (_left.Find(static t => t.Tip.tipId == "move") is not { Tip: { } tip } told) return;
-        told.Entry.shownTimes = tip.showableTimes;
-        _left.Remove(told);
-        SaveData();
+        if (!SaveManager.GetPersistentVariable("Tutorial", "MovesHouses", false))
+            SaveManager.SetPersistentVariable("Tutorial", "MovesHouses", true);
     }
 
     private void OnNeighbour(ForestCharacter neighbour) => EvaluateGameplayTips();
@@ -115,7 +114,7 @@ public sealed class GameplayTipsManager : Component
     /// <summary>Where there is new room, one wants to know at once what for, and how the houses get there.</summary>
     private void OnArea(GridArea area)
     {
-        ForgetMoving();
+        NoteMoving();
         PassingHint.Tell("KnowsMoving", "Hint_Moving");
         EvaluateGameplayTips();
     }
