@@ -82,6 +82,10 @@ public sealed class ShopTests : VillageGame
         }
         Money.AddCoins(100);
         Visit();
+        var tags = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer.Select(static s => s.Price).ToArray();
+        Assert.All(tags, static t => // its colour tells the currency, and pale numbers what is too dear
+            Assert.Equal(t.Gems.Active ? t._PremiumBackgroundColor : t._BasicBackgroundColor, t._Background.Tint));
+        Assert.Contains(tags, static t => t.CoinsText.Style != Ui.OnColor);
         var slot = Scenes.FindAll<StoreClotheItemContainer>().First(static s => s.StoreClotheData?.CurrencyType == CurrencyType.Coins);
         Tap(slot._itemButton);
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
@@ -263,7 +267,7 @@ public sealed class ShopTests : VillageGame
         Assert.True(_films.HasVideo);
         Assert.True(store.tutorialMask.showing);
         store.EnableObjectsTutorial(false);
-        Game.Run(1);
+        Game.Run(0.1f); // the light is gone at once
         Assert.False(store.buttonFree.Active || store.tutorialMask.showing);
         Tap(store._refreshButton);
         Assert.False(_films.HasVideo);
@@ -274,6 +278,8 @@ public sealed class ShopTests : VillageGame
     {
         Store.BuyClotheBox(Store.ClotheBoxesDataDict["GiftBox"], noCost: true, amount: 1);
         Game.Run(0.5f);
+        Assert.Equal((SuitcaseCinematic.GIFT_OPEN_ANIMATION, Rarity.Gift),
+            (Scenes.Find<SuitcaseCinematic>()!.OpenAnimation, Scenes.Find<SuitcaseBFDUI>()!._SelectedRarity));
         Open("reward", isAsked: false, isBought: false);
 
         var tree = Scenes.Find<VadoTreeBuilding>()!;

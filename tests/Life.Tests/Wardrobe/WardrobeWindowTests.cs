@@ -166,9 +166,31 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             Tap(Piece("own"));
             Assert.True(moss.IsWearing(own));
         }
+        Wardrobe.OpenInventory();
+        Game.Run(1);
+        var all = Scenes.Find<InventoryClothesUI>()!;
+        Assert.False(all.OwnPlace.Active);
+        Tap(all.SpawnedButtons.Single(static b => b.StoreClothesData!.ClothesID == "leaf"));
+        Assert.False(moss.IsWearing("clothes-shirt-knit"));
+        Picture("own");
+        Tap(Assert.Single(all.OwnClothes.Values, static d => d.Owner.ActiveInScene));
+        Assert.True(moss.IsWearing("clothes-shirt-knit"));
+        Assert.False(all.OwnPlace.Active);
+        Menu.GoBack();
+        Game.Run(0.5f);
         Assert.Equal(lines, Clothes.GetClothesInInventory());
         Tap(Targets._AvatarTabButton.button);
         Assert.DoesNotContain(Shown<AvatarClothesButton>(), static b => b.ClothesData.ClothesID == "own");
+    }
+
+    [Fact]
+    public void The_wardrobe_opens_where_the_new_piece_hangs_however_long_ago_it_came()
+    {
+        AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
+        Restart();
+        Targets.OnClothesRewarded([Clothes.GetClothesByID("denim")!]);
+        Open(); // it has been rehearsed meanwhile
+        Assert.Equal(CharCharacteristicsTab.UpperClothes + 1, Strip.GetSelectedIndexTab());
     }
 
     [Fact]

@@ -19,10 +19,10 @@ public sealed class UnmaskUIController : Component
     /// <summary>What lies in the hole. It is looked up whenever the light goes on.</summary>
     public required Func<SceneObject?> Mask { get; init; }
     public float showTime { get; init; } = 0.5f;
-    public float hideTime { get; init; } = 0.3f;
+    public float hideTime { get; set; } = 0.3f;
     public float ShowDelay { get; set; }
-    public float HiddenAlpha { get; init; } = 0.2f;
-    public float ShowingAlpha { get; init; } = 0.62f;
+    public float HiddenAlpha { get; set; } = 0.2f;
+    public float ShowingAlpha { get; set; } = 0.62f;
 
     public bool showing { get; private set; }
 

@@ -105,7 +105,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         yield return Wait.Seconds(Patience);
         if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
         if (FeatureTutorials.IsClothingTutorialActive) yield break;
-        MainLayoutCharCustomizeTab.OnWindowOpen();
+        MainLayoutCharCustomizeTab.Rehearse();
         yield return Wait.Frame;
         if (IsCanvasActive) yield break;
         MainLayoutCharCustomizeTab.OnWindowClose();

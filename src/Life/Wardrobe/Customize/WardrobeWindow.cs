@@ -54,10 +54,10 @@ internal static class WardrobeWindow
             UiLook.Secondary);
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
-            LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()));
+            LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()), overhang: 2); // "All" begins beside it
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 84);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 422);
-        var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 34));
+        var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 50));
         // It is awake from the start, so that its words are laid out while nobody waits for them.
         var main = Ui.Panel(RectLayout.Fill(), room, title, clothesStore, styleStore, row,
             Ui.Inset(_inset, characteristics.tabs.Select(static t => t.objectsToDeactivate[0].gameObject)), strip,
@@ -106,9 +106,9 @@ internal static class WardrobeWindow
         Ui.RoundButton(icon, Ui.Key(name), null, RectLayout.At(0, 0, 0, 0, x, 76), 0.9f);
 
     /// <summary>A star on a corner, while there is something new behind it.</summary>
-    private static NewMark New(SceneObject button, float size, Func<bool> isNew)
+    private static NewMark New(SceneObject button, float size, Func<bool> isNew, float overhang = 16)
     {
-        var star = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, size, size, 16, 16)).Hidden();
+        var star = Ui.Picture("icon-wardrobe-new", RectLayout.At(1, 1, size, size, overhang, 16)).Hidden();
         var mark = new NewMark { Mark = star, IsNew = isNew };
         button.Holding(star).With(mark);
         return mark;

@@ -18,8 +18,8 @@ internal static class LooksStorePanel
         for (var i = 0; i < Styles; i++) shelf.Add(ShopPieces.LookSlot(cell, out styles[i]));
         for (var i = 0; i < ForTheHead; i++) shelf.Add(ShopPieces.Slot(cell, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, out things[i]));
         var boxes = WardrobeStores.LooksBoxes.Select(LooksBox).ToArray();
-        var clock = ShopPieces.Clock(Ui.Key("StyleStore_Films"), RectLayout.At(0, 1, 420, 100, 24, -38), out var timer);
-        var refresh = ShopPieces.Refresh(RectLayout.At(1, 1, 240, 100, -56, -36), out var others, out var rainbow);
+        var clock = ShopPieces.Clock(Ui.Key("StyleStore_Films"), RectLayout.At(0, 1, 250, 100, 40, -38), out var timer);
+        var refresh = ShopPieces.Refresh(RectLayout.At(1, 1, 220, 100, -50, -36), out var others, out var rainbow);
         var window = new LooksStoreUI
         {
             ID = "LooksStore",
@@ -28,7 +28,6 @@ internal static class LooksStorePanel
             _AccesoriesContainers = things,
             _LooksStoreData = WardrobeStores.LooksStore,
             _timerText = timer,
-            Clock = clock,
             _refreshButton = others,
             _rainbowRefreshButtonOutline = rainbow,
         };

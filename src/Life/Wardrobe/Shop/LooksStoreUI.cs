@@ -25,8 +25,6 @@ public sealed class LooksStoreUI : MenuWindow
     public required LooksStoreData _LooksStoreData { get; init; }
     public required Label _timerText { get; init; }
 
-    /// <summary>Tells when there are more films, and only while there is none.</summary>
-    public required SceneObject Clock { get; init; }
     public required Button _refreshButton { get; init; }
     public required SceneObject _rainbowRefreshButtonOutline { get; init; }
 
@@ -85,7 +83,6 @@ public sealed class LooksStoreUI : MenuWindow
             }
         }
         _refreshButton.Interactable = _rainbowRefreshButtonOutline.Active = data.remainingRefreshAds > 0;
-        Clock.Active = data.remainingRefreshAds == 0;
     }
 
     public void OnLooksStoreTimerUpdated(LooksStoreSaveData data)

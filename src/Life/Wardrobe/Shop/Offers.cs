@@ -19,6 +19,5 @@ internal static class Offers
         return item != null && currency != CurrencyType.None;
     }
 
-    /// <summary>How long it is until then, without "Ready in", as it stands beside a clock.</summary>
-    internal static string TimeLeft(DateTime end) => TimeUtils.LengthOf(end - NTimeManager.CurrentTime);
+    internal static string TimeLeft(DateTime end) => TimeUtils.GetTimeLeftText(end - NTimeManager.CurrentTime);
 }

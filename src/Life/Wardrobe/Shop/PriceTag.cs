@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>What an offer costs: a green plate for coins, a golden one for gems.</summary>
 public sealed class PriceTag : Component
 {
-    private static readonly (Color Background, Color Outline) _tooDear = (Color.Hex("#CDBFA9"), Color.Hex("#8F8271"));
+    private static readonly TextStyle _pale = Ui.OnColor with { Color = Color.Hex("#BDB6A8") };
 
     private (CurrencyType Currency, int Amount) _price;
 
@@ -45,10 +45,14 @@ public sealed class PriceTag : Component
 
     private void OnMoney(int balance) => Tint();
 
-    /// <summary>Grey while the purse is too small.</summary>
-    private void Tint() => (_Background.Tint, _Outline.Tint) = WardrobePurse.Covers(_price.Currency, _price.Amount) == false ? _tooDear
-        : _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
-        : (_BasicBackgroundColor, _BasicOutlineColor);
+    /// <summary>The plate tells the currency; its number is grey while the purse is too small.</summary>
+    private void Tint()
+    {
+        (_Background.Tint, _Outline.Tint) = _price.Currency == CurrencyType.Gems ? (_PremiumBackgroundColor, _PremiumOutlineColor)
+            : (_BasicBackgroundColor, _BasicOutlineColor);
+        var isTooDear = WardrobePurse.Covers(_price.Currency, _price.Amount) == false;
+        CoinsText.Style = GemsText.Style = isTooDear ? _pale : Ui.OnColor;
+    }
 
     internal static SceneObject Compose(RectLayout rect)
     {

@@ -3,16 +3,16 @@ namespace Fernhallow;
 /// <summary>The pieces of which both stores are composed.</summary>
 internal static class ShopPieces
 {
-    /// <summary>A clock, and until when the offer stands.</summary>
+    /// <summary>A clock, what will be new, and when it is ready.</summary>
     internal static SceneObject Clock(Words caption, RectLayout rect, out Label timer)
     {
         var hand = Ui.Picture("wardrobe-clock/hand", RectLayout.Fill());
-        var time = Ui.Text("", RectLayout.Fill(104, 42, 0, 4), 32, FontWeight.ExtraBold, TextAlign.Left);
+        var time = Ui.Text("", RectLayout.Fill(104, 28, 0, 2), 27, FontWeight.ExtraBold, TextAlign.Left);
         timer = time.Label();
         return Ui.Area("Clock", rect,
             Ui.Area("Face", RectLayout.At(0, 0.5f, 92, 92), Ui.Picture("wardrobe-clock/face", RectLayout.Fill()), hand)
                 .With(new ClockHandUIRotation { clockHand = hand.Transform }),
-            Ui.Text(caption, RectLayout.Fill(104, 8, 0, 52), 22, FontWeight.SemiBold, TextAlign.Left),
+            Ui.Text(caption, RectLayout.Fill(104, 0, 0, 72), 21, FontWeight.SemiBold, TextAlign.Left),
             time);
     }
 

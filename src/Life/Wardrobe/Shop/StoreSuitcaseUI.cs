@@ -4,6 +4,7 @@ namespace Fernhallow;
 public sealed class StoreSuitcaseUI : MenuWindow
 {
     private const float TutorialDelay = 0.7f;
+    private const float TutorialShade = 0.62f;
 
     private Listening? _items;
     private Listening? _timers;
@@ -73,10 +74,14 @@ public sealed class StoreSuitcaseUI : MenuWindow
     {
         if (enable)
         {
-            tutorialMask.ShowDelay = TutorialDelay;
+            (tutorialMask.ShowingAlpha, tutorialMask.ShowDelay, tutorialMask.HiddenAlpha) = (TutorialShade, TutorialDelay, 0);
             tutorialMask.InitUnmask();
         }
-        else tutorialMask.Disable();
+        else
+        {
+            tutorialMask.hideTime = 0;
+            tutorialMask.Disable();
+        }
         buttonFree.Active = enable;
         Log.Info("EnableObjectsTutorial: ".SetColor("#E416F5") + enable);
     }

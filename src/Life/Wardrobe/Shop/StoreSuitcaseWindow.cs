@@ -13,7 +13,7 @@ internal static class StoreSuitcaseWindow
             shelf[i] = ShopPieces.Slot(RectLayout.Center(204, 226), WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, out slots[i]);
         var boxes = WardrobeStores.ClotheBoxes.Where(static b => b.Rarity != Rarity.Gift).Select(ClothesBox).ToArray();
         var clock = ShopPieces.Clock(Ui.Key("ClothesStore_Changes"), RectLayout.At(0, 1, 250, 100, 50, -38), out var timer);
-        var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 256, 100, 304, -36), out var others, out var rainbow);
+        var refresh = ShopPieces.Refresh(RectLayout.At(0, 1, 240, 100, 300, -36), out var others, out var rainbow);
         var gift = boxes.Select(static b => b.Get<StoreClotheBoxContainerUI>()!).First(static b => b.isTutorialized);
         var mask = UnmaskUIController.Over(() => gift.Owner);
         var window = new StoreSuitcaseUI

@@ -19,9 +19,6 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     /// <summary>What was just bought or won; nothing when a box had nothing left to give.</summary>
     public static event Action<List<StoreClotheItemData>>? OnClothesRewarded;
 
-    /// <summary>A present comes in its own paper, whatever was opened before.</summary>
-    internal static event Action? ParcelCame;
-
     public event Action<ClothesStoreSaveData>? OnClothesStoreItemsUpdated;
 
     /// <inheritdoc cref="WardrobeStore.ClaimsChanged"/>
@@ -67,7 +64,6 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     public void BuyClotheBox(ClotheBoxData box, bool noCost, int amount)
     {
         _ClothesAmount = amount;
-        if (box.Rarity == Rarity.Gift) ParcelCame.Raise();
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 

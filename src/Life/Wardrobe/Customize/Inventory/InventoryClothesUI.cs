@@ -35,6 +35,12 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public required CharacterRenderController Mirror { get; init; }
 
+    /// <summary>What neighbours came in hangs in no wardrobe. It lies beside the mirror while its owner wears something else.</summary>
+    public required IReadOnlyDictionary<ClothesCategoryType, StoreClothesDisplay> OwnClothes { get; init; }
+
+    /// <summary>Holds them, and says what they are.</summary>
+    public required SceneObject OwnPlace { get; init; }
+
     public IReadOnlyList<StoreClothesDisplay> SpawnedButtons => _SpawnedButtons;
 
     private static CharCustomizeController Target => CharCustomizeController.Instance;
@@ -82,6 +88,7 @@ public sealed class InventoryClothesUI : MenuWindow
     public void OnCharacterSelect(ForestCharacter visitor)
     {
         _CharacterName.Text = visitor.Name;
+        ShowOwnClothes();
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 1);
     }
 
@@ -169,6 +176,7 @@ public sealed class InventoryClothesUI : MenuWindow
     private void ShowAvatar()
     {
         ShowName(AvatarManager.Instance.SavedData.Name);
+        ShowOwnClothes();
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 0);
     }
 
@@ -187,6 +195,19 @@ public sealed class InventoryClothesUI : MenuWindow
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
         if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6); // worn, or for others
         else if (!Target.IsAvatarSelected) Stage.OnClothesDisplayClick(item);
+        ShowOwnClothes();
+    }
+
+    private void ShowOwnClothes()
+    {
+        foreach (var (category, display) in OwnClothes)
+        {
+            var own = new OwnClotheItemData(category);
+            var isOff = !Target.IsAvatarSelected && Target.FindWorn(category) is { } worn && worn != own.ClothesID;
+            display.Owner.Active = isOff && own.Icon != null;
+            if (display.Owner.Active) display.SetClothesData(own, StoreClothesDisplay.Unlimited);
+        }
+        OwnPlace.Active = OwnClothes.Values.Any(static d => d.Owner.Active);
     }
 
     private void ShowName(string name) => _CharacterName.Text = name;

@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>All clothes: a neighbour who tries them on, and nine pieces a page.</summary>
 internal static class InventoryWindow
 {
+    private static readonly ClothesCategoryType[] _kinds =
+        [ClothesCategoryType.Head_Accesory1, ClothesCategoryType.Body_Clothes2, ClothesCategoryType.Pants_Clothes1];
+
     internal static SceneObject Compose()
     {
         var name = ChoiceTiles.Sheet(RectLayout.At(0.5f, 0, 330, 72, 0, 36),
@@ -23,7 +26,12 @@ internal static class InventoryWindow
             },
         }.Hidden();
         var hand = PointingHand.At(RectLayout.Center(110, 110, 90, -120));
-        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks);
+        var own = _kinds.ToDictionary(static k => k, static _ => Display(new Vector2(104, 112)).Get<StoreClothesDisplay>()!);
+        var ownPlace = Ui.Area("Own clothes", RectLayout.At(1, 1, 130, 440, -14, -18),
+            ChoiceTiles.Sheet(RectLayout.Row(1, 44), Ui.Text(Ui.Key("Wardrobe_Own"), RectLayout.Fill(8, 2, 8, 6), 22)),
+            Ui.Area("Pieces", RectLayout.Fill(top: 56), own.Values.Select(static d => d.Owner))
+                .With(new ColumnLayout { Spacing = 14, Align = new Vector2(0.5f, 1) })).Hidden();
+        var room = WardrobeRoom.Compose(RectLayout.At(0, 1, 556, 804, 40, -64), out var mirror, name, left, right, sparks, ownPlace);
         var grid = Ui.Area("Clothes", RectLayout.Fill()).With(Places());
         var pages = Ui.Text("1 / 1", RectLayout.At(1, 0, 160, 60, -284, 52), 32, FontWeight.ExtraBold);
         var back = Arrow("icon-arrow-left", RectLayout.At(1, 0, 76, 76, -460, 44));
@@ -40,6 +48,8 @@ internal static class InventoryWindow
             rightButton = right.Button(),
             particleInventory = sparks,
             Mirror = new CharacterRenderController { _ImageVisualizer = mirror },
+            OwnClothes = own,
+            OwnPlace = ownPlace,
         };
         name.Button().Clicked += window.ChangeCharactersName;
         left.Button().Clicked += window.PreviousCharacterButton;
@@ -56,13 +66,15 @@ internal static class InventoryWindow
         CellSize = new Vector2(178, 192), Columns = 3, Spacing = new Vector2(22, 22), Padding = new Margins(32, 36, 30, 20),
     };
 
-    internal static SceneObject Display()
+    internal static SceneObject Display() => Display(new Vector2(178, 192));
+
+    private static SceneObject Display(Vector2 size)
     {
-        var icon = ChoiceTiles.Icon(20);
+        var icon = ChoiceTiles.Icon(size.X / 9);
         var (amount, words) = ChoiceTiles.Amount();
         var endless = Ui.Picture("item-ornament-leaf", RectLayout.At(1, 0, 40, 40, 4, -4)).Hidden();
         var counted = Ui.Area("Counted", RectLayout.Fill());
-        var tile = ChoiceTiles.Paper("Display", RectLayout.Center(178, 192), out _, icon, counted, endless, amount);
+        var tile = ChoiceTiles.Paper("Display", RectLayout.Center(size.X, size.Y), out _, icon, counted, endless, amount);
         return tile.With(new StoreClothesDisplay
         {
             _ClothesButton = tile.Button(),

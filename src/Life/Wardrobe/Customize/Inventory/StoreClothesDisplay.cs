@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A piece on a page of everything that the player has to wear.</summary>
 public sealed class StoreClothesDisplay : Component
 {
-    private const int Unlimited = -1;
+    internal const int Unlimited = -1;
 
     private StoreClotheItemData? _StoreClothesData;
 

@@ -47,11 +47,8 @@ public sealed class CharCustomizeTab : Component
 
     public void OnWindowOpen()
     {
-        _CurrentBatchIndex = 0;
-        ReturnTabs();
-        InitCharacterButtons();
         var isTaught = FeatureTutorials.IsClothingTutorialActive;
-        OnTabClicked(_AvatarTabButton);
+        Rehearse();
         if (isTaught)
         {
             if (_characterTabs is [var first, ..]) OnTabClicked(first);
@@ -60,6 +57,7 @@ public sealed class CharCustomizeTab : Component
         else if (OpensHair)
         {
             charCharacteristicsTab.SelectDefaultTabForType(CharCharacteristicsTab.Hair);
+            OpensHair = false;
         }
         else if (_ClothesCategoryType is { } category)
         {
@@ -67,8 +65,17 @@ public sealed class CharCustomizeTab : Component
             if (category == ClothesCategoryType.Head_Accesory1) charCharacteristicsTab.OpenAccesoriesTab();
             else if (category == ClothesCategoryType.Pants_Clothes1) charCharacteristicsTab.OpenBottomClothesTab();
             else if (category == ClothesCategoryType.Body_Clothes2) charCharacteristicsTab.OpenUpperClothesTab();
+            _ClothesCategoryType = null;
         }
-        (OpensHair, _ClothesCategoryType) = (false, null);
+    }
+
+    /// <summary>Fills the strip and begins with the avatar. What the next opening has to show waits for that.</summary>
+    internal void Rehearse()
+    {
+        _CurrentBatchIndex = 0;
+        ReturnTabs();
+        InitCharacterButtons();
+        OnTabClicked(_AvatarTabButton);
     }
 
     /// <summary>While the window is closed the avatar is the one to be dressed.</summary>

@@ -33,7 +33,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Awak
         var asleep = Suitcase(box.IconName, suitcase, _sleep).Hidden();
         var nap = Ui.Picture("wardrobe-nap", bubble).Hidden();
         var time = Ui.Text("", RectLayout.Fill(50, 4, 14, 8), 25, FontWeight.ExtraBold);
-        var timer = Ui.Area("Time", plate with { Size = plate.Size - new Vector2(0, 12) }, time,
+        var timer = Ui.Area("Time", plate with { Size = plate.Size + new Vector2(14, 12) }, time,
             Ui.Picture("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
                 .With(new Image { Picture = Pictures.Get("ui-counter"), TakesTouches = false }).Hidden();
         var price = PriceTag.Compose(plate);

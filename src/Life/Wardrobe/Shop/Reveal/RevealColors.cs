@@ -29,7 +29,6 @@ public abstract class RevealColors : Component
             () => LookStoreItemContainer.OnSelectedLookToBuy -= OnLookSelected);
         Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnClothesItemSelected,
             () => VadoTreeBuilding.OnSelectedClotheToGive -= OnClothesItemSelected);
-        Listen(() => StoreClothesController.ParcelCame += ApplyGift, () => StoreClothesController.ParcelCame -= ApplyGift);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBoxSelected,
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBoxSelected);
     }

@@ -7,7 +7,9 @@ internal static class RevealWindow
 
     internal static SceneObject Compose()
     {
-        var scenery = RevealScenery.Compose(TableFile.Read("reveal-colors")[0]).With(new Group());
+        // Until something is pressed in a store, everything that comes is a present.
+        var present = TableFile.Read("reveal-colors").First(static r => r.Text("set") == nameof(Rarity.Gift));
+        var scenery = RevealScenery.Compose(present).With(new Group());
         var opening = scenery.Part("Opening").At(RectLayout.Center(1920, 1080, 0, 19)).Sized(0.85f); // leaves room for piece and buttons
         opening.Part("RayLights").Rect = RectLayout.Center(4200, 2900); // they turn, and have to fill all corners
         var title = Ui.Heading(Ui.Key("Reveal_Yours"), RectLayout.Center(1100, 100, 0, 456), 64);
@@ -23,7 +25,10 @@ internal static class RevealWindow
         var sparks = Ui.Area("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;
         opening.Children.Add(Ui.Area("Anticipation", RectLayout.Center(4, 4, 0, -60)).With(anticipation));
-        scenery.Components.Add(new SuitcaseCinematic { _AnimationObject = opening, _Animator = animator });
+        scenery.Components.Add(new SuitcaseCinematic
+        {
+            _AnimationObject = opening, _Animator = animator, OpenAnimation = SuitcaseCinematic.GIFT_OPEN_ANIMATION,
+        });
         scenery.Components.Add(new SuitcaseBackgroundChanger
         {
             targetMaterial = Part("Background", scenery).Tones!, label = title.Label(),
@@ -51,6 +56,7 @@ internal static class RevealWindow
         var window = new SuitcaseBFDUI
         {
             ID = WindowIDs.SUITCASE_BFD_WINDOW_ID,
+            _SelectedRarity = Rarity.Gift,
             _AssignButton = wear,
             _ExitButton = later,
             _ItemDisplay = item.Get<BasicItemDisplay>()!,

@@ -6,7 +6,6 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Longer than any box needs to open: then the piece is shown without one.</summary>
     private const float Patience = 2.5f;
 
-    private Rarity _SelectedRarity;
     private StoreClotheItemData? _SelectedClothes;
     private AvatarHairColorData? _SelectedHairColor;
     private AvatarHairStyleData? _SelectedHairStyle;
@@ -15,6 +14,9 @@ public sealed class SuitcaseBFDUI : MenuWindow
 
     public static event Action? OnSuitcaseBFDOpen;
     public static event Action? OnCloseWindow;
+
+    /// <summary>The colours behind the piece: those of the last offer that was pressed.</summary>
+    public Rarity _SelectedRarity { get; set; }
 
     public required SceneObject _AssignButton { get; init; }
     public required SceneObject _ExitButton { get; init; }
@@ -94,7 +96,6 @@ public sealed class SuitcaseBFDUI : MenuWindow
             () => StoreClotheItemContainer.OnSelectedClotheToBuy -= OnPiece);
         Listen(() => LookStoreItemContainer.OnSelectedLookToBuy += OnLook, () => LookStoreItemContainer.OnSelectedLookToBuy -= OnLook);
         Listen(() => VadoTreeBuilding.OnSelectedClotheToGive += OnGift, () => VadoTreeBuilding.OnSelectedClotheToGive -= OnGift);
-        Listen(() => StoreClothesController.ParcelCame += OnParcel, () => StoreClothesController.ParcelCame -= OnParcel);
         Listen(() => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy += OnClotheBox,
             () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
@@ -127,8 +128,6 @@ public sealed class SuitcaseBFDUI : MenuWindow
         yield return Wait.RealSeconds(Patience);
         OnSuitcaseShowItem();
     }
-
-    private void OnParcel() => _SelectedRarity = Rarity.Gift;
 
     private void OnPiece(StoreClotheItemData item) => _SelectedRarity = Rarity.Gift;
 

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Plays how a suitcase or a gift opens.</summary>
 public sealed class SuitcaseCinematic : Component
 {
-    private const string GIFT_OPEN_ANIMATION = "Gift_Open_1";
+    internal const string GIFT_OPEN_ANIMATION = "Gift_Open_1";
     private const string SUITCASE_OPEN_ANIMATION = "Maleta_Open_1";
 
     /// <summary>The piece comes out.</summary>
@@ -12,7 +12,7 @@ public sealed class SuitcaseCinematic : Component
     public required SceneObject _AnimationObject { get; init; }
     public required Animator _Animator { get; init; }
 
-    /// <summary>Played at the next opening. What comes without a store comes in a suitcase, too.</summary>
+    /// <summary>Played at the next opening. What comes without a press comes as the last offer did that was pressed.</summary>
     public string OpenAnimation { get; set; } = "";
 
     public void RevealItemInAnimation() => OnRevealItem.Raise();
@@ -29,12 +29,9 @@ public sealed class SuitcaseCinematic : Component
             () => StoreClotheBoxContainerUI.OnSuitcaseSelectedToBuy -= OnClotheBox);
         Listen(() => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy += OnLooksBox,
             () => StoreLooksBoxContainerUI.OnSuitcaseSelectedToBuy -= OnLooksBox);
-        Listen(() => StoreClothesController.ParcelCame += OnParcel, () => StoreClothesController.ParcelCame -= OnParcel);
         Listen(() => SuitcaseBFDUI.OnSuitcaseBFDOpen += OnOpen, () => SuitcaseBFDUI.OnSuitcaseBFDOpen -= OnOpen);
         Listen(() => SuitcaseBFDUI.OnCloseWindow += OnClose, () => SuitcaseBFDUI.OnCloseWindow -= OnClose);
     }
-
-    private void OnParcel() => OpenAnimation = GIFT_OPEN_ANIMATION;
 
     private void OnPiece(StoreClotheItemData item) => OpenAnimation = GIFT_OPEN_ANIMATION;
 
