@@ -39,7 +39,9 @@ public static class Rewards
     }
 
     private static ParticleConfig ConfigOf(Reward reward, ParticlesUIManager screen, bool isButton) =>
-        reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig : isButton ? screen.CoinsUIConfig : screen.CoinsConfig;
+        reward.Particle == ParticleUIKeys.GEM_PARTICLE_PREFAB_KEY ? screen.GemsConfig
+            : isButton ? screen.CoinsUIConfig
+            : screen.CoinsConfig;
 
     private static bool Fly(Reward reward, ParticleConfig config, ParticlesUIManager screen, string? to)
     {

@@ -120,8 +120,8 @@ internal static class UnseenMoments
     }
 
     /// <summary>Nobody has put it off, or said that it never comes again.</summary>
-    private static bool IsKnown(NActivityExclusions rules) =>
-        (rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet) && rules.AppearDateRange.Contains(NTimeManager.CurrentTime);
+    private static bool IsKnown(NActivityExclusions rules) => (rules.availabilityMode == AvailabilityMode.Always || rules.AppearDateSet)
+        && rules.AppearDateRange.Contains(NTimeManager.CurrentTime);
 
     private static bool IsPaidFor(NActivityData moment) => moment.exclusions is { requiredItems.Count: > 0 } rules && IsReady(rules);
 

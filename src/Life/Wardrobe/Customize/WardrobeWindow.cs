@@ -54,7 +54,8 @@ internal static class WardrobeWindow
             UiLook.Secondary);
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
-            LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()), overhang: 2); // "All" begins beside it
+            LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()),
+            overhang: 2); // "All" begins beside it
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 84);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 422);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 50));
