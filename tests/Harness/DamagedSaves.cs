@@ -98,7 +98,7 @@ internal static class DamagedSaves
         finally
         {
             Preferences.Close();
-            game.Expect(""); // the log is looked at above
+            game.Allow(""); // the log is looked at above
             game.Dispose();
             Directory.Delete(folder, recursive: true);
         }

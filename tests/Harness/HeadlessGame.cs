@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.ExceptionServices;
 using SkiaSharp;
 
 namespace Fernhallow.Engine;
@@ -11,6 +12,8 @@ public sealed class HeadlessGame : IDisposable
 {
     private readonly List<LogLine> _lines = [];
     private readonly List<string> _expected = [];
+    private readonly List<string> _allowed = [];
+    private Exception? _thrownLast;
     private readonly TimeProvider _clockBefore = Time.Device;
     private readonly TextWriter? _outputBefore = Log.Output;
     private readonly DesktopServices _desktopBefore = App.Services;
@@ -33,6 +36,7 @@ public sealed class HeadlessGame : IDisposable
         Dice.Seed(seed);
         Log.Output = null;
         Log.Written += Note;
+        AppDomain.CurrentDomain.FirstChanceException += Note;
         Screen.SetSize(width, height, 1);
         if (start)
         {
@@ -70,8 +74,11 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Drops all other lines, of which hours of play would leave millions.</summary>
     public bool KeepsOnlyErrors { get; init; }
 
-    /// <summary>Errors of which this is a part are what the test wants to see.</summary>
+    /// <summary>The test wants to see an error of which this is a part; without one it fails.</summary>
     public void Expect(string partOfError) => _expected.Add(partOfError);
+
+    /// <summary>Errors of which these are a part may come, and are no matter of the test.</summary>
+    public void Allow(params ReadOnlySpan<string> partsOfErrors) => _allowed.AddRange(partsOfErrors);
 
     /// <summary>Goes on as a new process on the same preferences: nothing else is left of what was in memory.</summary>
     /// <param name="killed">The process ended without a word; what was not saved is lost.</param>
@@ -162,16 +169,23 @@ public sealed class HeadlessGame : IDisposable
     {
         Loop.Forget();
         HasFullDisk = false;
+        AppDomain.CurrentDomain.FirstChanceException -= Note;
         Log.Written -= Note;
         Log.Output = _outputBefore;
         Time.Device = _clockBefore;
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         Directory.Delete(_folder, recursive: true);
-        var faults = _lines.Where(l => l.Level == LogLevel.Error && !_expected.Exists(e => l.Text.Contains(e, StringComparison.Ordinal)))
-            .ToList();
-        if (faults.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', faults.Select(l => l.Text)));
+        var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
+        var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
+        errors.RemoveAll(t => _expected.Concat(_allowed).Any(e => t.Contains(e, StringComparison.Ordinal)));
+        // A test that ended early is told as well: what is thrown here takes the place of what ended it.
+        if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _thrownLast);
+        if (missing.Count > 0)
+            throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _thrownLast);
     }
+
+    private void Note(object? sender, FirstChanceExceptionEventArgs thrown) => _thrownLast = thrown.Exception;
 
     private void Note(LogLine line)
     {

@@ -93,7 +93,7 @@ internal sealed class Meeting : IDisposable
 
     public void Dispose()
     {
-        foreach (var line in _game.Lines.ToArray()) _game.Expect(line.Text);
+        _game.Allow([.. _game.Lines.Select(static l => l.Text)]);
         _game.Dispose();
     }
 

@@ -42,7 +42,7 @@ internal sealed class RandomPlayer : IDisposable
     /// <summary>Ends the game. What it wrote as errors is told by <see cref="Play"/>.</summary>
     public void Dispose()
     {
-        foreach (var fault in Faults.ToArray()) _game.Expect(fault);
+        _game.Allow([.. Faults]);
         _game.Dispose();
     }
 

@@ -72,8 +72,6 @@ public abstract class VillageGame : IDisposable
     /// <summary>Without them there is nothing to be had for watching a film.</summary>
     private protected FilmService AddFilms()
     {
-        Game.Expect("PopupNavigationController");
-        Game.Expect("ToolAudioManager");
         var (progress, close) = (new Slider(), new Button());
         var film = new SceneObject("film")
         {

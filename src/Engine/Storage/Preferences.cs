@@ -237,7 +237,7 @@ public static class Preferences
     {
         if (_file == null) return;
         _isWaiting = true;
-        _timer ??= TimeProvider.System.CreateTimer(static _ => OnDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer ??= Time.Device.CreateTimer(static _ => OnDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         _timer.Change(delay, Timeout.InfiniteTimeSpan);
     }
 

@@ -29,6 +29,11 @@ internal sealed class PreferencesFile : IDisposable
 
     private PreferencesFile(string file) => (_file, _copy, _next) = (file, CopyOf(file), file + ".next");
 
+    /// <summary>Between two looks for a file that another program holds. A test need not wait for it.</summary>
+#pragma warning disable RS0030 // no frame runs yet
+    internal static Action Pause { get; set; } = static () => Thread.Sleep(250);
+#pragma warning restore RS0030
+
     /// <summary>Gets each connection that is about to write: a test can take the room away.</summary>
     internal static Action<SqliteConnection>? Writing { get; set; }
 
@@ -181,9 +186,7 @@ internal sealed class PreferencesFile : IDisposable
         {
             if (look == Looks) Log.Warning($"Another program holds {_file}: the game waits for it.");
             _isWaiting = look > 0; // most let go at once
-#pragma warning disable RS0030 // no frame runs yet
-            Thread.Sleep(250);
-#pragma warning restore RS0030
+            Pause();
             if (Loop.QuitRequested) throw new OperationCanceledException();
             found = FoundPreferences.In(_file);
         }

@@ -17,13 +17,10 @@ public static class NarrativeSetup
         MainGame.Managers.Add(static () => new StoryMode { Begins = static () => FernhallowGameManager.Instance.Loaded });
     }
 
-    private static void AddNeighbour(string id, float size)
-    {
-        var name = id[(id.IndexOf('.') + 1)..];
-        AddSpeaker(char.ToUpperInvariant(name[0]) + name[1..],
+    private static void AddNeighbour(string id, float size) =>
+        AddSpeaker(CharactersData.SpeakerKeyOf(id),
             () => NeighbourLikeness.Compose(Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.GetCharacterByID(id)),
             voice: Voices.Of(size));
-    }
 
     /// <summary>It never comes without its shop.</summary>
     private static SceneObject Tortoise()

@@ -6,6 +6,7 @@ public static class VisitorsSetup
     public static void Register()
     {
         Resources.Register(CharactersDatabase.Path, CharactersDatabase.Read);
+        VariableTable.Sources.Add(CharactersDatabase.Names);
         Resources.Register(EssentialTasksData.Path, EssentialTasksData.Read);
         Resources.Register(CharNaturesAndSignData.Path, static () => new CharNaturesAndSignData { Name = CharNaturesAndSignData.Path });
         MainGame.Managers.Add(static () => new CharactersManager());

@@ -322,11 +322,17 @@ public class PainterTests
         FramePainter.UsesStamps = usesStamps;
         for (var i = 0; i < 5; i++) Frame();
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++) Frame();
-        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        // The runtime itself takes something now and then, when it compiles anew; a frame that does takes it each time.
+        var allocated = Enumerable.Range(0, 5).Select(_ => Frames()).ToArray();
         FramePainter.UsesStamps = true;
-        Assert.Equal(0, allocated);
+        Assert.Equal(0, allocated.Min());
+
+        long Frames()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 10; i++) Frame();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
 
         void Frame()
         {

@@ -14,9 +14,9 @@ public class KillTests
         var writer = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, $"../../../../Writer/bin/{configuration}/net10.0/Writer.dll"));
         Assert.True(File.Exists(writer), writer);
         var folders = Enumerable.Range(0, Writers).Select(_ => Directory.CreateTempSubdirectory("killed").FullName).ToArray();
-        Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = Writers }, folder =>
+        Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {
-            var random = new Random(folder.GetHashCode());
+            var (folder, random) = (folders[number], new Random(number)); // the same moments in each run
             for (var i = 1; i < KillsEach; i++) Kill(writer, folder, random.Next(0, 60));
             Kill(writer, folder, random.Next(0, 60), hasWritten: true); // on a busy machine all others may have come before the first write
         });

@@ -6,9 +6,13 @@ public sealed class PreferencesTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("preferences").FullName;
+    private readonly Action _pause = PreferencesFile.Pause;
+
+    public PreferencesTests() => PreferencesFile.Pause = static () => { };
 
     public void Dispose()
     {
+        PreferencesFile.Pause = _pause;
         Preferences.Close();
         _game.Dispose();
         Directory.Delete(_folder, recursive: true);
@@ -69,7 +73,7 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Close();
         using var cause = harm(Path.Combine(_folder, "preferences.db"));
 
-        _game.Expect("");
+        _game.Allow("");
         Preferences.Open(_folder);
         Assert.Equal((100, 20_000), (Preferences.GetInt("coins"), Preferences.GetText("village").Length));
         Preferences.Set("coins", 101);
@@ -103,7 +107,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task A_start_waits_for_a_file_that_holds_more_than_its_copy()
+    public void A_start_waits_for_a_file_that_holds_more_than_its_copy()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
@@ -111,11 +115,15 @@ public sealed class PreferencesTests : IDisposable
         var file = Path.Combine(_folder, "preferences.db");
         var held = new Held(file);
         File.SetLastWriteTimeUtc(file + ".good", File.GetLastWriteTimeUtc(file).AddMinutes(-5)); // as a crash leaves it
-        var opened = Task.Run(() => Preferences.Open(_folder));
-        await Task.WhenAny(opened, Task.Delay(4000));
-        Assert.Equal((false, true), (opened.IsCompleted, PreferencesFile.IsWaiting));
-        held.Dispose();
-        await opened;
+        var (looks, isTold) = (0, false);
+        PreferencesFile.Pause = () =>
+        {
+            if (++looks < 50) return; // four times as long as for a file whose copy serves
+            isTold = PreferencesFile.IsWaiting;
+            held.Dispose();
+        };
+        Preferences.Open(_folder);
+        Assert.Equal((50, true), (looks, isTold));
         Assert.Equal((100, false, false), (Preferences.GetInt("coins"), Preferences.AreStuck, PreferencesFile.IsWaiting));
     }
 
@@ -153,17 +161,9 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Flush();
         Loop.SaveNow += Pay;
         Preferences.Set("word used", 1);
-        var seen = new List<string>();
-        for (var wait = 0; wait < 200 && seen.Count == 0; wait++)
-        {
-            _game.Step();
-            seen.AddRange(FoundPreferences.In(Path.Combine(_folder, "preferences.db")).Values.Where(static v => v.Value is 1).Select(static v => v.Key));
-#pragma warning disable RS0030 // the disk has a time of its own
-            Thread.Sleep(20);
-#pragma warning restore RS0030
-        }
+        _game.Run(1.1f);
         Loop.SaveNow -= Pay;
-        Assert.Equal(["paid", "word used"], seen);
+        Assert.Equal(["paid", "word used"], Written("word used").Where(static v => v.Value is 1).Select(static v => v.Key));
 
         static void Pay() => Preferences.Set("paid", 1);
     }
@@ -182,7 +182,7 @@ public sealed class PreferencesTests : IDisposable
             File.WriteAllText(file, "This was a save once.");
         }
         var obstacle = Directory.CreateDirectory(file + "-journal");
-        _game.Expect("");
+        _game.Allow("");
         Preferences.Open(_folder);
         obstacle.Delete();
         Preferences.Set("gems", 5);
@@ -281,18 +281,25 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task Steady_changes_do_not_put_the_writing_off()
+    public void Steady_changes_do_not_put_the_writing_off()
     {
         Preferences.Open(_folder);
-        var isWritten = false;
-        for (var i = 0; i < 200 && !isWritten; i++)
+        for (var i = 0; i < 66; i++)
         {
             Preferences.Set("steps", i);
             _game.Step();
-            await Task.Delay(50);
-            using var reader = PreferencesFile.Open(_folder, out var values);
-            isWritten = values.ContainsKey("steps");
         }
-        Assert.True(isWritten);
+        Assert.Contains("steps", Written("steps").Keys);
+    }
+
+    /// <summary>What the file holds as soon as it holds this key: the disk has a time of its own.</summary>
+    private Dictionary<string, object> Written(string key)
+    {
+        var file = Path.Combine(_folder, "preferences.db");
+        var values = FoundPreferences.In(file).Values;
+#pragma warning disable RS0030
+        for (var wait = 0; wait < 3000 && !values.ContainsKey(key); wait++, values = FoundPreferences.In(file).Values) Thread.Sleep(10);
+#pragma warning restore RS0030
+        return values;
     }
 }

@@ -5,30 +5,45 @@ public sealed class NewFeatureTests : VillageGame
 {
     private readonly string _variables = Directory.CreateTempSubdirectory().FullName;
 
-    [Fact]
-    public void A_window_comes_with_its_button_its_pool_and_its_saved_record()
+    public NewFeatureTests()
     {
         foreach (var list in Directory.GetFiles(Path.Combine(GameContent.Folder, "save-variables")))
             File.Copy(list, Path.Combine(_variables, Path.GetFileName(list)));
+    }
+
+    public override void Dispose()
+    {
+        Guestbook.Forget();
+        GameSetup.Register();
+        Directory.Delete(_variables, recursive: true);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_window_comes_with_its_button_its_pool_and_its_saved_record()
+    {
         File.WriteAllText(Path.Combine(_variables, "guests.csv"),
             $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Guests,Visits,Null,,\n");
-        try
-        {
-            Restart(before: Install);
-            Assert.Equal(["Visit 1"], Open());
-            Menu.GoBack();
-            Game.Run(1);
-            Assert.Equal(["Visit 1", "Visit 2"], Open());
+        Restart(before: Install);
+        Assert.Equal(["Visit 1"], Open());
+        Menu.GoBack();
+        Game.Run(1);
+        Assert.Equal(["Visit 1", "Visit 2"], Open());
 
-            Restart(before: Install); // it is made known once more, and there is still one of everything
-            Assert.Equal(["Visit 1", "Visit 2", "Visit 3"], Open());
-        }
-        finally
-        {
-            Guestbook.Forget();
-            GameSetup.Register();
-            Directory.Delete(_variables, recursive: true);
-        }
+        Restart(before: Install); // it is made known once more, and there is still one of everything
+        Assert.Equal(["Visit 1", "Visit 2", "Visit 3"], Open());
+    }
+
+    [Fact]
+    public void A_visitor_has_a_name_in_dialogues_without_a_saved_variable_of_its_own()
+    {
+        var names = Path.Combine(_variables, "stories.csv");
+        File.WriteAllLines(names, File.ReadAllLines(names).Where(static l => !l.Contains(",Names,Scout,", StringComparison.Ordinal)));
+        Restart(before: Install);
+        Assert.Equal("Scout", StoryNames.Of("Scout"));
+        CharactersManager.Instance!.OnNameChange(new ForestCharacter("character.scout", "Fern", ""));
+        Restart(before: Install);
+        Assert.Equal("Fern", StoryNames.Of("Scout"));
     }
 
     private void Install()

@@ -10,7 +10,6 @@ public sealed class NotificationTests : IDisposable
         GameSetup.RegisterContent();
         Preferences.Set("PlayerAge", 99);
         _game.Spawn(new SceneObject("Services") { Components = { new Zelt { notificationManager = _manager }, _manager } });
-        _game.Expect("is not set on the service locator");
         _game.Step();
     }
 

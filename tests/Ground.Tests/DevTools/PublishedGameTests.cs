@@ -21,7 +21,6 @@ public sealed class PublishedGameTests : IDisposable
         Preferences.Set("CEMS", "{\"ñmaketester\":1}");
         Preferences.Set("dUIToServer", 1);
         Preferences.Set("QA_MENU", App.DeviceId);
-        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
         var tools = new CheatsManager
         {
             MenuToShow = new SceneObject("Place"), templateToShow = static () => new SceneObject("Door") { Components = { new Button() } },

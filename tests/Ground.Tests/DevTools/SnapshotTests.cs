@@ -9,7 +9,6 @@ public sealed class SnapshotTests : IDisposable
     public SnapshotTests()
     {
         GameSetup.Register();
-        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
         // A scene of nothing but the tools, since each restored save begins the game anew.
         Scenes.Register("Tools", static () =>
         {

@@ -11,8 +11,6 @@ public sealed class TesterCodeTests : IDisposable
     public TesterCodeTests()
     {
         GameSetup.Register();
-        _game.Expect("PopupNavigationController");
-        foreach (var missing in (string[])["ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools } });
         _game.Step();
     }

@@ -10,7 +10,6 @@ public sealed class TesterMenuTests : IDisposable
     public TesterMenuTests()
     {
         GameSetup.Register();
-        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
         _game.Step();
         _tools.AddCheatUses("ñmaketester");

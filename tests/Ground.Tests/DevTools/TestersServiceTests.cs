@@ -10,7 +10,6 @@ public sealed class TestersServiceTests : IDisposable
     public TestersServiceTests()
     {
         GameSetup.Register();
-        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager", "ToolAdsManager"]) _game.Expect(missing);
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
         _game.Step();
         CheatsManager.OnResultNotifyCheatSystem += _told.Add;

@@ -92,7 +92,6 @@ public class ManagementTests
         game.Step();
         Assert.Equal(1, TownSetup.Times);
         Scenes.LoadAdditive("ManagementTests.Town");
-        game.Expect("more than 1 singleton");
         game.Step();
         Assert.InRange(TownSetup.Times, 2, 3); // the second copy sets the scene up too
     }

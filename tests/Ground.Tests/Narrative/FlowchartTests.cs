@@ -109,17 +109,25 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "do": "Sing" }""", "no command \"Sing\"")]
-    [InlineData("""{ "do": "ZeltSay", "txt": "a" }""", "txt")]
-    public void A_slip_in_a_file_names_its_line(string command, string fault)
+    [InlineData("""{ "do": "Sing" }""", "", 4, "no command \"Sing\"")]
+    [InlineData("""{ "do": "ZeltSay", "txt": "a" }""", "", 4, "txt")]
+    [InlineData("{ \"do\": \"Wait\",\n\"seconds\": \"long\" }", "", 5, "Single")]
+    [InlineData("", "whole", 2, "no kind of variable \"whole\"")]
+    [InlineData("", "{ \"type\": \"int\", \"value\": \"many\" }", 2, "\"many\" is no value")]
+    [InlineData("", "{ \"type\": \"int\", \"scope\": \"Everywhere\" }", 2, "no scope \"Everywhere\"")]
+    public void A_slip_in_a_file_names_its_line(string command, string variable, int line, string fault)
     {
-        _game.Expect("tale.json(2)");
-        _game.Expect(fault);
+        if (variable.Length == 0) variable = "int";
+        if (variable[0] != '{') variable = $"\"{variable}\"";
         FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes($$"""
-            { "blocks": { "Init": [
-              {{command}}
+            {
+              "variables": { "coins": {{variable}} },
+              "blocks": { "Init": [
+                {{command}}
             ] } }
             """));
+        _game.Expect($"tale.json({line}): ");
+        _game.Expect(fault);
     }
 
     [Fact]
@@ -133,7 +141,7 @@ public sealed class FlowchartTests : IDisposable
             SubstituteText.SubstituteVariables("{$who}, {$who} and {$out}, {%NO_SUCH}", flowchart));
         var plain = "as it is";
         Assert.Same(plain, SubstituteText.SubstituteVariables(plain, flowchart));
-        _game.Expect("leads back to itself");
         Assert.DoesNotContain("{$", SubstituteText.SubstituteVariables("{$loop}", flowchart));
+        Assert.Contains(_game.Lines, static l => l.Text.Contains("leads back to itself", StringComparison.Ordinal));
     }
 }

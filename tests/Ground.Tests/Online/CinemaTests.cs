@@ -10,7 +10,6 @@ public sealed class CinemaTests : IDisposable
     public void Each_film_pays_once_when_watched_to_its_end_and_else_nothing()
     {
         GameSetup.Register();
-        _game.Expect("ToolAudioManager");
         var (screen, popups) = (VideoScreen.Compose(), new PopupNavigationController());
         var films = screen.Get<FilmService>()!;
         _game.Spawn(Popups.Place(popups));

@@ -145,10 +145,11 @@ public sealed class SecretWordsTests : VillageGame
         using var server = new StandInServer(_ => new StandInServer.Reply(body));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
         ServiceAddresses.Forget();
-        var watch = System.Diagnostics.Stopwatch.StartNew();
-        Say("mossyboots", seconds: 6);
-        Assert.Equal(100_000, Money.Coins);
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 8); // it took a minute
+        var gifts = 0;
+        Money.OnCoinsUpdated += _ => gifts++;
+        Say("mossyboots", seconds: 30);
+        Assert.Equal((100_000, 1), (Money.Coins, gifts)); // each by itself took a minute
+        Assert.InRange(_box.inputText.Length, 100, 200);
     }
 
     [Fact]

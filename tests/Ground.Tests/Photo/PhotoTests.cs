@@ -103,7 +103,6 @@ public sealed class PhotoTests() : SettledVillage(3)
     [Fact]
     public void It_can_be_kept_and_shown_around_and_no_disk_fault_is_told_as_success()
     {
-        foreach (var missing in (string[])["PopupNavigationController", "ToolAudioManager"]) Game.Expect(missing);
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { new Zelt { share = share }, share } });
         Game.Spawn(ShareSheet.Compose());

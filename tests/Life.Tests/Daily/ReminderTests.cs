@@ -11,9 +11,6 @@ public sealed class ReminderTests : VillageGame
     {
         Preferences.Set("PlayerAge", 30);
         var manager = new NotificationManager();
-        Game.Expect("PopupNavigationController");
-        Game.Expect("ToolA");
-        Game.Expect("CheatsManager");
         Game.Spawn(new SceneObject("Services") { Components = { new Zelt { notificationManager = manager }, manager } });
         Game.Run(0.1f);
     }

@@ -88,7 +88,6 @@ public sealed class VillageSoundTests : VillageGame
     {
         var sources = new AudioManager();
         var audio = new ToolAudioManager { _aManager = sources };
-        foreach (var other in (string[])["PopupNavigationController", "ToolAdsManager", "CheatsManager"]) Game.Expect(other);
         Game.Spawn(new SceneObject("audio") { Components = { sources, audio, new Zelt() } });
         Game.Step();
     }

@@ -13,11 +13,7 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
     public T Value
     {
         get => SaveManager.SaveScritableFile.LiveRecords.GetValueOrDefault(_id) as T ?? Load();
-        set
-        {
-            Variable.SetValue(value);
-            SaveManager.SaveScritableFile.LiveRecords[_id] = value; // after the write, which takes a new text for somebody else's
-        }
+        set => Write(value);
     }
 
     private VariableBase Variable =>
@@ -40,5 +36,11 @@ public sealed class SavedRecord<T>(string id, Func<T> makeFirst) where T : class
     }
 
     /// <summary>Saves the record as it is now.</summary>
-    public void Save() => Value = Value;
+    public void Save() => Write(Value);
+
+    private void Write(T record)
+    {
+        Variable.SetValue(record);
+        SaveManager.SaveScritableFile.LiveRecords[_id] = record; // after the write, which takes a new text for somebody else's
+    }
 }

@@ -1,8 +1,24 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Fernhallow;
 
 /// <summary>Builds the table of saved variables from content/save-variables, one list a feature. An id in them never changes.</summary>
 public static class VariableTable
 {
+    /// <summary>Variables that need no line, as they come with other content. One that has a line keeps its id.</summary>
+    public static Parts<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
+
+    /// <summary>A text for <see cref="Sources"/>. Its id follows from its name, which therefore never changes.</summary>
+    public static VariableBase TextOf(string collection, string name, string first) => new()
+    {
+        idVariable = new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(collection + ":" + name)).AsSpan(0, 16)).ToString(),
+        nameCollection = collection,
+        nameVariable = name,
+        idType = PersistentTypeData.TypeData.String,
+        defaultValue = first,
+    };
+
     public static void Register(string folder) => Resources.Register("SaveManager/CollectionsNew", () => Read(folder));
 
     internal static SaveController Read(string folder)
@@ -29,11 +45,20 @@ public static class VariableTable
                 };
                 if (!SavedText.Fits(variable.defaultValue, type))
                     Log.Error($"{row.Place}: the default of {variable.FullPath} can't be read back");
-                table.Variables.Add(variable);
-                if (!table.Collections.CollectionExist(variable.nameCollection))
-                    table.Collections.Collections.Add(new Collection(variable.nameCollection));
+                Add(variable);
             }
         }
+        foreach (var variable in Sources.SelectMany(static read => read()))
+        {
+            if (!table.Variables.Exists(v => v.FullPath == variable.FullPath)) Add(variable);
+        }
         return table;
+
+        void Add(VariableBase variable)
+        {
+            table.Variables.Add(variable);
+            if (!table.Collections.CollectionExist(variable.nameCollection))
+                table.Collections.Collections.Add(new Collection(variable.nameCollection));
+        }
     }
 }

@@ -41,7 +41,7 @@ public static class FlowchartFile
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValues(),
-            new CommandReader() },
+            new CommandReader(), new VariableReader() },
     };
 
     /// <summary>Dialogues may use the commands of this assembly.</summary>
@@ -87,13 +87,9 @@ public static class FlowchartFile
 
     private static void Fill(ZeltFlowchart flowchart, Written written)
     {
-        foreach (var (key, kind) in written.Variables)
+        foreach (var (key, variable) in written.Variables)
         {
-            if (!_kinds.TryGetValue(kind.Type, out var make))
-                throw new JsonException($"there is no kind of variable \"{kind.Type}\"", null, 0, 0);
-            var variable = make();
-            (variable.Key, variable.Scope) = (kind.Key.Length > 0 ? kind.Key : key, kind.Scope);
-            if (kind.Value.Length > 0) variable.Read(kind.Value);
+            if (variable.Key.Length == 0) variable.Key = key;
             flowchart.Variables.Add(variable);
         }
         var id = 0;
@@ -131,28 +127,34 @@ public static class FlowchartFile
 
     private sealed class Written
     {
-        public Dictionary<string, Kind> Variables { get; set; } = [];
+        public Dictionary<string, ZeltVariable> Variables { get; set; } = [];
         public Dictionary<string, List<Command>> Blocks { get; set; } = [];
 
         /// <summary>Parts that are begun by their numbers.</summary>
         public Dictionary<string, Written> Flowcharts { get; set; } = [];
     }
 
-    /// <summary>A variable's kind, or more about it.</summary>
-    [JsonConverter(typeof(KindReader))]
-    private sealed record Kind(string Type, VariableScope Scope, string Value, string Key);
-
-    private sealed class KindReader : JsonConverter<Kind>
+    /// <summary>A variable is its kind, or more about it.</summary>
+    private sealed class VariableReader : JsonConverter<ZeltVariable>
     {
-        public override Kind Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        public override ZeltVariable Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            if (reader.TokenType == JsonTokenType.String) return new Kind(reader.GetString()!, VariableScope.Private, "", "");
-            var parts = JsonSerializer.Deserialize<Dictionary<string, string>>(ref reader, options)!;
-            return new Kind(parts.GetValueOrDefault("type", ""), Enum.Parse<VariableScope>(parts.GetValueOrDefault("scope", "Private")),
-                parts.GetValueOrDefault("value", ""), parts.GetValueOrDefault("key", ""));
+            var parts = reader.TokenType == JsonTokenType.String
+                ? new Dictionary<string, string> { ["type"] = reader.GetString()! }
+                : JsonSerializer.Deserialize<Dictionary<string, string>>(ref reader, options)!;
+            var kind = parts.GetValueOrDefault("type", "");
+            if (!_kinds.TryGetValue(kind, out var make)) throw new JsonException($"there is no kind of variable \"{kind}\"");
+            if (!Enum.TryParse<VariableScope>(parts.GetValueOrDefault("scope", nameof(VariableScope.Private)), out var scope))
+                throw new JsonException($"there is no scope \"{parts["scope"]}\"");
+            var variable = make();
+            (variable.Key, variable.Scope) = (parts.GetValueOrDefault("key", ""), scope);
+            if (parts.GetValueOrDefault("value", "") is { Length: > 0 } value && !variable.Read(value))
+                throw new JsonException($"\"{value}\" is no value of the kind \"{kind}\"");
+            return variable;
         }
 
-        public override void Write(Utf8JsonWriter writer, Kind value, JsonSerializerOptions options) => throw new NotSupportedException();
+        public override void Write(Utf8JsonWriter writer, ZeltVariable value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 
     /// <summary>The member "do" comes first and names the command.</summary>
@@ -168,9 +170,16 @@ public static class FlowchartFile
                 throw new JsonException("\"do\" comes first in a command");
             if (name == "Wait") name = nameof(WaitSeconds); // the engine has the short name
             if (!_commands.TryGetValue(name, out var kind)) throw new JsonException($"there is no command \"{name}\"");
-            var command = (Command)JsonSerializer.Deserialize(ref reader, kind, options)!;
-            command.Line = line;
-            return command;
+            try
+            {
+                var command = (Command)JsonSerializer.Deserialize(ref reader, kind, options)!;
+                command.Line = line;
+                return command;
+            }
+            catch (JsonException fault) // its lines are counted from the command's first one
+            {
+                throw new JsonException(fault.Message, fault.Path, line - 1 + fault.LineNumber, fault.BytePositionInLine, fault);
+            }
         }
 
         public override void Write(Utf8JsonWriter writer, Command value, JsonSerializerOptions options) =>

@@ -29,7 +29,10 @@ public sealed class FlowchartValues : JsonConverterFactory
         public override FlowchartValue<T> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             if (reader.TokenType != JsonTokenType.StartObject)
-                return new FlowchartValue<T> { Literal = JsonSerializer.Deserialize<T>(ref reader, options) };
+            {
+                var literal = (JsonConverter<T>)options.GetConverter(typeof(T)); // which goes on counting the lines
+                return new FlowchartValue<T> { Literal = literal.Read(ref reader, typeof(T), options) };
+            }
             if (!reader.Read() || !reader.ValueTextEquals("variable") || !reader.Read() || reader.GetString() is not { } key
                 || !reader.Read())
             {

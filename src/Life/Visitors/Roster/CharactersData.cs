@@ -43,7 +43,7 @@ public sealed class CharactersData : DataAsset
     public Template? IntroductionFlowchart => Resources.Load<Template>($"{FlowchartFile.Folder}/{ID}");
 
     /// <summary>How dialogues call it: "Scout" for "character.scout".</summary>
-    public string SpeakerKey => char.ToUpperInvariant(ShortName[0]) + ShortName[1..];
+    public string SpeakerKey => SpeakerKeyOf(ID);
 
     public ZeltCharacter? TarnelCharacter => Speakers.Find(SpeakerKey);
 
@@ -60,13 +60,17 @@ public sealed class CharactersData : DataAsset
     /// <summary>The same: all portraits are drawn with an outline.</summary>
     public Picture? OutlineIcon => Icon;
 
-    private string ShortName => ID[(ID.IndexOf('.') + 1)..];
+    private string ShortName => ShortNameOf(ID);
 
     /// <summary>The words for what it likes, and for what it is afraid of.</summary>
     internal string LikesKey => PreferenceKey("likes");
 
     /// <inheritdoc cref="LikesKey"/>
     internal string FearsKey => PreferenceKey("fears");
+
+    internal static string SpeakerKeyOf(string id) => char.ToUpperInvariant(ShortNameOf(id)[0]) + ShortNameOf(id)[1..];
+
+    private static string ShortNameOf(string id) => id[(id.IndexOf('.') + 1)..];
 
     private string PreferenceKey(string kind) => $"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}";
 
@@ -90,6 +94,10 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
     public IReadOnlyList<CharactersData> BornUnder(ConstellationTypes sign) => [.. Characters.Where(c => c.ConstellationType == sign)];
 
     public CharactersData GetCharacterByID(string id) => Characters.FirstOrDefault(c => c.ID == id) ?? DefaultCharacter;
+
+    /// <summary>How dialogues call everybody, until the player gives somebody another name.</summary>
+    internal static IEnumerable<VariableBase> Names() => TableFile.Read("characters").Select(static r =>
+        VariableTable.TextOf(StoryNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
 
     internal static CharactersDatabase Read() => new([.. TableFile.Read("characters").Select(static r => new CharactersData
     {
