@@ -25,7 +25,8 @@ public sealed class TileLayer : Renderer, ITinted, IFades
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 
-    public bool Lit { get; set; } = true;
+    /// <summary>How much of its own colours it keeps in any light, from 0 to 1.</summary>
+    public float Glow { get; set; }
 
     /// <summary>Puts a picture's pivot on a point of this object. Later ones lie over earlier ones of the same atlas page.</summary>
     public void Add(Picture picture, Vector2 at, bool flipX = false)
@@ -45,7 +46,7 @@ public sealed class TileLayer : Renderer, ITinted, IFades
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
         if (_stale || _changes != AtlasPage.Changes) LayOut();
-        var tint = Lit ? Tint * Lights.World.Tint : Tint;
+        var tint = Tint * Color.Mix(Lights.World.Tint, Color.White, Glow);
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
         var canvas = painter.Open(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);

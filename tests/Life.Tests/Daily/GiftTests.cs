@@ -169,10 +169,10 @@ public sealed class GiftTests : VillageGame
         Gifts.ClaimDailyReward("");
         Game.Run(5);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
-        Assert.Equal("The next one is being wrapped. That takes 1d 4h.", window.Words.Text);
+        Assert.Equal(Localization.GetFormat("Gifts_Next", "1d 4h"), window.Words.Text);
         Game.Clock.Advance(TimeSpan.FromHours(5));
         Game.Run(2);
-        Assert.StartsWith("The next one is being wrapped. That takes 23h", window.Words.Text, StringComparison.Ordinal);
+        Assert.Contains(" 23h", window.Words.Text, StringComparison.Ordinal);
     }
 
     [Fact]

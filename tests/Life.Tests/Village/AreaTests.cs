@@ -56,7 +56,7 @@ public sealed class AreaTests : VillageGame
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Areas.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(15);
-        Assert.Equal("Under the fog there, somebody has forgotten a parcel. With a bow!",
+        Assert.Equal(Localization.Get("Expand_Area_03"),
             Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID).Rumour.Text);
         Menu.GoBack();
         foreach (var (area, coins) in (ReadOnlySpan<(string, int)>)[("Area_03", 0), ("Area_04", 2500)])

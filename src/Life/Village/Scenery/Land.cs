@@ -7,6 +7,9 @@ public static class Land
     private static readonly (string Drawing, float Scale)[] _strewn =
         [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
 
+    /// <summary>By night a plot stands out from the ground, and is as brown as the hint says: in full light it would look orange.</summary>
+    private const float BrownAtNight = 0.4f;
+
     /// <summary>So near before a house nothing grows.</summary>
     private static readonly Vector2 _toThreshold = new(0, 0.25f);
 
@@ -35,7 +38,7 @@ public static class Land
         var land = Floor();
         foreach (var area in areas)
         {
-            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Lit = false }; // by night they glow
+            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Glow = BrownAtNight };
             var places = VillageMap.Cells.Plots.ToHashSet();
             Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => places.Contains(t.Coord)));
             var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
