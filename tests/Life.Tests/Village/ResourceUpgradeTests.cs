@@ -59,15 +59,14 @@ public sealed class ResourceUpgradeTests : VillageGame
         CharacterRequest.SpawnResource(Kind("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
         var log = Scenes.Find<ResourceBarObjectUI>()!;
-        foreach (var (language, offered, waiting) in ((string, string, string)[])[("es", "Nv. 1", "Nv. 1"), ("en", "Lv. 1", "Lv 1")])
-        {
-            Localization.Instance.SelectLanguage(language);
-            Assert.Equal((offered, waiting), (quick._LevelText.Text, log._LevelText.Text));
-        }
+        Assert.Equal(("Lv. 1", "Lv 1"), (quick._LevelText.Text, log._LevelText.Text));
         Buy("bench.rest");
+        Assert.False(quick._ButtonObject.Active); // the bench waits for a part of the coins
         quick.UpgradeCurrentResource();
-        Assert.Equal(price, Money.Coins); // the bench waits for a part of them
+        Assert.Equal(price, Money.Coins);
         Menu.GoBack();
+        Game.Run(0.1f);
+        Assert.True(quick._ButtonObject.Active);
         quick.UpgradeCurrentResource();
         quick.UpgradeCurrentResource();
         Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));

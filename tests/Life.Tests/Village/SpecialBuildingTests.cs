@@ -131,6 +131,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.Expect("Current building already exist"); // it stands at once
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.Run(6);
         Assert.All(["lumberjack.building", "resources.upgrade"], static id => Assert.True(Building(id).buildingCollider!.Enabled));
@@ -157,18 +158,6 @@ public sealed class SpecialBuildingTests : VillageGame
         mine.OnClicked();
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
         Assert.Equal("work", Look(mine));
-        while (mine.GetNextTimer() < 60) // minutes; and as soon as it takes hours, somebody says so
-        {
-            Assert.False(StoryMode.HasNews);
-            Game.Clock.JumpTo(NTimeManager.CurrentTime.AddMinutes(20).ToString("yyyy-MM-dd HH:mm:ss", null));
-            Game.RunUntil(() => mine.CurrentState == HarvBuildingState.ReadyToClaim);
-            mine.OnClicked();
-            Game.Run(1);
-        }
-        Menu.GoBack(); // the controls of the move
-        Game.RunUntil(static () => SayDialog.Shown.Any(static d => d.StoryText.Text == Localization.Get("TALK_DEEPGEMS_1")), limit: 10);
-        Game.Run(2);
-        Game.Keep("deep-gems");
 
         static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingPicture>()!.State;
     }

@@ -22,13 +22,20 @@ public sealed class SesionTracking : Component
 
     /// <summary>Reports an event, if the session has begun.</summary>
     /// <param name="error">What the log says when it has not.</param>
-    public static void Send(string eventName, string error, params ReadOnlySpan<(string Name, object Value)> parameters)
+    public static void Send(string eventName, string error, params ReadOnlySpan<(string Name, object Value)> parameters) =>
+        SendAndLog(eventName, error, "", parameters);
+
+    /// <inheritdoc cref="Send"/>
+    /// <param name="line">What it says when the event is reported.</param>
+    public static void SendAndLog(
+        string eventName, string error, string line, params ReadOnlySpan<(string Name, object Value)> parameters)
     {
         if (!Instance.Initialized)
         {
             Log.Error(error);
             return;
         }
+        if (line.Length > 0) Log.Info(line);
         var data = new Dictionary<string, object>();
         foreach (var (name, value) in parameters) data.Add(name, value);
         ZVAnalyticsAdapter.SendEvent(eventName, data);

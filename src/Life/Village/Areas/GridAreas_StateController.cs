@@ -82,7 +82,8 @@ public sealed class GridAreas_StateController : Component
         }
         area.SetUnlockingState(UnlockingState.UNLOCKED);
         Zelt.AudioManager?.PlaySoundOneShotByName(UnlockSoundName);
-        SesionTracking.Send("UnlockArea", "SessionTracking not initialized",
+        SesionTracking.SendAndLog("UnlockArea", "SessionTracking not initialized",
+            $"SendUnlockAreaAnalytic, id: {area.Id}, currency: coins, price: 0".SetColor("magenta"),
             ("area_id", area.Id), ("currency", "coins"), ("price", 0), ("game_session", SesionTracking.Instance.GameSession));
         while (isCovering) yield return Wait.Frame;
         onComplete?.Invoke();

@@ -73,9 +73,9 @@ public sealed class BuildingObject : PlaceableObject, ITapped
     {
         if (placingType != PlacingType.ByPlacingFirstTime) return;
         var count = MainSceneController.Instance?.GetPlacedBuildingsCount() ?? 0;
-        Log.Info($"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, "
-            + $"session: {SesionTracking.Instance.GameSession}, buildings_count: {count}");
-        SesionTracking.Send("BuyBuilding", "SessionTracking not initialized",
+        SesionTracking.SendAndLog("BuyBuilding", "SessionTracking not initialized",
+            $"SendPlaceAnalytic, dataid: {MySaveData.DataId}, type: {BuildingType}, "
+            + $"session: {SesionTracking.Instance.GameSession}, buildings_count: {count}",
             ("building_id", MySaveData.DataId), ("building_type", BuildingType.ToString()),
             ("game_session", SesionTracking.Instance.GameSession), ("buildings_count", count));
     }

@@ -118,8 +118,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
         OnVadoClaimed.Raise();
         Zelt.AudioManager?.PlaySoundOneShotByName("BushB_SFX_Gameplay_One Shoot");
         specialBuildingRequest?.CompleteRequest();
-        Log.Info("Send ClaimVadoCoins".SetColor("magenta"));
-        SesionTracking.Send("ClaimVadoCoins", "SesionTracking not initialized",
+        SesionTracking.SendAndLog("ClaimVadoCoins", "SesionTracking not initialized", "Send ClaimVadoCoins".SetColor("magenta"),
             ("game_session", SesionTracking.Instance.GameSession), ("times", TotalClaimedTimes));
     }
 

@@ -22,12 +22,8 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
         SendAnalytic("SuccessLoadMainScene");
     }
 
-    public void SendAnalytic(string eventName)
-    {
-        Log.Info("Send " + eventName);
-        SesionTracking.Send(
-            eventName, "SesionTracking not initialized", ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
-    }
+    public void SendAnalytic(string eventName) => SesionTracking.SendAndLog(eventName, "SesionTracking not initialized",
+        "Send " + eventName, ("game_session", SesionTracking.Instance.GameSession), ("version", App.Version));
 
     private static void Show(bool village) => Camera.Main?.Sees = village ? uint.MaxValue : 0;
 }

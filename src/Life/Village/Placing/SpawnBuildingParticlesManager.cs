@@ -39,7 +39,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         Log.Info(id.SetColor("#FF2C95"));
         if (CurrentBuilding.Alive())
         {
-            Log.Info("Current building already exist in SpawnBuildingParticlesManager = " + CurrentBuilding.MySaveData.DataId);
+            Log.Error("Current building already exist in SpawnBuildingParticlesManager = " + CurrentBuilding.MySaveData.DataId);
             OnFinishedAnimation.Raise(id); // it stands already, and whoever waits for it must not wait for ever
             return;
         }

@@ -97,21 +97,15 @@ public sealed class ResourceBarObjectUI : Component
 
     protected override void OnCreated() => _ClickButton.Clicked += OnClick;
 
-    protected override void OnEnabled() =>
-        Listen(() => Localization.OnLanguageChanged += WriteLevel, () => Localization.OnLanguageChanged -= WriteLevel);
-
     private void SetPrice()
     {
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         WritePrice();
-        WriteLevel();
+        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture);
     }
 
     private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);
-
-    private void WriteLevel() => _LevelText.Text = Localization.GetFormat("Resource_Level",
-        (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture));
 
     private void OnResourceUpgrade(string resourceID)
     {

@@ -63,7 +63,7 @@ public sealed class ResourceUpgradeBarObject : Component
 
     private void SetUpgradeData()
     {
-        _LevelText.Text = Localization.GetFormat("Resource_Level", Text(_UpgradeData.CurrentLevel));
+        _LevelText.Text = "Lv " + Text(_UpgradeData.CurrentLevel);
         _NameText.Text = Localization.Get(_BuildingData.BuildingResourceData!.ResourceNameKey);
         _CurrentRewardText.Text = Text(Resources.GetResourceReward(Id, false));
         _UpgradePrice.Text = IsFree ? Localization.Get(freeTextKey) : Text(Resources.GetResourceUpgradeCost(Id));

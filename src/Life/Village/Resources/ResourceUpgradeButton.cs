@@ -7,6 +7,7 @@ public sealed class ResourceUpgradeButton : Component
 {
     private ResourceUpgradeObject? _CurrentResourceUpgradeObject;
     private ResourcesManager? _ResourcesManager;
+    private int _setAside;
 
     public required SceneObject _ButtonObject { get; init; }
     public required Image _ResourceIcon { get; init; }
@@ -23,7 +24,6 @@ public sealed class ResourceUpgradeButton : Component
         if (_CurrentResourceUpgradeObject is not { } resource
             || _ResourcesManager?.GetBuildingDataByResourceID(resource.ResourceID) is not { } building) return;
         var price = building.BuildingResourceData!.UpgradeData.GetSellUpgradeCost(resource.CurrentLevel);
-        if (!Currency.HasEnoughCoins(price - Currency.PriceInCoinsInQueue)) return; // a building that is being placed waits for its coins
         _ResourcesManager.UpgradeResource(resource.ResourceID);
         Currency.AddCoins(-price);
         CheckForUpgrades(Currency.Coins);
@@ -46,6 +46,11 @@ public sealed class ResourceUpgradeButton : Component
         Listen(() => Localization.OnLanguageChanged += Check, () => Localization.OnLanguageChanged -= Check);
     }
 
+    protected override void OnFrame()
+    {
+        if (Currency.PriceInCoinsInQueue != _setAside) Check();
+    }
+
     private void Check() => CheckForUpgrades(Currency.Coins);
 
     private void OnTutorialFinished(bool finished) => Check();
@@ -58,8 +63,9 @@ public sealed class ResourceUpgradeButton : Component
     private void CheckForUpgrades(int coins)
     {
         _CurrentResourceUpgradeObject = null;
+        _setAside = Currency.PriceInCoinsInQueue; // a building that is being placed waits for its coins
         if (FeatureTutorials.IsResourceUpgradeTutorialFinished
-            && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins))
+            && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins + _setAside))
         {
             _CurrentResourceUpgradeObject = resources.GetCheapestResourceToUpgrade();
         }
@@ -68,6 +74,6 @@ public sealed class ResourceUpgradeButton : Component
             || _ResourcesManager!.GetBuildingDataByResourceID(offered.ResourceID) is not { } building) return;
         _ResourceIcon.Picture = building.BuildingResourceData!.Icon;
         _PriceText.Text = Numbers.Of(building.BuildingResourceData.UpgradeData.GetSellUpgradeCost(offered.CurrentLevel));
-        _LevelText.Text = Localization.GetFormat("Resource_Offered", offered.CurrentLevel.ToString(CultureInfo.InvariantCulture));
+        _LevelText.Text = "Lv. " + offered.CurrentLevel.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -29,7 +29,6 @@ public abstract class ProducingBuilding : CountdownBuilding
     {
         specialTimer!.SetTimer(GetNextTimer(), areMinutes: true);
         SendAnalytic("FarmTimerStart", Id);
-        if (Id == BuildingIds.GemMine && GetNextTimer() >= 60) TellOfLongWait();
         SetState(HarvBuildingState.Waiting);
     }
 
@@ -58,15 +57,6 @@ public abstract class ProducingBuilding : CountdownBuilding
         if (CurrentState == HarvBuildingState.ReadyToClaim && Camera.Main?.View.Contains(place) == true
             && InGameUIController.Instance.OrNull()?.Covers(new Box(place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 1))) == true)
             CameraController.instance.OrNull()?.BringOut(place, 1.8f);
-    }
-
-    /// <summary>From minutes to hours is a leap: nobody is to stand beside the mine and wait.</summary>
-    private void TellOfLongWait()
-    {
-        if (SaveManager.GetPersistentVariable("Tutorial", "KnowsLongWait", false)) return;
-        SaveManager.SetPersistentVariable("Tutorial", "KnowsLongWait", true);
-        StoryMode.TellWhenCalm(
-            new TemplateReference($"{FlowchartFile.Folder}/DeepGems"), about: BuildingObject.Owner.Transform.WorldPosition);
     }
 
     private protected void SetState(HarvBuildingState state)

@@ -63,6 +63,9 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         SendAnalytic("FarmRewardClaim", Id);
     }
 
+    public override void SendAnalytic(string eventName, string buildingId) => SesionTracking.SendAndLog(eventName,
+        "SessionTracking not initialized", "Send Tutorial Analytic, ".SetColor("#5EC753") + eventName, ("building_id", buildingId));
+
     // A farm that was never planted has no end date, which would look like a harvest.
     public override void ReadyToClaimReward(TimerSpecialBuilding timerBuilding)
     {
