@@ -102,7 +102,8 @@ public sealed class ResourceBarObjectUI : Component
         _HalfPriceObject.Active = false; // also after an upgrade: what is better now is worth its full price
         _CoinsToGive = _BaseCoinsToGive = GetCoinsRewards();
         WritePrice();
-        _LevelText.Text = "Lv " + (ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1).ToString(CultureInfo.InvariantCulture);
+        var level = ResourcesManager.Instance?.GetResourceLevel(_ResourceData.Id) ?? 1;
+        _LevelText.Text = "Lv " + level.ToString(CultureInfo.InvariantCulture);
     }
 
     private void WritePrice() => _PriceText.Text = Numbers.Of(_CoinsToGive);
