@@ -204,6 +204,35 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_taps_impatiently_while_the_star_falls_sees_sparks_and_a_sky_that_stands_still()
+    {
+        Begin();
+        PlayTo(TutorialKeys.ClaimNewCharacter);
+        var sky = (CharacterBFD_UI)MenuController.Instance.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
+        for (var half = 0; !sky.IsShown; half++)
+        {
+            Assert.True(half < 40);
+            FirstPlayer.Act(_game);
+            _game.Run(0.5f);
+        }
+        var (night, seen) = (sky._closeButton.Owner.Transform, 0);
+        for (var tap = 0; sky.IsShown; tap++)
+        {
+            Assert.True(tap < 40, "Nobody gets out of the sky.");
+            _game.Tap(new Vector2(200 + tap * 397 % 900, 150 + tap * 211 % 450));
+            for (var frame = 0; frame < 18; frame++)
+            {
+                _game.Step();
+                Assert.Equal(0, night.Angle);
+            }
+            if (Scenes.FindAll<ParticleEmitter>().Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<LostTaps>() != null)) seen++;
+            _game.Keep($"impatient-{tap:00}");
+        }
+        Assert.True(seen > 3);
+        PlayTo();
+    }
+
+    [Fact]
     public void The_first_log_flies_behind_the_words_that_tell_of_it()
     {
         Begin();

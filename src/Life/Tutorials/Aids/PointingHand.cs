@@ -16,7 +16,7 @@ public sealed class PointingHand : Component
 
     /// <summary>The one that the player follows.</summary>
     internal static PointingHand? Seen =>
-        _pointing.FindLast(static h => !h.IsWish && h.IsInReach)
+        _pointing.FindLast(static h => !h.IsWish && h.IsInReach && !h.IsCovered)
         ?? (Play.Allows(Act.TapWorld) && !Play.Is(PlayMode.Occupied) ? _pointing.FindLast(static h => h.IsInReach) : null);
 
     /// <summary>
@@ -31,6 +31,18 @@ public sealed class PointingHand : Component
                 if (!canvas.Enabled || canvas.Mode == CanvasMode.World && !Play.Allows(Act.TapWorld)) return false;
             }
             return true;
+        }
+    }
+
+    /// <summary>A window or a question lies over what it points at: whoever taps there has that in mind.</summary>
+    private bool IsCovered
+    {
+        get
+        {
+            if (UnderFinger.FirstOrDefault() is not { } front) return false;
+            if (front.GetAbove<Canvas>() is not { Mode: not CanvasMode.World } over) return false;
+            if (front.GetAbove<MenuWindow>() == null && front.GetAbove<PopupNavigationController>() == null) return false;
+            return Owner.GetAbove<Canvas>() is { } own && (own.Mode == CanvasMode.World || own.Order < over.Order);
         }
     }
 
