@@ -147,6 +147,35 @@ public sealed class FeatureLessonTests : SettledVillage
         Assert.NotEqual(0, missed);
     }
 
+    [Theory]
+    [InlineData("clothes.store", "Later")]
+    [InlineData("clothes.store", "Put it on")]
+    [InlineData("dailytasks.specialbuilding", "Later")]
+    public void A_hatbox_that_is_opened_while_a_lesson_points_at_a_house_is_the_players_own(string building, string answer)
+    {
+        Give(building);
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
+            new DailyRewardSaveData { CurrentDay = 4, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
+        Restart();
+        Game.RunUntil(() => Building(building).HandTutorial!.ActiveInScene, 60);
+        var given = "";
+        StoreClothesController.OnClothesRewarded += clothes => given = clothes.Single().ClothesID;
+        var gifts = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
+        gifts._RewardContainers[4].Buttons[0].Button().Click();
+        var reveal = Scenes.Find<SuitcaseBFDUI>()!;
+        Game.RunUntil(() => reveal is { IsCanvasActive: true, Title.ActiveInScene: true }, 10);
+        Game.Run(1);
+        Game.Keep($"hatbox-in-{building}-{answer}");
+        Assert.Equal("It’s yours!", reveal.Title.Label().Text);
+        Assert.NotEqual(WardrobeStores.TutorialGift, given);
+        var button = reveal.Owner.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == answer)).Owner.Transform;
+        Game.Tap(button.ToScreen(button.Bounds.Center));
+        Game.Run(1);
+        Assert.False(reveal.IsCanvasActive);
+        Learn(building);
+        AssertFree();
+    }
+
     [Fact]
     public void One_upgrade_is_free_however_often_the_shed_is_opened()
     {

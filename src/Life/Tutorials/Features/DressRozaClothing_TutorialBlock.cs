@@ -65,7 +65,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private static T? Get<T>(string window) where T : MenuWindow => MenuController.Instance.menuWindows.Find(w => w.ID == window) as T;
 
-    private static void OnRevealItem() => _suitcaseBfdui!.EnableHandTutorial(true);
+    private static void OnRevealItem() => _suitcaseBfdui!.EnableHandTutorial(_suitcaseBfdui.IsOfLesson);
 
     private static void OnBDFWindowClosed() => _suitcaseBfdui!.EnableHandTutorial(false);
 
@@ -120,6 +120,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnNewClothesSelected(StoreClotheItemData item)
     {
+        if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the player has put on a present
         _leading?.Stop(); // or the hand would ask for the old piece next
         PointAt(null, Tops(_inventoryClothesUi!));
         if (Neighbour is { } neighbour) Words.SetDialogueTutorial("Hint_Dressed", about: neighbour.ForestCharacter.Name);

@@ -42,11 +42,6 @@ internal sealed class Find : Component, ITapped
     public void OnTapped(Pointer pointer)
     {
         if (IsTaken || !Play.Allows(Act.TapSign)) return;
-        if (Coins == 0 && FeatureTutorials.IsClothingTutorialActive)
-        {
-            Owner.Shake(5); // the same piece is about to be given there
-            return;
-        }
         IsTaken = true;
         SaveManager.SetPersistentVariable("Areas", Taken + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");

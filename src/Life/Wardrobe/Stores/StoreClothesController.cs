@@ -144,8 +144,10 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     private void GiveClotheBoxReward(ClotheBoxData box)
     {
-        var given = FeatureTutorials.IsClothingTutorialActive ? [.. box.TutorialClothes]
-            : box.GetRandomClothesFromPool(1, lastClotheBoxRewards);
+        List<StoreClotheItemData> given = FeatureTutorials.IsClothingTutorialActive ? [.. box.TutorialClothes] : [];
+        // What the lesson will give is no present before.
+        string[] kept = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
+        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. kept]);
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null); // better the same again than nothing for the price
         foreach (var item in given)
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, _ClothesAmount, NewClothes: true);

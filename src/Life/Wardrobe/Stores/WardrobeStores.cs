@@ -64,7 +64,7 @@ internal static class WardrobeStores
             Rarities = Weights<ClothesInPoolRarities>(row),
             ClothesTimingConfig = Rests<ClothesTimingConfig>(row),
             Clothes = ForSale,
-            TutorialClothes = [Clothes.GetClothesDataByID(TutorialGift)!],
+            TutorialClothes = row.Text("rarity") == nameof(Rarity.Gift) ? [] : [Clothes.GetClothesDataByID(TutorialGift)!],
         })]));
         Register(static () => new BoxList<LooksBoxData>([.. Boxes("looks").Select(static row => new LooksBoxData
         {

@@ -17,8 +17,7 @@ internal static class RevealWindow
         var stars = RarityCard.StarRow();
         var copies = Ui.Heading("", RectLayout.At(1, 0.5f, 120, 80, 130, -20), 60);
         item.Children.Add([stars, copies]);
-        var later = Ui.TextButton(Ui.Key("Reveal_Later"), null, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary)
-            .With(new BackButton());
+        var later = Ui.TextButton(Ui.Key("Reveal_Later"), Ui.GoBack, RectLayout.Center(296, 92, -170, -452), UiLook.Secondary);
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
         var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the words
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
@@ -69,6 +68,7 @@ internal static class RevealWindow
             backgroundCanvasGroup = scenery.Get<Group>(),
             backgroundTargetAlpha = 1,
         };
+        later.Button().Leads = () => !window.IsOfLesson;
         return Ui.Canvas(window.ID, 170, scenery, prize).With(window);
     }
 

@@ -33,6 +33,10 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Tells of a second copy, such as that of a gift that was doubled.</summary>
     public required Label Copies { get; init; }
 
+    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. Whatever else comes out of a box meanwhile is the player's.
+    /// </summary>
+    internal bool IsOfLesson => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
+
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
 
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
@@ -61,9 +65,8 @@ public sealed class SuitcaseBFDUI : MenuWindow
     {
         _waiting?.Stop();
         foreach (var one in Prize) one.Active = true;
-        _AssignButton.Label().Text = Localization.Get(FeatureTutorials.IsClothingTutorialActive ? "Wardrobe_Title" : "Reveal_Wear");
-        Title.Label().Text = FeatureTutorials.IsClothingTutorialActive
-            && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
+        _AssignButton.Label().Text = Localization.Get(IsOfLesson ? "Wardrobe_Title" : "Reveal_Wear");
+        Title.Label().Text = IsOfLesson && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
             ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.Name) : Localization.Get("Reveal_Yours");
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
@@ -79,7 +82,12 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>To the wardrobe, which may wait behind this window already, to look at it on oneself.</summary>
     public void OnClickAssign()
     {
-        if (!FeatureTutorials.IsClothingTutorialActive) PutOn(); // in the lesson a neighbour gets it
+        if (!IsOfLesson) PutOn();
+        if (!IsOfLesson && FeatureTutorials.IsClothingTutorialActive)
+        {
+            MenuController.Instance.GoBack(); // a neighbour stands before the mirror there
+            return;
+        }
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: false);
         var menu = MenuController.Instance;
         if (menu.GetWindowByID(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID) is { } store) menu.MenuSystem.Forget(store);
