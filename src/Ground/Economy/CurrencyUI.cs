@@ -9,10 +9,7 @@ public sealed class CurrencyUI : Component
     private static float lastGemParticleArrivedFeedbackTime;
 
     private static readonly ResetAtRestart _reset = new(() =>
-    {
-        lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0;
-        GemsToCome = 0;
-    });
+        lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0);
 
     private readonly ShownBalance _coins = new();
     private readonly ShownBalance _gems = new();
@@ -20,9 +17,6 @@ public sealed class CurrencyUI : Component
     private int _writtenCoins = -1;
     private int _writtenGems = -1;
     private int _writtenLanguage = -1;
-
-    /// <summary>Gems that are the player's already, but will only be seen with the words about them.</summary>
-    public static int GemsToCome { get; set; }
 
     /// <summary>Landing rewards name the counter whose feedback they play.</summary>
     public string Id { get; set; } = "";
@@ -37,19 +31,17 @@ public sealed class CurrencyUI : Component
 
     public CurrencyData currencyData { get => field ??= CurrencyManager.Instance.CurrencyData; set; } = null!;
 
-    private int Gems => Math.Max(0, currencyData.Gems - GemsToCome);
-
     protected override void OnEnabled()
     {
         Listen(currencyData, c => c.OnCoinsUpdated += _coins.Follow, c => c.OnCoinsUpdated -= _coins.Follow);
         Listen(currencyData, c => c.OnCoinParticleArrived += OnCoinParticleArrived, c => c.OnCoinParticleArrived -= OnCoinParticleArrived);
         Listen(currencyData, c => c.OnCoinParticleSpawned += _coins.ParticleSpawned,
             c => c.OnCoinParticleSpawned -= _coins.ParticleSpawned);
-        Listen(currencyData, c => c.OnGemsUpdated += FollowGems, c => c.OnGemsUpdated -= FollowGems);
+        Listen(currencyData, c => c.OnGemsUpdated += _gems.Follow, c => c.OnGemsUpdated -= _gems.Follow);
         Listen(currencyData, c => c.OnGemParticleArrived += OnGemParticleArrived, c => c.OnGemParticleArrived -= OnGemParticleArrived);
         Listen(currencyData, c => c.OnGemParticleSpawned += _gems.ParticleSpawned, c => c.OnGemParticleSpawned -= _gems.ParticleSpawned);
         _coins.Begin(currencyData.Coins, hasMissed: currencyData.Landed.Coins != _counted.Coins);
-        _gems.Begin(Gems, hasMissed: currencyData.Landed.Gems != _counted.Gems);
+        _gems.Begin(currencyData.Gems, hasMissed: currencyData.Landed.Gems != _counted.Gems);
         Write();
     }
 
@@ -68,11 +60,9 @@ public sealed class CurrencyUI : Component
         if (targetId == Id) Play(onCoinParticleArrivedFeedback, ref lastCoinParticleArrivedFeedbackTime);
     }
 
-    private void FollowGems(int gems) => _gems.Follow(Gems);
-
     private void OnGemParticleArrived(string targetId)
     {
-        _gems.ParticleArrived(Gems);
+        _gems.ParticleArrived(currencyData.Gems);
         if (targetId == Id) Play(onGemParticleArrivedFeedback, ref lastGemParticleArrivedFeedbackTime);
     }
 

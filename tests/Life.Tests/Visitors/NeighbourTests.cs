@@ -198,6 +198,47 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void A_name_is_read_everywhere_as_it_was_typed_and_nobody_is_left_without_one()
+    {
+        const string typed = "<b>{0}{%OK}<i>";
+        Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
+        Rename(typed);
+        var names = Scenes.FindAll<Label>().Where(static l => l.Text.Contains("0}", StringComparison.Ordinal)).ToArray();
+        Game.Keep("typed-name");
+        Assert.NotEmpty(names);
+        Assert.All(names, AssertAsTyped);
+        // In a hint, and in a talk.
+        names[0].Text = Localization.GetFormat("Hint_Tired", Neighbour("moss").ForestCharacter.ShownName);
+        AssertAsTyped(names[0]);
+        names[0].Text = SubstituteText.SubstituteVariables(Localization.SubstituteVariables("{$Names:Moss}!"), null);
+        AssertAsTyped(names[0]);
+
+        Rename("  ");
+        Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));
+        Rename("Musgo"); // as it is called in Spanish
+        foreach (var language in (string[])["es", "en"])
+        {
+            Restart(before: () => Localization.Instance.SelectLanguage(language));
+            Assert.Equal(("Musgo", "Musgo"), (Neighbour("moss").ForestCharacter.Name, StoryNames.Of("Moss")));
+        }
+
+        void Rename(string name)
+        {
+            var window = NameChangeUI.Open()!;
+            window.SetCharacter(Neighbour("moss").ForestCharacter);
+            window._NameInputField.Value = name;
+            window.ConfirmNameChange();
+            Game.Run(0.6f);
+        }
+
+        static void AssertAsTyped(Label label)
+        {
+            Assert.Contains(typed, label.Text.Replace("\u2060", "", StringComparison.Ordinal), StringComparison.Ordinal);
+            Assert.Equal(label.Text.Length, label.CharacterCount); // none of it was taken for a tag
+        }
+    }
+
+    [Fact]
     public void Neighbours_wear_their_own_clothes_until_they_are_given_others()
     {
         var (moss, sailor) = (Neighbour("moss"), ClothesInventoryController.Instance.GetClothesByID("sailor")!);
@@ -418,9 +459,10 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_gem_of_a_rest_is_the_players_at_once_and_seen_with_a_word_about_it_as_soon_as_there_is_time()
+    public void A_gem_of_a_rest_flies_at_once_and_a_word_about_it_follows_as_soon_as_there_is_time()
     {
-        var hint = Scenes.The<PassingHint>()!.Board;
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
         (string[] Rested, string[] Words)[] rests =
         [
             (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
@@ -430,7 +472,6 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var (rested, words) in rests)
         {
             var gems = Money.Gems;
-            var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
             using (Play.Enter(PlayMode.Story, Town))
             {
                 foreach (var neighbour in rested.Select(Neighbour))
@@ -439,33 +480,23 @@ public sealed class NeighbourTests : SettledVillage
                     Wait(() => neighbour.State == CharacterState.Resting);
                     VadoTreeBuilding.RemainingRestingGems = 10;
                     neighbour.CompleteRestingTimer();
+                    Game.Step();
+                    Assert.Contains(Scenes.FindAll<ParticleUI>(),
+                        static p => p.Owner.Name.StartsWith("GemParticle", StringComparison.Ordinal));
                 }
-                Game.Run(1);
-                Assert.Equal((gems + rested.Length, 9, ""), (Money.Gems, VadoTreeBuilding.RemainingRestingGems, hint.textDialogue.Text));
-                Assert.Equal((0, $"{gems}"), (GemsInTheAir(), counter.Text));
+                Game.Run(3);
+                Assert.Equal((gems + rested.Length, 9), (Money.Gems, VadoTreeBuilding.RemainingRestingGems));
+                Assert.Equal(($"{gems + rested.Length}", ""), (counter.Text, hint.Text));
             }
             foreach (var line in words)
             {
-                Game.RunUntil(() => hint.textDialogue.Text.Length > 0, limit: 2);
-                if (gems == 0)
-                {
-                    Assert.Equal(0, GemsInTheAir());
-                    using (Play.Enter(PlayMode.Story, Town)) Game.Run(2); // somebody is quicker: then both come again, together
-                    Assert.Equal((0, "0", ""), (GemsInTheAir(), counter.Text, hint.textDialogue.Text));
-                    Game.RunUntil(() => hint.textDialogue.Text.Length > 0, limit: 2);
-                }
-                Game.Run(1);
-                Game.Keep($"gem-hint-{gems}");
-                Assert.Equal(line, hint.textDialogue.Text);
-                Assert.Equal(1, GemsInTheAir());
-                Game.RunUntil(() => hint.textDialogue.Text.Length == 0, limit: 8);
+                Game.RunUntil(() => hint.Text.Length > 0, limit: 2);
+                Assert.Equal(line, hint.Text);
+                Game.RunUntil(() => hint.Text.Length == 0, limit: 8);
             }
             Game.Run(2);
-            Assert.Equal((gems + rested.Length, $"{gems + rested.Length}", ""), (Money.Gems, counter.Text, hint.textDialogue.Text));
+            Assert.Equal("", hint.Text);
         }
-
-        static int GemsInTheAir() =>
-            Scenes.FindAll<ParticleUI>().Count(static p => p.Owner.Name.StartsWith("GemParticle", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -490,28 +521,29 @@ public sealed class NeighbourTests : SettledVillage
     public void Who_is_tired_and_finds_no_seat_is_explained_once()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
-        Game.RunUntil(() => hint.Text.EndsWith("is tired, and every seat is taken. Another bench would help!", StringComparison.Ordinal), 30);
+        const string words = "is tired, and every seat is taken. The store has more of them!";
+        Game.RunUntil(() => hint.Text.EndsWith(words, StringComparison.Ordinal), 60);
+        Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting)); // nobody is still on the way to one
         Game.Run(0.5f);
         Game.Keep("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
     }
 
     [Fact]
-    public void A_gem_that_waited_for_its_words_when_the_game_ended_is_there_the_next_morning()
+    public void Where_no_place_to_rest_is_sold_any_more_nobody_speaks_of_one()
     {
-        var scout = Neighbour("scout");
-        MakeTired(scout);
-        Wait(() => scout.State == CharacterState.Resting);
-        var gems = Money.Gems;
-        VadoTreeBuilding.RemainingRestingGems = 10;
-        using (Play.Enter(PlayMode.Story, Town))
+        var (bench, tent) = (Kind("bench.rest"), Kind("tent.rest"));
+        var usual = (bench.TimesCanBeBought, tent.TimesCanBeBought);
+        (bench.TimesCanBeBought, tent.TimesCanBeBought) = (1, 0);
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        for (var minute = 0; minute < 3; minute++)
         {
-            scout.CompleteRestingTimer();
-            Game.Run(0.2f);
-            Restart();
+            foreach (var neighbour in Neighbours.Where(static n => n.State != CharacterState.Resting).ToArray()) MakeTired(neighbour);
+            Live(30, () => Assert.DoesNotContain("is tired", hint.Text, StringComparison.Ordinal));
         }
-        Assert.Equal((gems + 1, 9), (Money.Gems, VadoTreeBuilding.RemainingRestingGems));
+        (bench.TimesCanBeBought, tent.TimesCanBeBought) = usual;
     }
 
     [Fact]
@@ -537,6 +569,10 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal((false, true), (button.Active, asleep.Asleep.Active));
         Live(3);
         Assert.Equal((true, false), (button.Active, asleep.Asleep.Active));
+        RestCharactersController.Instance!.MakeAllCharactersRest();
+        Game.Clock.Advance(TimeSpan.FromHours(-1)); // somebody sets the clock right
+        Live(302);
+        Assert.True(button.Active);
         Roster.SavedData.savedCharacters.Clear();
         RestCharactersController.Instance.CheckADTimer();
         Assert.False(button.Active); // nobody is there to rest

@@ -111,7 +111,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             });
             Directory.Delete(Path.Combine(App.PersistentFolder, "saves"), recursive: true); // it was long ago: no copy knows better
         });
-        Assert.Equal(before, Neighbours.Select(static n => n.CharacterID).Order());
+        // Somebody whom only a newer version knows stays, and looks like the first of all.
+        Assert.Equal([.. before, "x"], Neighbours.Select(static n => n.CharacterID).Order());
+        Assert.Contains(Roster.SavedData.savedCharacters, static c => c.ID == "x");
         Assert.True(GridController.Instance.MyTilemap[Building("mushroom.building").SavedCoord].IsUnlocked);
         Assert.All(Wishes.EssentialTasksData.EssentialTasks, static t => Assert.True(Wishes.CanTriggerEssentialTask(t), t.Id));
         Assert.Equal(CharacterState.BuildResourceUpgrade, WaitForWish().State);
@@ -181,6 +183,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
 
         Restart();
         Assert.True(IsTaken());
+        Game.Clock.Advance(TimeSpan.FromHours(-1));
         Live(245);
         Assert.True(!IsTaken() || Neighbours.Exists(static n => n.State == CharacterState.Pet));
 

@@ -67,7 +67,7 @@ public sealed class WardrobeTests : VillageGame
 
         Restart();
         Assert.Equal("Ada {$x} <b>", Avatar.SavedData.Name);
-        Assert.Equal("Ada ($x) ‹b›", StoryNames.Of(SnuvelSayDialog.PlayerName));
+        Assert.Equal(StoryNames.Shown("Ada {$x} <b>"), StoryNames.Of(SnuvelSayDialog.PlayerName));
         Assert.Equal("braids", Avatar.SavedData.HairStyle);
         Assert.Equal("sailor", Avatar.GetCurrentClothesIDByCategory(ClothesCategoryType.Body_Clothes2));
         Assert.Equal((1, -1, true),

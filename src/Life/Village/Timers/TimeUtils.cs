@@ -7,6 +7,13 @@ public static class TimeUtils
 {
     public static bool TimeHasPassed(DateTime targetTime) => targetTime <= NTimeManager.CurrentTime;
 
+    /// <summary>The end of something that lasts so long at most: a later one was set before the clock went back.</summary>
+    public static DateTime Within(DateTime end, double seconds)
+    {
+        var latest = NTimeManager.CurrentTime.AddSeconds(seconds);
+        return end < latest ? end : latest;
+    }
+
     public static TimeSpan TimePassedSince(DateTime time) => NTimeManager.CurrentTime - time;
 
     /// <summary>Whether today, on the device's own clock, lies in a yearly window that begins at a day.</summary>

@@ -96,12 +96,7 @@ public sealed class CharacterAnimatorController : Component
 
     public void PlayHappyTapFinishAnimation(bool playEmotion) => PlayAnimation(Animations.HappyTapFinishAnimation, playEmotion);
 
-    /// <summary>With the feeling that is its own.</summary>
-    public void PlayGreetingAnimationOnce(bool playEmotion)
-    {
-        PlayAnimation(_GreetingAnimationOnce, playEmotion);
-        PlayOwnEmotion();
-    }
+    public void PlayGreetingAnimationOnce(bool playEmotion) => PlayAnimation(_GreetingAnimationOnce, playEmotion);
 
     /// <summary>Waves and goes on with what it does. Whoever walks or rests, and a double, only gives a nod.</summary>
     public void GreetInPassing()
@@ -238,8 +233,9 @@ public sealed class CharacterAnimatorController : Component
 
     private void OnDressed(string characterID)
     {
-        if (CanRespondToClothesChange && CharCustomizeController.Instance.OrNull()?.ForestCharacter?.ID == characterID)
-            PlayGreetingAnimationOnce(true);
+        if (!CanRespondToClothesChange || CharCustomizeController.Instance.OrNull()?.ForestCharacter?.ID != characterID) return;
+        PlayGreetingAnimationOnce(true);
+        PlayOwnEmotion();
     }
 
     private void DropEmotion()

@@ -82,7 +82,7 @@ public sealed class BFDAnimationController : Component
 
     private void Tell(ForestCharacter character)
     {
-        NameText.Text = character.Name;
+        NameText.Text = character.ShownName;
         var home = AssetReferencesData.Instance?.IndexedAssetsById.GetValueOrDefault(character.CurrentBuildingID) as BuildingData;
         HomeImage.Owner.Active = HomeText.Owner.Active = home != null;
         if (home == null) return;

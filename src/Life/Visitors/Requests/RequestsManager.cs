@@ -58,6 +58,16 @@ public sealed class RequestsManager : Component
 
     public bool IsRestStationAvailable() => AvailableRestStations.Exists(HasRoom);
 
+    /// <summary>Somebody sits on every seat. One that is seen empty may be kept for who is on the way.</summary>
+    internal bool IsEverySeatTaken => !AvailableRestStations.Exists(static s => s.Alive() && s.InteractingSpots.Count > 0);
+
+    /// <summary>The store has another place to rest, and the village a plot for it.</summary>
+    internal static bool IsPlaceToRestSold => MainSceneController.Instance is { } town
+        && AssetReferencesManager.Instance.GetBuildingsData().Any(b => b.BuildingType == BuildingType.RestStation
+            && town.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
+            && (b.NeededBuilding == null || town.GetPlacedBuildingsCountById(b.NeededBuilding.ID) > 0)
+            && PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(b.Size, b.ContentMask) != null);
+
     public ActivityBuilding? FindAvailableTaskBuildingByCharacter(ForestCharacter character) =>
         AllTaskBuildings.Find(b => b.BuildingData.ID == character.CurrentBuildingID);
 

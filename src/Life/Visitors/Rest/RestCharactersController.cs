@@ -19,12 +19,7 @@ public sealed class RestCharactersController : Component
 
     public DateTime RestTimeData { get => _RestTimeData.Value; set => _RestTimeData.Value = value; }
 
-    public void LoadData()
-    {
-        // A date that was set while the clock was ahead.
-        var latest = NTimeManager.CurrentTime.AddSeconds(_TimeForNextAD);
-        _CurrentAdDateTime = RestTimeData < latest ? RestTimeData : latest;
-    }
+    public void LoadData() => _CurrentAdDateTime = TimeUtils.Within(RestTimeData, _TimeForNextAD);
 
     public void SaveData() => RestTimeData = _CurrentAdDateTime;
 
@@ -48,6 +43,7 @@ public sealed class RestCharactersController : Component
 
     public void UpdateTimer()
     {
+        _CurrentAdDateTime = TimeUtils.Within(_CurrentAdDateTime, _TimeForNextAD);
         if (TimeUtils.TimeHasPassed(_CurrentAdDateTime))
         {
             TimersManager.ClearTimer(UpdateTimer);

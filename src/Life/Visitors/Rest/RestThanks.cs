@@ -15,17 +15,9 @@ internal static class RestThanks
             return;
         }
         VadoTreeBuilding.RemainingRestingGems = Math.Max(0, gems - 1);
-        CurrencyUI.GemsToCome++;
-        CurrencyManager.Data.AddGems(1); // it is the player's, even if the game ends before there is time to say so
-        var name = neighbour.ForestCharacter.Name;
-        if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", Show, name);
-        else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", Show, name);
-
-        void Show()
-        {
-            CurrencyUI.GemsToCome--;
-            CurrencyManager.Data.AddGems(0); // the counters look again
-            Rewards.Show(Reward.Gems(1) with { HidesUnderWindows = true }, from: neighbour.Owner);
-        }
+        neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
+        var name = neighbour.ForestCharacter.ShownName;
+        if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", static () => { }, name);
+        else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", static () => { }, name);
     }
 }

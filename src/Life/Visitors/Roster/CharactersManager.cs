@@ -168,7 +168,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     public void OnNameChange(ForestCharacter record)
     {
         var data = GetCharacterDataByID(record.ID);
-        StoryNames.Set(data.SpeakerKey, data.IsOwnName(record.Name) ? "" : record.Name); // its own name follows the language
+        // Its own name follows the language. Whoever is called as in another one was given that name.
+        if (data.ID == record.ID) StoryNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
         OnForestCharacterUpdate(record);
     }
 
@@ -177,7 +178,9 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     {
         foreach (var record in CurrentCharacters)
         {
-            if (record.CharacterData() is { } data && data.IsOwnName(record.Name)) record.Name = data.DefaultName;
+            var data = GetCharacterDataByID(record.ID);
+            var isOwn = data.ID == record.ID && data.IsOwnName(record.Name) && !StoryNames.IsGiven(data.SpeakerKey);
+            if (isOwn || string.IsNullOrWhiteSpace(record.Name)) record.Name = data.DefaultName;
         }
     }
 
@@ -257,8 +260,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         RaiseFinishLoading();
     }
 
-    /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record. What is nobody's is
-    /// left out, and so is a second one of the same neighbour.</summary>
+    /// <summary>Nobody ever leaves: whoever was invited, or lived here in an earlier state of the save, has a record, also
+    /// somebody whom only a newer version of the game knows. A second record of the same neighbour is left out.</summary>
     private void PutRight()
     {
         var (here, invited) = (SavedData.savedCharacters, SavedData.unlockedCharacters);
@@ -266,7 +269,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         foreach (var list in (List<ForestCharacter>[])[here, invited])
         {
             var known = new HashSet<string>(StringComparer.Ordinal);
-            list.RemoveAll(c => !Database.Characters.Any(a => a.ID == c.ID) || !known.Add(c.ID));
+            list.RemoveAll(c => c.ID.Length == 0 || !known.Add(c.ID));
         }
         var gone = before != (here.Count, invited.Count);
         foreach (var record in SaveRescue.ReadOlder<CharactersSavedData>(Id).SelectMany(static o => o.savedCharacters)) BringBack(record);
@@ -280,7 +283,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
         bool BringBack(ForestCharacter record)
         {
-            if (here.Exists(c => c.ID == record.ID) || !Database.Characters.Any(a => a.ID == record.ID)) return false;
+            if (record.ID.Length == 0 || here.Exists(c => c.ID == record.ID)) return false;
             Log.Error($"{record.ID} had no record any more, and is back.");
             here.Add(record);
             return true;

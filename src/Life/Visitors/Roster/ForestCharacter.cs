@@ -62,6 +62,9 @@ public sealed class ForestCharacter
         BalanceManager.Instance.GetCharactersBalance()
             .GetCharacterRemainingTasks(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0);
 
+    /// <summary>Its name, wherever it is read.</summary>
+    public string ShownName => StoryNames.Shown(Name);
+
     public CharactersData? CharacterData() => CharactersManager.Instance?.GetCharacterDataByID(ID);
 
     public string GetCurrentRequestID() => CurrentBuildingID;

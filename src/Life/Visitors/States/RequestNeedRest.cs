@@ -8,7 +8,7 @@ public sealed class RequestNeedRest : SnuvelRequest
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
-            if (!Play.Is(PlayMode.Taught)) PassingHint.TellWhen(LacksPlace, "KnowsTired", "Hint_Tired", Record.Name);
+            if (!Play.Is(PlayMode.Taught)) PassingHint.TellWhen(LacksPlace, "KnowsTired", "Hint_Tired", Record.ShownName);
             CharacterRequest.LetGo();
             CharacterRequest.Do(CharacterRequest.RequestCooldown(tutorialCooldown: false));
         }
@@ -23,7 +23,8 @@ public sealed class RequestNeedRest : SnuvelRequest
         ClickCharacter();
     }
 
-    private bool LacksPlace() => CharacterRequest.State == CharacterState.NeedsRest && !Buildings.IsRestStationAvailable();
+    private bool LacksPlace() =>
+        CharacterRequest.State == CharacterState.NeedsRest && Buildings.IsEverySeatTaken && RequestsManager.IsPlaceToRestSold;
 
     private void SetRestBuilding(ActivityBuilding station)
     {

@@ -41,7 +41,7 @@ public sealed class RequestPhoto : SnuvelRequest
         ExtraTasksController.Instance!.StartExtraTask(ExtraTaskType.Photo);
         CharacterRequest.AnimatorController?.PlayGreetingAnimation(true);
         CharacterRequest.GiveCoinsRewards(ExtraTasksController.Instance.GetCoinsForExtraTask());
-        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, CharacterRequest.ForestCharacter.Name);
+        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, Record.ShownName);
         _preview?.Dispose();
         CharacterRequest.EnableCollider(false);
         CharacterRequest.GetNewRequest();

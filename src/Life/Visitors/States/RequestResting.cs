@@ -9,7 +9,7 @@ public sealed class RequestResting : SnuvelRequest
     public override void ClickCharacter()
     {
         if (!CharacterRequest.HasRestAdAvailable || Zelt.Ads == null) return;
-        var name = CharacterRequest.ForestCharacter.Name;
+        var name = CharacterRequest.ForestCharacter.ShownName;
         RestAdButton.Ask(Localization.GetFormat("Rest_Title", name), Localization.GetFormat("Rest_Offer", name), Watch);
     }
 

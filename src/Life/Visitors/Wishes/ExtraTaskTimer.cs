@@ -3,12 +3,14 @@ namespace Fernhallow;
 /// <summary>Waits until a small wish may come again.</summary>
 public sealed class ExtraTaskTimer
 {
-    private readonly DateTime _TaskDateTime;
+    private readonly double _length;
+    private DateTime _TaskDateTime;
 
     /// <param name="finished">Called even when the date has passed already.</param>
     public ExtraTaskTimer(DateTime taskDateTime, ExtraTaskType type, Action<ExtraTaskTimer> finished)
     {
         (_TaskDateTime, TaskType, OnFinishTimer) = (taskDateTime, type, finished);
+        _length = (taskDateTime - NTimeManager.CurrentTime).TotalSeconds;
         StartTaskRequestTimer();
     }
 
@@ -24,6 +26,7 @@ public sealed class ExtraTaskTimer
 
     public void UpdateTaskTimer()
     {
+        _TaskDateTime = TimeUtils.Within(_TaskDateTime, _length);
         if (!TimeUtils.TimeHasPassed(_TaskDateTime)) return;
         TimersManager.ClearTimer(UpdateTaskTimer);
         OnTaskTimerComplete();

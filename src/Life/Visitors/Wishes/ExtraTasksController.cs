@@ -82,9 +82,8 @@ public sealed class ExtraTasksController : Component
         {
             if (!task.IsTaken || !Enum.TryParse<ExtraTaskType>(task.ID, out var type)) continue;
             if (CharactersManager.Instance?.IsCharacterAskingRequest(Enum.Parse<CharacterState>(task.ID)) == true) continue;
-            var latest = NTimeManager.CurrentTime.AddSeconds(_ExtraTasksData.GetExtraTaskCooldownByType(type));
             if (!DateTime.TryParse(task.FinishTaskDate, CultureInfo.InvariantCulture, out var end)) end = DateTime.MinValue;
-            _ = new ExtraTaskTimer(end < latest ? end : latest, type, OnExtraTaskTimerFinish);
+            _ = new ExtraTaskTimer(TimeUtils.Within(end, _ExtraTasksData.GetExtraTaskCooldownByType(type)), type, OnExtraTaskTimerFinish);
         }
     }
 

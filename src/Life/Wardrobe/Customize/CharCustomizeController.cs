@@ -86,7 +86,7 @@ public sealed class CharCustomizeController : Component
             if (Instance is { IsAvatarSelected: false, ForestCharacter: { } shown } && Wears(shown.ClothesData)) return shown.Name;
             var avatar = AvatarManager.Instance.SavedData;
             if (Wears(avatar.AvatarClothes)) return avatar.Name.Length > 0 ? avatar.Name : Localization.Get("Wardrobe_Nameless");
-            return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.Name;
+            return CharactersManager.Instance?.CurrentCharacters.FirstOrDefault(c => Wears(c.ClothesData))?.ShownName;
         }
 
         bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);

@@ -7,20 +7,27 @@ public static class StoryNames
 
     private const string Nameless = "{%CHARACTER_SOMEBODY}";
 
+    /// <summary>Takes the meaning from the sign before it, and is never seen.</summary>
+    private const char Plainly = '\u2060';
+
     /// <summary>The name in the player's language. Without a saved one it is empty.</summary>
     public static string Of(string key) =>
         SubstituteText.SubstituteVariables(SaveManager.GetPersistentVariableBase(Collection, key)?.Value ?? "", null);
 
-    /// <summary>
-    /// Keeps a name that the player has typed. What would mean something in a text means nothing in a name. Who gets none has its first
-    /// one again; the player never had one.
+    /// <summary>A name for a label or a sentence, letter by letter as the player has typed it: a tag or a token in it means nothing.
     /// </summary>
+    public static string Shown(string typed) => typed.Replace("<", "<" + Plainly).Replace("{", "{" + Plainly);
+
+    /// <summary>Whether the player has chosen the name.</summary>
+    public static bool IsGiven(string key) =>
+        SaveManager.GetPersistentVariableBase(Collection, key) is { } name && name.Value != name.DefaultValue;
+
+    /// <summary>Keeps a name that the player has typed. Who gets none has its first one again; the player never had one.</summary>
     public static void Set(string key, string name)
     {
         if (string.IsNullOrWhiteSpace(name))
             name = SaveManager.GetPersistentVariableBase(Collection, key)?.DefaultValue is { Length: > 0 } first ? first : Nameless;
-        else
-            name = name.Replace('{', '(').Replace('}', ')').Replace('<', '‹').Replace('>', '›');
+        else name = Shown(name);
         SaveManager.SetPersistentVariable(Collection, key, name);
     }
 }

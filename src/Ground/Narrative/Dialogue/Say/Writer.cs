@@ -114,6 +114,6 @@ public partial class Writer : Component
         _ => 0,
     };
 
-    [GeneratedRegex("<[^<>]+>")]
+    [GeneratedRegex(@"<(?!\u2060)[^<>]+>")] // what stands in a name is no tag
     private static partial Regex Tags();
 }

@@ -87,7 +87,7 @@ public sealed class InventoryClothesUI : MenuWindow
 
     public void OnCharacterSelect(ForestCharacter visitor)
     {
-        _CharacterName.Text = visitor.Name;
+        _CharacterName.Text = visitor.ShownName;
         ShowOwnClothes();
         EnableNextCharacterButtons(CharactersManager.Instance?.CharactersInScene.Count > 1);
     }
@@ -210,7 +210,7 @@ public sealed class InventoryClothesUI : MenuWindow
         OwnPlace.Active = OwnClothes.Values.Any(static d => d.Owner.Active);
     }
 
-    private void ShowName(string name) => _CharacterName.Text = name;
+    private void ShowName(string name) => _CharacterName.Text = StoryNames.Shown(name);
 
     private void Turn(int by)
     {

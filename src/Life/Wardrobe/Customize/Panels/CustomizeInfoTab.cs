@@ -21,7 +21,7 @@ public sealed class CustomizeInfoTab : Component
     {
         if (CharCustomizeController.Instance.ForestCharacter is not { } visitor || CharactersManager.Instance is not { } all) return;
         var data = all.GetCharacterDataByID(visitor.ID);
-        _NameText.Text = visitor.Name;
+        _NameText.Text = visitor.ShownName;
         if (all.GetNatureByType(data.Nature) is { } nature) _NatureLocalizedText.Show(nature.TitleKey);
         _BirthdayLocalizedText.Show(data.BirthDateKey);
         _DescriptionLocalizedText.Show(data.DescriptionKey);
@@ -36,7 +36,7 @@ public sealed class CustomizeInfoTab : Component
         HatesText.Show(data.FearsKey);
     }
 
-    public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.Name;
+    public void OnNameCharacterNameChange(ForestCharacter visitor) => _NameText.Text = visitor.ShownName;
 
     public void OnChangeNameButton() => NameChangeUI.Open()?.SetCharacter(CharCustomizeController.Instance.ForestCharacter);
 

@@ -41,7 +41,7 @@ public sealed class NameChangeUI : MenuWindow
         }
         else if (_CharacterToChangeName is { } visitor)
         {
-            visitor.Name = name;
+            visitor.Name = string.IsNullOrWhiteSpace(name) ? visitor.CharacterData()?.DefaultName ?? name : name;
             OnConfirmNameChange.Raise(visitor);
         }
         MenuController.Instance.GoBack();

@@ -19,5 +19,6 @@ public sealed class AvatarTabSelect : Tab
         Listen(() => CharCustomatizationUI.OnWindowOpen += SetAvatarName, () => CharCustomatizationUI.OnWindowOpen -= SetAvatarName);
     }
 
-    private void ShowName(string name) => _NameText.Text = string.IsNullOrEmpty(name) ? Localization.Get("Wardrobe_Nameless") : name;
+    private void ShowName(string name) =>
+        _NameText.Text = string.IsNullOrEmpty(name) ? Localization.Get("Wardrobe_Nameless") : StoryNames.Shown(name);
 }

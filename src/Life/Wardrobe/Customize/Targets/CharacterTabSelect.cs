@@ -23,7 +23,7 @@ public sealed class CharacterTabSelect : Tab
     public void SetData(CharactersData data, ForestCharacter visitor)
     {
         (_CharacterData, _ForestCharacter) = (data, visitor);
-        _NameText.Text = visitor.Name;
+        _NameText.Text = visitor.ShownName;
         _IconImage.Picture = data.Icon;
         _Outline.Picture = data.OutlineIcon;
         EnableOutline(false);
@@ -31,7 +31,7 @@ public sealed class CharacterTabSelect : Tab
 
     public void OnNameChange(ForestCharacter visitor)
     {
-        if (visitor.ID == _ForestCharacter?.ID) _NameText.Text = visitor.Name;
+        if (visitor.ID == _ForestCharacter?.ID) _NameText.Text = visitor.ShownName;
     }
 
     public void EnableOutline(bool enable) => _Outline.Owner.Active = enable;

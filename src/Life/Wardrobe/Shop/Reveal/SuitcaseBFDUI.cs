@@ -33,8 +33,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Tells of a second copy, such as that of a gift that was doubled.</summary>
     public required Label Copies { get; init; }
 
-    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. Whatever else comes out of a box meanwhile is the player's.
-    /// </summary>
+    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. Whatever else comes out of a box is the player's.</summary>
     internal bool IsOfLesson => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
 
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
@@ -67,7 +66,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         foreach (var one in Prize) one.Active = true;
         _AssignButton.Label().Text = Localization.Get(IsOfLesson ? "Wardrobe_Title" : "Reveal_Wear");
         Title.Label().Text = IsOfLesson && CharactersManager.Instance?.GetCharacterRequestByID(TutorialStep.FirstNeighbour) is { } neighbour
-            ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.Name) : Localization.Get("Reveal_Yours");
+            ? Localization.GetFormat("Reveal_Theirs", neighbour.ForestCharacter.ShownName) : Localization.Get("Reveal_Yours");
         if (_SelectedClothes != null) _ItemDisplay.SetupAsClothe(_SelectedClothes, showBackground: true, _SelectedRarity);
         var own = (_SelectedClothes?.Rarity ?? _SelectedHairColor?.Rarity ?? _SelectedHairStyle?.Rarity)?.RarityType ?? Rarity.None;
         var color = _SelectedRarity == Rarity.None ? own : _SelectedRarity;
