@@ -22,7 +22,7 @@ public sealed class UnmaskUIController : Component
     public float hideTime { get; set; } = 0.3f;
     public float ShowDelay { get; set; }
     public float HiddenAlpha { get; set; } = 0.2f;
-    public float ShowingAlpha { get; set; } = 0.62f;
+    public float ShowingAlpha { get; set; } = 0.8f;
 
     public bool showing { get; private set; }
 
@@ -31,7 +31,7 @@ public sealed class UnmaskUIController : Component
     {
         var light = new Spotlight { Round = isRound, Overhang = overhang };
         var hand = PointingHand.At(RectLayout.Center(HandSize, HandSize));
-        var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask };
+        var unmask = new UnmaskUIController { Screen = light, HandTutorial = hand, Mask = mask, ShowingAlpha = 0.62f };
         _ = Ui.Area("Spotlight", RectLayout.Fill(), hand).With(light, unmask).Hidden();
         return unmask;
     }

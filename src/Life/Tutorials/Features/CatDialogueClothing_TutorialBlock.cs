@@ -11,11 +11,8 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
     public override void OnTrigger()
     {
         base.OnTrigger();
-        After(SecondsToAdmire, () =>
-        {
-            Words.HideUIDialogue();
-            TellWhenFree();
-        });
+        After(SecondsToAdmire, Words.HideUIDialogue);
+        Tell(); // the talk begins with a pause, in which somebody comes by
         Hud.tutorialstoreButton!.Interactable(false);
     }
 

@@ -123,7 +123,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the player has put on a present
         _leading?.Stop(); // or the hand would ask for the old piece next
         PointAt(null, Tops(_inventoryClothesUi!));
-        if (Neighbour is { } neighbour) Words.SetDialogueTutorial("Hint_Dressed", about: neighbour.ForestCharacter.Name);
+        if (Neighbour is { } neighbour) Words.SetDialogueTutorial("Hint_Dressed", about: neighbour.ForestCharacter.ShownName);
         After(0.7f, CloseWardrobe);
     }
 

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The great tree's first gift.</summary>
 public sealed class ClaimedAcornsTutorialBlock : FirstPlayStep
 {
-    public float offsetCamera { get; init; } = 0.9f;
+    public float offsetCamera { get; init; } = 0.2f;
 
     private static VadoTutorialController Tree => Scenes.Find<VadoTutorialController>()!;
 

@@ -18,7 +18,10 @@ internal static class FirstPlayScreen
         var goods = UnmaskUIController.Over(static () => Scenes.Find<ResourceBarObjectUI>()?.Owner);
         all.Children.Add(
         [
-            new InitialCinematic_TutorialBlock { Screen = opening.Get<OpeningScreen>()! }.For(TutorialKeys.InitialCinematic),
+            new InitialCinematic_TutorialBlock
+            {
+                Screen = opening.Get<OpeningScreen>()!, duracionMovimiento = 4, cameraOffset = new Vector2(0, 0.5f), predefinedZoom = 1.05f,
+            }.For(TutorialKeys.InitialCinematic),
             new CleanVadoTreeTutorialBlock { dialoguesTutorial = words }.For(TutorialKeys.CleanVado),
             new BuyBuildingTutorialBlock { _StoreMaskTutorial = store, _BuyBuildingMaskTutorial = card, dialoguesTutorial = words }
                 .For(TutorialKeys.BuyTaskBuilding),
@@ -30,7 +33,7 @@ internal static class FirstPlayScreen
                 .For(TutorialKeys.BuyRestingBuilding),
             new RestingRequest_TutorialBlock().For(TutorialKeys.CharacterRestingRequest),
             new RestRewardDialogue_TutorialBlock().For(TutorialKeys.RestRewardDialogue),
-            new ClaimedAcornsTutorialBlock().For(TutorialKeys.ClaimTreeAcorns),
+            new ClaimedAcornsTutorialBlock { offsetCamera = 0.9f }.For(TutorialKeys.ClaimTreeAcorns),
             new FinalMessage_TutorialBlock().For(TutorialKeys.FinalMessage),
         ]);
         all.Children.Add(new SceneObject("Introduction") { Components = { new NewCharacterIntroductionTutorialBlock() } });

@@ -48,7 +48,7 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
 
     public void FinishTutorialStep()
     {
-        Log.Info("Finish Forest Dialog Tutorial".SetColor("#00FFFF"));
+        Log.Info("Finish Forest Dialog Tutorial".SetColor(new Color(0, 1, 1)));
         _ends?.Dispose();
         GoOn(TutorialKeys.BuyRestingBuilding);
     }

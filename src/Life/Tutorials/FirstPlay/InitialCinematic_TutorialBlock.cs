@@ -3,22 +3,23 @@ namespace Fernhallow;
 /// <summary>The opening: two sentences, a walk through the sleeping wood, and the name of the game.</summary>
 public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
 {
-    private const float PredefinedZoom = 1.05f;
-
-    private static readonly Vector2 _cameraOffset = new(0, 0.5f);
+    /// <summary>From setting off until the camera leaves the newcomer.</summary>
+    private const float SecondsInWood = 4;
 
     private SceneObject _walker = null!; // both set by OnTrigger
     private Figure _figure = null!;
 
     public required OpeningScreen Screen { get; init; }
-    public float initialDelayTime { get; init; } = 1;
+    public float initialDelayTime { get; init; } = 2;
 
     /// <summary>Where the newcomer comes out of the wood, and where it stops.</summary>
     public Vector2 posicionInicial { get; init; } = new(2.6f, -1.2f);
 
     /// <inheritdoc cref="posicionInicial"/>
     public Vector2 posicionFinal { get; init; } = new(0.95f, -0.2f);
-    public float duracionMovimiento { get; init; } = 4;
+    public float duracionMovimiento { get; init; } = 2;
+    public Vector2 cameraOffset { get; init; }
+    public float predefinedZoom { get; init; } = 0.45f;
 
     public override void OnTrigger()
     {
@@ -33,7 +34,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         _walker.Transform.WorldPosition = posicionInicial;
         Screen.BringForward(_figure);
         Follow();
-        Eye.SetStaticZoom(PredefinedZoom);
+        Eye.SetStaticZoom(predefinedZoom);
         Hud.EnableInGameUI(false, 0, 0);
         Run(Show());
     }
@@ -49,28 +50,29 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
     {
         yield return Wait.Seconds(initialDelayTime);
         Screen.initialText.FadeTo(1, 1.5f);
-        yield return Wait.Seconds(1.5f);
         var shownAt = Time.RealSeconds;
-        yield return Wait.Until(() => Time.RealSeconds > shownAt + 4.5 || Touches.LastTime > shownAt + 2); // who has read it taps
+        yield return Wait.Seconds(3);
+        yield return Wait.Until(() => Time.RealSeconds > shownAt + 6 || Touches.LastTime > shownAt + 2.5); // who has read it taps
         Screen.initialText.FadeTo(0, 1);
         yield return Wait.Seconds(1);
         Screen.InitialTextCanvasGroup.FadeTo(0, 2);
         yield return Wait.Seconds(1);
         _figure.Play(FigureClips.Walk);
-        Screen.OpenWood(duracionMovimiento + 2);
+        Screen.OpenWood(SecondsInWood + 2);
         var walk = Tweens.To(_walker, () => _walker.Transform.WorldPosition, Step, posicionFinal, duracionMovimiento).With(Ease.Linear);
         yield return Wait.Until(() => !walk.Running);
         AvatarManager.Instance.KeepPlace();
         _figure.Play("char_action_LookUp_1");
+        if (duracionMovimiento < SecondsInWood) yield return Wait.Seconds(SecondsInWood - duracionMovimiento);
         Eye.EnableCameraBounds(true);
-        Eye.ZoomCamera(Near, 3, Ease.InOutQuad);
-        Eye.FocusIfNotVisible(Eye.CameraSettingsSO.CinematicTutorialPosition, 3, 3, centerX: true, centerY: true);
-        yield return Wait.Seconds(3);
+        Eye.ZoomCamera(Near, 4, Ease.InOutQuad);
+        Eye.FocusIfNotVisible(Eye.CameraSettingsSO.CinematicTutorialPosition, 4, 4, centerX: true, centerY: true);
+        yield return Wait.Seconds(4);
         Screen.ShowTitle();
         yield return Wait.Seconds(1);
-        SendAnalytic("ShowSnuvelTitle");
+        SendAnalytic("ShowSnuvelTitle", "SessionTracking not initialized. EventName: ShowSnuvelTitle");
         Zelt.AudioManager?.PlaySoundOneShotByName("FanfarriaTitle_SFX_One Shoot");
-        yield return Wait.Seconds(2.4f);
+        yield return Wait.Seconds(1);
         Screen.HideTitle();
         yield return Wait.Seconds(1);
         _figure.Play(FigureClips.Idle);
@@ -83,5 +85,5 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Follow();
     }
 
-    private void Follow() => Eye.SetStaticPosition(_walker.Transform.WorldPosition + _cameraOffset);
+    private void Follow() => Eye.SetStaticPosition(_walker.Transform.WorldPosition + cameraOffset);
 }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The neighbour's own introduction leads through its first talk; here is what a dialogue may ask for besides.</summary>
 public sealed class NewCharacterIntroductionTutorialBlock : Component
 {
-    public void CallAnalytic() => SesionTracking.Send("CharacterDialogue", "SessionTracking not initialized");
+    public void CallAnalytic() => TutorialStep.SendAnalytic("CharacterDialogue");
 
     public void MakeTutorialRequest() => TutorialManager.Trigger(TutorialKeys.NewCharacterRequest);
 

@@ -23,7 +23,11 @@ public abstract class TutorialStep : TutorialBlockBase
 
     protected static Vector2 PlaceOf(CharacterRequest neighbour) => neighbour.Owner.Transform.WorldPosition + new Vector2(0, Eyes);
 
-    protected static void SendAnalytic(string eventName) => SesionTracking.Send(eventName, "SessionTracking not initialized");
+    internal static void SendAnalytic(string eventName, string error = "SessionTracking not initialized")
+    {
+        if (SesionTracking.Instance.Initialized) Log.Info("Send Tutorial Analytic, ".SetColor("#5EC753") + eventName);
+        SesionTracking.Send(eventName, error);
+    }
 
     /// <summary>An object for the step, which becomes the one of that key.</summary>
     internal SceneObject For(TutorialKeys own)

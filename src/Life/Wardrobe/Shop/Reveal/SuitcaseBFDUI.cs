@@ -33,7 +33,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     /// <summary>Tells of a second copy, such as that of a gift that was doubled.</summary>
     public required Label Copies { get; init; }
 
-    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. Whatever else comes out of a box is the player's.</summary>
+    /// <summary>What the first neighbour is to wear: only the wardrobe leads on. All else is the player's own.</summary>
     internal bool IsOfLesson => FeatureTutorials.IsClothingTutorialActive && _SelectedClothes?.ClothesID == WardrobeStores.TutorialGift;
 
     private IEnumerable<SceneObject> Prize => [Title, _AssignButton, _ExitButton, _ParticleObject, _ItemDisplay.Owner];
