@@ -101,19 +101,20 @@ public sealed class HeadlessGame : IDisposable
         Loop.SkipDrawing();
     }
 
-    /// <summary>Many frames of a sixtieth of a second.</summary>
-    public void Run(float seconds)
+    /// <param name="frame">How long each one takes. Where only time has to go by, longer ones spare most of the work.</param>
+    public void Run(float seconds, float frame = 1 / 60f)
     {
-        for (var left = (int)MathF.Round(seconds * 60); left > 0; left--) Step();
+        for (var left = (int)MathF.Round(seconds / frame); left > 0; left--) Step(frame);
     }
 
     /// <summary>Runs until something holds; fails when it takes longer than the limit.</summary>
-    public void RunUntil(Func<bool> done, float limit = 60)
+    /// <inheritdoc cref="Run"/>
+    public void RunUntil(Func<bool> done, float limit = 60, float frame = 1 / 60f)
     {
-        for (var left = (int)(limit * 60); left > 0; left--)
+        for (var left = (int)(limit / frame); left > 0; left--)
         {
             if (done()) return;
-            Step();
+            Step(frame);
         }
         throw new TimeoutException($"It did not happen within {limit} seconds.");
     }

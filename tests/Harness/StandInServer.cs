@@ -30,21 +30,23 @@ internal sealed class StandInServer : IDisposable
     }
 
     /// <summary>Goes on with the game until something has come over the network, which takes real time. It has to come.</summary>
-    internal static void Await(HeadlessGame game, Func<bool> done)
+    /// <param name="frame">How far the game's clock goes on meanwhile, a hundred times a second.</param>
+    internal static void Await(HeadlessGame game, Func<bool> done, float frame = 0.02f)
     {
         const float limit = 10;
-        AwaitAtMost(game, limit, done);
+        AwaitAtMost(game, limit, done, frame);
         if (!done()) throw new TimeoutException($"It did not come within {limit} seconds.");
     }
 
     /// <summary>The same for what may not come, or must not.</summary>
-    internal static void AwaitAtMost(HeadlessGame game, float seconds, Func<bool>? done = null)
+    /// <inheritdoc cref="Await"/>
+    internal static void AwaitAtMost(HeadlessGame game, float seconds, Func<bool>? done = null, float frame = 0.02f)
     {
         done ??= static () => false;
         for (var i = 0; i < seconds * 100 && !done(); i++)
         {
             SpinWait.SpinUntil(done, 10);
-            game.Step(0.02f);
+            game.Step(frame);
         }
     }
 

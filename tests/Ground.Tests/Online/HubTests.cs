@@ -7,6 +7,10 @@ namespace Fernhallow.Tests;
 /// <summary>What is told to services and heard from them.</summary>
 public sealed class HubTests : IDisposable
 {
+    /// <summary>Events are posted every ten seconds of the game's clock, which goes twenty times as fast as the network's.</summary>
+    private const float Frame = 0.2f;
+    private const float TwoPosts = 1.2f;
+
     private readonly HeadlessGame _game = new();
     private readonly List<string> _asked = [];
     private readonly StandInServer _server;
@@ -40,7 +44,6 @@ public sealed class HubTests : IDisposable
         FirebaseManager.SetUserProperty("mood", "merry");
         SaveManager.SetPersistentVariable("System", "Level", 4);
         Begin(new FirebaseManager());
-        _game.Run(11);
         Await("mood");
         string[] told = [
             .. _asked.Where(static a => a.Contains("event", StringComparison.Ordinal) || a.Contains("mood", StringComparison.Ordinal))];
@@ -95,9 +98,9 @@ public sealed class HubTests : IDisposable
         Assert.Equal(0, Funnel());
         Preferences.Set("PlayerAge", age);
         Start();
-        StandInServer.AwaitAtMost(_game, 2, () => Funnel() > 0);
+        StandInServer.AwaitAtMost(_game, told > 0 ? 10 : TwoPosts, () => Funnel() > 0, Frame);
         Start(); // and never again
-        StandInServer.AwaitAtMost(_game, 0.3f, () => Funnel() > 1);
+        StandInServer.AwaitAtMost(_game, TwoPosts, () => Funnel() > 1, Frame);
         Assert.Equal(told, Funnel());
 
         void Start()
@@ -105,7 +108,6 @@ public sealed class HubTests : IDisposable
             _game.StartAnew(killed: true);
             _game.Step();
             FirebaseManager.Instance.InitFirebase();
-            _game.Run(11);
         }
 
         int Funnel()
@@ -201,7 +203,7 @@ public sealed class HubTests : IDisposable
             CCPA.SetAge(30);
             CCPA.GDPROptOut(false);
             FirebaseManager.SendEvents($"allowed {round}");
-            _game.Run(11);
+            _game.Run(11, frame: 0.1f);
             Await($"allowed {round}");
             Await("GET /Users");
             Await("PUT /");
@@ -285,5 +287,5 @@ public sealed class HubTests : IDisposable
     private void Await(string word) => StandInServer.Await(_game, () =>
     {
         lock (_asked) return _asked.Exists(a => a.Contains(word, StringComparison.Ordinal));
-    });
+    }, Frame);
 }

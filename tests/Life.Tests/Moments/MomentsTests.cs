@@ -104,7 +104,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
-        Game.RunUntil(static () => Find("Picnic") != null, limit: 300);
+        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
         foreach (var isSeen in (bool[])[false, true])
         {
             Restart();
@@ -495,13 +495,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         SnuvelActivityLoader.UnloadAllActivities();
         foreach (var name in (string[])["Picnic", "Choir"]) // both under the apple trees
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
-        Game.Run(120);
+        Game.Run(120, frame: 0.1f);
         Assert.Null(Find("Picnic"));
-        Game.RunUntil(static () => Find("Picnic") != null, limit: 300);
-        Game.Run(600);
+        Game.RunUntil(static () => Find("Picnic") != null, limit: 300, frame: 0.1f);
+        Game.Run(600, frame: 0.1f);
         Assert.Null(Find("Choir"));
         Talk(Find("Picnic")!, "Are there any leftovers?");
-        Game.RunUntil(static () => Find("Choir") != null, limit: 300);
+        Game.RunUntil(static () => Find("Choir") != null, limit: 300, frame: 0.1f);
         Assert.Null(Find("Picnic"));
     }
 
@@ -519,11 +519,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(3);
         Talk(Find("ChoirJar")!);
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
-        Game.Run(900);
+        Game.Run(900, frame: 0.1f);
         Assert.NotNull(Find("ChoirJar"));
         foreach (var word in (string[])["Hint_Return", "Hint_Return_Again"])
         {
-            Game.RunUntil(static () => Find("Picnic") != null, limit: 2400);
+            Game.RunUntil(static () => Find("Picnic") != null, limit: 2400, frame: 0.1f);
             Assert.Null(Find("ChoirJar"));
             var said = Localization.GetFormat(word, "Second voice for the birds’ choir");
             Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == said, limit: 20);
@@ -724,7 +724,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 seen.Add(moment.dataName);
                 UnseenMoments.NoteSeen(moment);
             }
-            Game.Run(60);
+            Game.Run(60, frame: 0.25f);
         }
         Assert.Equal((true, false), (seen.Contains("Egg"), seen.Contains("Museum")));
         Assert.DoesNotContain("Laundry", seen); // Clover is still on the way

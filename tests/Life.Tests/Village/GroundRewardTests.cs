@@ -72,7 +72,7 @@ public sealed class GroundRewardTests : VillageGame
         var places = new HashSet<Vector2>();
         for (var i = 0; i < 60; i++)
         {
-            Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null, limit: 200);
+            Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null, limit: 200, frame: 0.1f);
             Game.Run(0.5f);
             var crop = Scenes.Find<BackgroundCropBehavior>()!;
             var foot = crop.Owner.Transform.WorldPosition;
