@@ -11,6 +11,7 @@ public sealed class DialogueTests : IDisposable
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
         StoryNames.Set("PlayerName", "Ada");
+        _game.Allow("There's no object in the scene of the type"); // some lead through a lesson, which stands in the village
     }
 
     public void Dispose() => _game.Dispose();

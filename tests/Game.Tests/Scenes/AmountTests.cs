@@ -9,8 +9,8 @@ public sealed partial class AmountTests() : SettledVillage(7)
     {
         ResourcesManager.Instance!.resourcesSaveData =
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood") { CurrentLevel = 8 }] };
-        Money.AddCoins(1020);
-        Money.AddGems(4321);
+        Rewards.Give(Reward.Coins(1020), from: null);
+        Rewards.Give(Reward.Gems(4321), from: null);
         Game.Run(2);
         var index = Localization.Instance;
         foreach (var language in index.LanguageCodes)

@@ -7,9 +7,9 @@ namespace Fernhallow.Tests;
 /// <summary>What is told to services and heard from them.</summary>
 public sealed class HubTests : IDisposable
 {
-    /// <summary>Events are posted every ten seconds of the game's clock, which goes twenty times as fast as the network's.</summary>
-    private const float Frame = 0.2f;
-    private const float TwoPosts = 1.2f;
+    /// <summary>Events are posted every ten seconds of the game's clock, which goes thirty times as fast as the network's.</summary>
+    private const float Frame = 0.33f;
+    private const float TwoPosts = 0.6f;
 
     private readonly HeadlessGame _game = new();
     private readonly List<string> _asked = [];

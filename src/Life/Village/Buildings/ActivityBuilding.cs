@@ -23,6 +23,9 @@ public sealed class ActivityBuilding : Component
     /// <summary>Visitors on their way here.</summary>
     public int WaitingInteractions { get; set; }
     public TimerRequestBuiling? timerRequestBuilding { get; set; }
+
+    /// <summary>A second way for coins, from the building itself and with a sign to claim them. No building of the village takes it: what
+    /// its worker makes goes to the bar.</summary>
     public BuildingResourceGenerator? ResourceGenerator { get; set; }
     public CharacterRequest? CharacterDoingActivity { get; private set; }
     public bool IsBeingUsed { get; private set; }
@@ -79,6 +82,7 @@ public sealed class ActivityBuilding : Component
 
     public void StopGeneratingCoins() => ResourceGenerator?.StopGenerating();
 
+    /// <summary>The end of the way of <see cref="ResourceGenerator"/>.</summary>
     public void ActivateClaimUI(int coins, CharacterRequest characterRequest)
     {
         CharacterDoingActivity = characterRequest;

@@ -26,7 +26,8 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
     }
 
-    /// <summary>As many coins in even steps as the table says, fewer when it works already.</summary>
+    /// <summary>As many coins in even steps as the table says, fewer when it works already; from buildings with a
+    /// <see cref="ActivityBuilding.ResourceGenerator"/> alone.</summary>
     private void StartGeneratingResources(ActivityBuilding building)
     {
         var balance = CharacterRequest.Balance;
