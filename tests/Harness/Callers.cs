@@ -77,6 +77,7 @@ internal static class Callers
         {
             Preferences.Set("RateManager_ShowPrompAfter", 0);
             Preferences.Set("RateManager_IsFirstTimeLaunch", 1);
+            (Zelt.RateMe!.StorePage, Zelt.RateMe.Restraint) = ("https://store.test/game", 0);
             m.LookAway();
         }) { By = typeof(RateMeManager) },
         new("two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>

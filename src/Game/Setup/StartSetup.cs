@@ -10,6 +10,6 @@ public static class StartSetup
         SupportPopups.Add();
         MainGame.Windows.Add(PrivacyWindow.Compose);
         MainGame.Windows.Add(HelpWindow.Compose);
-        MainGame.Managers.Add(static () => new RateMeManager());
+        MainGame.Managers.Add(static () => new RateMeManager { Restraint = 300 });
     }
 }

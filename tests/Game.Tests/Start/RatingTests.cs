@@ -2,6 +2,8 @@ namespace Fernhallow.Tests;
 
 public sealed class RatingTests : IDisposable
 {
+    private const string Rated = "RateManager_VersionLastRated";
+
     private readonly HeadlessGame _game = new();
 
     public RatingTests()
@@ -38,7 +40,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void No_thanks_is_kept_until_another_version_comes()
+    public void No_thanks_stays_and_only_whoever_has_rated_an_earlier_version_is_asked_about_the_next()
     {
         Wait(2);
         Assert.True(IsAsked());
@@ -46,13 +48,18 @@ public sealed class RatingTests : IDisposable
         for (var launch = 0; launch < 8; launch++) Launch();
         Wait(9);
         Assert.False(IsAsked());
+        Assert.False(Preferences.Has(Rated));
         Manager.AskForNextReview();
         Assert.False(Popups.IsAnyPopupOpen());
         Manager.AskForReviewNow();
         Assert.True(Popups.IsAnyPopupOpen());
         Press("Later");
-        Preferences.Set("RateManager_VersionLastRated", "0.0.9");
+        Preferences.Set(Rated, "0.0.9");
         Assert.True(IsAsked());
+        Press("No, thanks"); // this time about the version that is played
+        for (var launch = 0; launch < 8; launch++) Launch();
+        Wait(9);
+        Assert.False(IsAsked());
     }
 
     [Fact]
@@ -69,12 +76,26 @@ public sealed class RatingTests : IDisposable
         Assert.True(Popups.IsAnyPopupOpen());
     }
 
-    [Fact]
-    public void Nobody_is_asked_without_a_page_to_rate_it_on()
+    [Theory]
+    [InlineData("")]
+    [InlineData("https://store.example/game")]
+    public void Nobody_is_asked_without_a_page_to_rate_it_on(string page)
     {
-        Manager.StorePage = "";
+        Manager.StorePage = page;
         Wait(30);
         Assert.False(IsAsked());
+    }
+
+    [Fact]
+    public void The_question_is_never_the_first_thing_of_a_visit()
+    {
+        Wait(2);
+        Manager.Restraint = 300;
+        Assert.False(IsAsked());
+        _game.Run(290);
+        Assert.False(Popups.IsAnyPopupOpen());
+        _game.Run(15);
+        Assert.True(Popups.IsAnyPopupOpen());
     }
 
     [Fact]
@@ -119,7 +140,7 @@ public sealed class RatingTests : IDisposable
     private void Launch()
     {
         _game.StartAnew(); // in the first scene, which waits for its questions
-        _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager() } });
+        _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager { StorePage = "https://store.test/game" } } });
         _game.Step();
     }
 

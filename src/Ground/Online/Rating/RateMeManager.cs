@@ -29,10 +29,17 @@ public sealed class RateMeManager : Component
 
     public string rateMePopupName { get; set; } = "RateUsPopup";
 
+    /// <summary>Seconds of a visit before it asks by itself: the village has its own words for a beginning.</summary>
+    public float Restraint { get; set; }
+
     /// <summary>Web address where the game is rated. Without one nobody is asked.</summary>
     public string StorePage { get; set; } = KeysFile.RateURL_Android;
 
     public RateMeUI? RateMeUI { get; private set; }
+
+    /// <summary>Addresses that end like this lead nowhere: they keep a real one's place.</summary>
+    private bool HasStorePage => Uri.TryCreate(StorePage, UriKind.Absolute, out var page)
+        && !page.Host.EndsWith(".example", StringComparison.OrdinalIgnoreCase);
 
     public void AskForReview()
     {
@@ -49,7 +56,8 @@ public sealed class RateMeManager : Component
     /// <summary>Whether it is time. A yes counts as asked.</summary>
     public bool CanAskForReview()
     {
-        if (!AreCurrentAndPreviousMayorVersionEquals()) Preferences.Delete(DontShow); // a new version may be liked better
+        // Whoever rated an earlier version may like to rate this one, too.
+        if (Preferences.Has(LastVersionRated) && !AreCurrentAndPreviousMayorVersionEquals()) Preferences.Set(DontShow, 0);
         if (Preferences.GetInt(DontShow) == 1) return false;
         var now = Time.Device.GetUtcNow().UtcDateTime;
         CountFromFirstLook();
@@ -61,7 +69,7 @@ public sealed class RateMeManager : Component
         // The stored time has no fractions of a second.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (Preferences.GetInt(FirstTimeLaunch) != 1 && Preferences.GetInt(AppUsageCount) <= SuccessivePromptAfterLaunches) return false;
-        if (StorePage.Length == 0) return false;
+        if (!HasStorePage) return false;
         Preferences.Set(FirstTimeLaunch, 0);
         Preferences.Set(AppUsageCount, 0);
         Remember(now);
@@ -96,11 +104,11 @@ public sealed class RateMeManager : Component
     public void DontShowAgainButtonPress()
     {
         Preferences.Set(DontShow, 1);
-        Preferences.Set(LastVersionRated, App.Version);
+        Preferences.Delete(LastVersionRated); // or an earlier answer would take this one back
         Zelt.PopUp?.PopNavigationItem();
     }
 
-    /// <summary>Whether the player's last answer was about this version; its last parts don't count.</summary>
+    /// <summary>Whether the player has rated this version; its last parts don't count.</summary>
     public bool AreCurrentAndPreviousMayorVersionEquals() => Mayor(Preferences.GetText(LastVersionRated)) == Mayor(App.Version);
 
     protected override void OnCreated()
@@ -125,6 +133,7 @@ public sealed class RateMeManager : Component
 
         IEnumerator<Wait> Ask()
         {
+            if (Restraint > 0) yield return Wait.Seconds(Restraint);
             yield return Wait.Until(static () => Play.IsCalm);
             AskForReview();
         }
