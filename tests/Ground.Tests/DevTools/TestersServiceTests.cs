@@ -22,9 +22,11 @@ public sealed class TestersServiceTests : IDisposable
     [InlineData("{\"success\":1,\"insertId\":4,\"what\":\"Update\"}", "updated")]
     [InlineData("{\"success\":0,\"what\":\"Update\"}", "not updated")]
     [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4")]
-    public void An_answer_says_anywhere_that_a_snapshot_was_there_before(string answer, string expected)
+    [InlineData("{\"success\":0,\"what\":\"Update\"}", "not updated", 400)]
+    [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4", 500)]
+    public void An_answer_says_anywhere_that_a_snapshot_was_there_before(string answer, string expected, int status = 200)
     {
-        using var server = new StandInServer(_ => new StandInServer.Reply(answer));
+        using var server = new StandInServer(_ => new StandInServer.Reply(answer, status));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
         ServiceAddresses.Forget();
         _tools.AddCheatUses("ñmaketester");

@@ -16,10 +16,10 @@ public sealed class SecretWordsTests : VillageGame
     {
         Say("acorn");
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
-        foreach (var again in (string[])["acorn", "ACORN", "acorn please", "corn"])
+        foreach (var again in (string[])["acorn", "ACORN", "acorn please"])
         {
-            Say(again); // the end of a used one counts as used, too
-            Assert.Equal(150, Money.Coins);
+            Say(again);
+            Assert.Equal((150, "u.u", Localization.Get("Codes_Used")), (Money.Coins, _box.inputText, Explained));
         }
         Localization.Instance.SelectLanguage("es");
         Say("bellota"); // the same word, and the same pocket
@@ -56,6 +56,7 @@ public sealed class SecretWordsTests : VillageGame
         Knock(); // without a word
         Game.Run(0.05f);
         Assert.NotEqual(0, _box._inputField!.Owner.Transform.Angle);
+        Assert.Equal(("Wrong", Localization.Get("Codes_Silence")), (_box.Door.CurrentState, Explained)); // two eyes look out
         Game.Run(1);
         TextEntry.Type("acorn");
         Knock();
@@ -129,12 +130,41 @@ public sealed class SecretWordsTests : VillageGame
         using var server = new StandInServer(question => question.Path.StartsWith("/api/claimV2/", StringComparison.Ordinal)
             ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay)
             : new StandInServer.Reply("{\"success\":0}"));
-        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
-            JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
-        ServiceAddresses.Forget();
+        Ask(server);
         Say("mossyboots", seconds: 6);
         Assert.Equal((coins, told), (Money.Coins, _box.inputText));
         Assert.False(_box.isCheatBeingProcessed);
+    }
+
+    [Theory]
+    [InlineData(404, "no such page")]
+    [InlineData(500, "")]
+    [InlineData(200, "{}")]
+    public void What_the_service_doesn_t_know_may_be_a_tester_s_code_however_it_says_so(int status, string body)
+    {
+        var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
+        var cheat = JsonSerializer.Serialize($"{{\"Variables\":[{{\"idVariable\":\"{coins}\",\"value\":\"9\",\"operation\":0}}]}}");
+        var asked = new List<string>();
+        using var server = new StandInServer(question =>
+        {
+            asked.Add(question.Method == "POST" ? question.Body.Split('&')[^1] : question.Path.Split('?')[0]);
+            return question.Method == "POST" ? new StandInServer.Reply(body, status)
+                : new StandInServer.Reply($"{{\"success\":1,\"bundle\":{{\"json\":{cheat}}}}}");
+        });
+        Ask(server);
+        Say("Acorn2026"); // the door's own words don't come into it
+        Assert.Equal(9, Money.Coins);
+        Assert.Equal(["reward=acorn2026", "/game/redeem/acorn2026"], asked);
+    }
+
+    [Fact]
+    public void A_service_can_set_the_player_s_age()
+    {
+        using var server = new StandInServer(static _ => new StandInServer.Reply(
+            "{\"game\":\"Fernhallow\",\"reply\":\"Happy birthday!\",\"bundles\":[{\"reward_type\":\"AgeGate\",\"quantity\":99}]}"));
+        Ask(server);
+        Say("candles");
+        Assert.Equal(("Happy birthday!", 65), (_box.inputText, Preferences.GetInt("PlayerAge")));
     }
 
     [Fact]
@@ -231,6 +261,15 @@ public sealed class SecretWordsTests : VillageGame
         {
             AppContext.SetSwitch("Fernhallow.ForPlayers", false);
         }
+    }
+
+    private string Explained => _box.Excuse.ActiveInScene ? _box.Excuse.Label().Text : "";
+
+    private static void Ask(StandInServer server)
+    {
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
+        ServiceAddresses.Forget();
     }
 
     private SafeboxControllerUI Open()

@@ -185,7 +185,7 @@ public sealed partial class CheatsManager
     {
         try
         {
-            return request.IsDone ? JsonSerializer.Deserialize<T>(request.Text) : null;
+            return request.IsAnswered ? JsonSerializer.Deserialize<T>(request.Text) : null; // a refusal says why in the same words
         }
         catch (JsonException)
         {

@@ -15,4 +15,7 @@ public enum RequestResult
 public sealed record FinishedRequest(RequestResult Result, string Error, int Status, string Text)
 {
     public bool IsDone => Result == RequestResult.Success;
+
+    /// <summary>Somebody has answered, and be it with a refusal.</summary>
+    public bool IsAnswered => Status > 0;
 }

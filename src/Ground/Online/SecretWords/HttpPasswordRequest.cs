@@ -53,8 +53,9 @@ public partial class HttpPasswordRequest : Component
 
     public static void RedeemCheat(string code)
     {
-        // "Mossy boots" is one word here, and no code with something behind it.
-        var (word, rest) = SecretWordsBook.Find(code) is { } known ? (known.Text("word"), "") : Split(code);
+        // "Mossy boots" is one word in the game's own book, and no code with something behind it.
+        var (word, rest) = !ServiceAddresses.IsSet(Rewards) && SecretWordsBook.Find(code) is { } known
+            ? (known.Text("word"), "") : Split(code);
         _ = CheatsManager.CleanParameters(rest, out var parameters);
         var form = new Dictionary<string, string>
         {
@@ -62,11 +63,6 @@ public partial class HttpPasswordRequest : Component
         };
         HttpRequestCore.Instance?.HTTPPOST(RewardsURL, form, Await(request =>
         {
-            if (!request.IsDone)
-            {
-                OnFailCheat.Raise(static l => l(null));
-                return;
-            }
             try
             {
                 if (RewardResponseParser.ParseData(request.Text) is { bundles: not null } answer)
@@ -100,13 +96,13 @@ public partial class HttpPasswordRequest : Component
             var why = $"Unknown code: {cheat}";
             try
             {
-                if (request.IsDone && CheatDefinition.CheatResponseParser.ParseData(request.Text) is { success: 1 } answer)
+                if (!request.IsAnswered) why = "Error: " + request.Error;
+                else if (CheatDefinition.CheatResponseParser.ParseData(request.Text) is { success: 1 } answer)
                 {
                     Log.Info("Success");
                     CheatsManager.RedeemJSONCheats(answer.bundle?.json ?? "", cheat);
                     return;
                 }
-                if (!request.IsDone) why = "Error: " + request.Error;
             }
             catch (JsonException)
             {

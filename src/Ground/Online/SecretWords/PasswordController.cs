@@ -45,7 +45,7 @@ public partial class PasswordController : PasswordsControllerBase
         if (isCheatBeingProcessed || ShowsAnswer) return;
         if (inputText.Length == 0)
         {
-            _inputField?.Owner.ShakeHead();
+            OnSilence();
             return;
         }
         isCheatBeingProcessed = true;
@@ -105,7 +105,7 @@ public partial class PasswordController : PasswordsControllerBase
                 case "COINS":
                     GiveCoins(bundle);
                     break;
-                case "AGEGATE" when CheatsManager.CheckSubscribeMe(out _): // nobody else's age is changed from outside
+                case "AGEGATE":
                     CCPA.SetAge(Math.Clamp(bundles.Last().quantity, 1, 65)); // ages don't add up
                     break;
             }
@@ -135,6 +135,9 @@ public partial class PasswordController : PasswordsControllerBase
         Listen(() => OnFailCheat += OnRewardFail, () => OnFailCheat -= OnRewardFail);
         _acceptButton.Clicked += SendReward;
     }
+
+    /// <summary>Somebody has sent an empty field.</summary>
+    private protected virtual void OnSilence() => _inputField?.Owner.ShakeHead();
 
     /// <summary>An answer is awaited, or nobody waits for it any longer: a code for testers has none.</summary>
     private protected virtual void OnAwaited(bool isAwaited) { }

@@ -10,7 +10,7 @@ public sealed class SafeboxControllerUI : PasswordController
 
     private int _mistakes;
 
-    /// <summary>What is to be said for a door that shouts, and who whispers a word that it likes.</summary>
+    /// <summary>What somebody behind the door says about a knock that brought nothing, and who whispers a word that it likes.</summary>
     public required SceneObject Excuse { get; init; }
 
     internal static SceneObject Compose()
@@ -38,7 +38,9 @@ public sealed class SafeboxControllerUI : PasswordController
     public override void OnRewardSuccess(RewardResponse reward)
     {
         base.OnRewardSuccess(reward);
-        Door.Play(inputText == AlreadyUsed ? "Wrong" : "Right");
+        var isRefused = inputText == AlreadyUsed;
+        Door.Play(isRefused ? "Wrong" : "Right");
+        if (isRefused) Explain(reward.game == RuziDudaredov.KeysFile.ProjectName ? "Codes_Used" : "Codes_Elsewhere");
     }
 
     public override void OnRewardFailed(string data)
@@ -46,8 +48,7 @@ public sealed class SafeboxControllerUI : PasswordController
         base.OnRewardFailed(data);
         Door.Play("Wrong");
         var unknown = SecretWordsBook.Words.Where(static w => !IsUsed(w.Text("word"))).ToArray();
-        Excuse.Label().Text = Localization.Get(unknown.Length > 0 ? unknown[_mistakes++ % unknown.Length].Text("ask") : "Codes_Excuse");
-        Excuse.Active = true;
+        Explain(unknown.Length > 0 ? unknown[_mistakes++ % unknown.Length].Text("ask") : "Codes_Excuse");
     }
 
     public override void CheckLocalCheats(string code, string parameter = "")
@@ -87,9 +88,23 @@ public sealed class SafeboxControllerUI : PasswordController
         window.OnStartHideAnimation += () => Door.Play("Closed"); // or it would be heard knocking
     }
 
+    /// <summary>Two eyes look out.</summary>
+    private protected override void OnSilence()
+    {
+        base.OnSilence();
+        Door.Play("Wrong");
+        Explain("Codes_Silence");
+    }
+
     private protected override void OnAwaited(bool isAwaited)
     {
         Door.Play(isAwaited ? "Asked" : "Closed");
         Excuse.Active = false;
+    }
+
+    private void Explain(string key)
+    {
+        Excuse.Label().Text = Localization.Get(key);
+        Excuse.Active = true;
     }
 }
