@@ -67,7 +67,7 @@ public sealed class MenuUI : MenuWindow
     private void Open(string window)
     {
         MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
-        // One comes back here from all of them. Only the camera leads out into the village.
-        if (window != WindowIDs.SCREENSHOT_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
+        // Whoever leaves one of these comes back here. The others lead out into the village.
+        if (window is WindowIDs.SAFECODES_WINDOW_ID or WindowIDs.SETTINGS_WINDOW_ID) MenuController.Instance.AddWindowAtQueueStart(ID);
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class MenuTests : VillageGame
 {
     [Fact]
-    public void Whoever_closes_what_the_menu_opened_is_back_in_the_menu_and_after_the_camera_in_the_village()
+    public void From_the_settings_and_the_red_door_one_comes_back_to_the_menu_and_from_the_others_to_the_village()
     {
         Game.Run(2); // the leaves have gone
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
@@ -12,7 +12,8 @@ public sealed class MenuTests : VillageGame
             Tap(cell.Button());
             Assert.Equal(window, Shown());
             TapCross();
-            Assert.Equal(window == WindowIDs.SCREENSHOT_WINDOW_ID ? null : WindowIDs.MENU_WINDOW_ID, Shown());
+            var leadsBack = window is WindowIDs.SETTINGS_WINDOW_ID or WindowIDs.SAFECODES_WINDOW_ID;
+            Assert.Equal(leadsBack ? WindowIDs.MENU_WINDOW_ID : null, Shown());
             if (Shown() == null) Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
         }
         TapCross();
@@ -39,7 +40,7 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void From_the_wardrobe_s_shop_one_comes_back_before_the_mirror_and_then_to_the_menu()
+    public void From_the_wardrobe_s_shop_one_comes_back_before_the_mirror_and_then_to_the_village()
     {
         Game.Run(2);
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
@@ -52,8 +53,7 @@ public sealed class MenuTests : VillageGame
             TapCross();
             way.Add(Shown());
         }
-        Assert.Equal(
-            [WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, WindowIDs.MENU_WINDOW_ID, null], way);
+        Assert.Equal([WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, null], way);
     }
 
     [Fact]
@@ -72,11 +72,27 @@ public sealed class MenuTests : VillageGame
             Assert.False(Loop.QuitRequested);
             Assert.Equal(WindowIDs.QUIT_GAME_WINDOW_ID, Shown());
             Tap("Stay");
-            Assert.Equal(WindowIDs.MENU_WINDOW_ID, Shown());
+            Assert.Null(Shown());
+            Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
+            Game.Run(1);
         }
         Tap(menu.LeaveButton);
         Tap("Leave");
         Assert.True(Loop.QuitRequested);
+    }
+
+    [Fact]
+    public void The_back_key_asks_whether_to_leave_also_while_a_house_grows()
+    {
+        Game.Run(2);
+        Money.AddCoins(100);
+        Buy("lumberjack.building");
+        ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
+        Game.Run(0.3f);
+        Assert.True(SpawnBuildingParticlesManager.Instance.CurrentBuilding.Alive());
+        Game.Press(Key.Escape);
+        Game.Run(0.5f);
+        Assert.Equal(WindowIDs.QUIT_GAME_WINDOW_ID, Shown());
     }
 
     private static string? Shown() => Menu.MenuSystem.CurrentWindow?.ID;

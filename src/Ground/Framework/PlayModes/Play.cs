@@ -131,7 +131,7 @@ public static class Play
             PlayMode.Placing | PlayMode.Taught | PlayMode.Shown | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
         Act.PlaceByTap => PlayMode.Taught | PlayMode.Story | PlayMode.Photo,
         Act.Sell => PlayMode.Shown | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
-        Act.Leave => PlayMode.Placing | PlayMode.Story | PlayMode.Photo | PlayMode.Occupied,
+        Act.Leave => PlayMode.Placing | PlayMode.Story | PlayMode.Photo,
         _ => throw new ArgumentOutOfRangeException(nameof(act), act, null),
     };
 

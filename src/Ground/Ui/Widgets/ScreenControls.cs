@@ -20,7 +20,7 @@ public abstract class ScreenControls : Component
     {
         InGameUI.Interactable = enable;
         Tweens.Kill(InGameUI);
-        if (duration > 0) InGameUI.FadeTo(alpha, duration);
+        if (duration > 0) InGameUI.FadeTo(alpha, duration).With(Ease.Linear);
         else InGameUI.Opacity = alpha;
     }
 
