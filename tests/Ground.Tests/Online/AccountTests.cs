@@ -224,6 +224,15 @@ public sealed class AccountTests : VillageGame
     }
 
     [Fact]
+    public void The_line_about_a_mistake_goes_as_soon_as_somebody_mends_it()
+    {
+        Register("Robin", "robin", "acorns", "on_create_account_invalid_mail");
+        Panel<RegisterView>().emailField.Focus();
+        TextEntry.Type("@");
+        Assert.Equal("", Told<RegisterView>());
+    }
+
+    [Fact]
     public void No_message_is_cut_off_in_any_language()
     {
         var keys = CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "accounts.csv")).Rows.Select(static r => r.Text("Key")).ToArray();

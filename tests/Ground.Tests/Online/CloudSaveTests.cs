@@ -207,15 +207,15 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Theory]
-    [InlineData("{\"data\":{\"updateUser\":false}}")]
-    [InlineData("{\"data\":null}")]
-    [InlineData("{}")]
-    public void A_copy_that_is_refused_has_not_arrived(string refusal)
+    [InlineData("{\"data\":{\"updateUser\":false}}", false)]
+    [InlineData("{\"data\":{},\"errors\":[{\"message\":\"full\"}]}", false)]
+    [InlineData("{\"data\":{}}", true)]
+    public void A_copy_has_arrived_unless_the_service_says_no(string answer, bool hasArrived)
     {
         PlayAs("Oak");
         Register(Robin);
-        Line = answer => new StandInServer.Reply(answer.Contains("updateUser", StringComparison.Ordinal) ? refusal : answer);
-        Assert.Equal((false, "Cloud_NotSent"), (Send(), Told()));
+        Line = usual => new StandInServer.Reply(usual.Contains("updateUser", StringComparison.Ordinal) ? answer : usual);
+        Assert.Equal((hasArrived, hasArrived ? "Cloud_Sent" : "Cloud_NotSent"), (Send(), Told()));
         Line = CloudService.Good;
         Assert.Equal((true, "Cloud_Sent"), (Send(), Told()));
 

@@ -63,8 +63,8 @@ public sealed class GraphqlServices : Component
             };
             Ask<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
             {
-                if (answer?.IsKept == true) onDone?.Invoke();
-                else onFailure?.Invoke();
+                if (answer?.IsRefused == true) onFailure?.Invoke();
+                else onDone?.Invoke();
             }, onFailure);
         }, onNoUser, onFailure);
 

@@ -24,10 +24,10 @@ public sealed class CurrentUserResponse
 
 public sealed class UpdateUserResponse
 {
-    /// <summary>Some services say yes, others send back what they have kept.</summary>
+    /// <summary>Some services say yes, others send back what they have kept, or nothing.</summary>
     public System.Text.Json.JsonElement? updateUser;
 
-    internal bool IsKept => updateUser is { ValueKind: not System.Text.Json.JsonValueKind.False };
+    internal bool IsRefused => updateUser is { ValueKind: System.Text.Json.JsonValueKind.False };
 }
 
 public sealed class CreateUserResponse

@@ -1,8 +1,10 @@
 namespace Fernhallow;
 
-/// <summary>What the panels to sign in and to register share: a line of words, and a look at the network now and then.</summary>
+/// <summary>What the panels to sign in and to register share: a line of words, and a look at the network.</summary>
 public abstract class AccountPanel : Component
 {
+    private const string NoNetwork = "internet_connection_error";
+
     /// <summary>The line that says what went wrong, or what to do.</summary>
     public required LocalizeZeltTextUI errorMessageTxt { get; init; }
 
@@ -11,7 +13,7 @@ public abstract class AccountPanel : Component
 
     /// <summary>Takes their place without one.</summary>
     public required SceneObject Offline { get; init; }
-    public bool isInFocus { get; private set; }
+    public bool isInFocus { get; private protected set; }
 
     private protected static FirebaseManager Hub => FirebaseManager.Instance;
 
@@ -43,22 +45,22 @@ public abstract class AccountPanel : Component
     protected override void OnEnabled()
     {
         Tell("");
+        foreach (var field in Owner.GetBelow<InputField>()) Listen(field, f => f.Changed += OnTyped, f => f.Changed -= OnTyped);
         isInFocus = true;
         Run(LookForNetwork());
     }
 
-    protected override void OnFocus(bool gained)
+    /// <summary>Whoever types mends what the line complains about.</summary>
+    private void OnTyped(string value)
     {
-        if (!Running) return;
-        isInFocus = gained;
-        if (!gained) Run(LookForNetwork());
+        if (errorMessageTxt.key is not ("" or NoNetwork)) Tell("");
     }
 
-    private IEnumerator<Wait> LookForNetwork()
+    private protected IEnumerator<Wait> LookForNetwork()
     {
         while (!isInFocus) yield return Wait.Frame;
         var isOnline = CloudUtils.InternetAvailable();
-        Tell(isOnline ? "" : "internet_connection_error");
+        Tell(isOnline ? "" : NoNetwork);
         (rrssButtons.Active, Offline.Active) = (isOnline, !isOnline);
     }
 }

@@ -63,6 +63,14 @@ public sealed class LoginView : AccountPanel
         passwordField.Value = "";
     }
 
+    /// <summary>Whoever was away may have brought the network back.</summary>
+    protected override void OnFocus(bool gained)
+    {
+        if (!Running) return;
+        isInFocus = gained;
+        if (!gained) Run(LookForNetwork());
+    }
+
     private void OnSubmitted(string password)
     {
         if (loginButton.Interactable) SignIn();
