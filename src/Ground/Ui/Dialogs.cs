@@ -29,7 +29,7 @@ public static class Dialogs
         }
         canvas.Components.Add(new TakesBack { Pressed = canBeLeft ? () => Answer(refused) : null });
         var height = answers.Length > 1 ? 560 : 440;
-        canvas.Children.Add(Ui.Window(title, 1180, height, null,
+        canvas.Children.Add(Ui.Window(title, 1180, height, canBeLeft ? () => Answer(refused) : null,
             Ui.View(RectLayout.At(0, 0.5f, 300, height - 124, 44, -12), Ui.Meadow(
                 Ui.Picture("figure-owl", RectLayout.At(0.5f, 0, 208, 260, 4, 18)),
                 Ui.Picture("tool-letter", RectLayout.At(0.5f, 0, 66, 66, -44, 66)))),
